@@ -1,0 +1,45 @@
+# A room is a folder of src/ and one library. Its tests stand in tests/<room>, its benchmarks in
+# bench/<room>. New files are found by themselves. A room whose code is generated says how in its
+# generate.cmake, which appends to `sources`.
+include(GoogleTest)
+
+set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>
+    <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
+    <variant> <vector> <fmt/format.h>)
+
+# room(NAME [FOLDER below src/] USES other rooms and libraries...
+#      [PRIVATE_USES libraries that its headers do not show...])
+function(room name)
+    cmake_parse_arguments(ARG "" "FOLDER" "USES;PRIVATE_USES" ${ARGN})
+    if(NOT ARG_FOLDER)
+        set(ARG_FOLDER ${name})
+    endif()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/*.cpp)
+    include(${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/generate.cmake OPTIONAL)
+    if(NOT sources)  # not furnished yet
+        add_library(${name} INTERFACE)
+        target_link_libraries(${name} INTERFACE ${ARG_USES})
+        return()
+    endif()
+    add_library(${name} SHARED ${sources})
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
+    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER}/*.cpp)
+    if(tests AND PLUMORA_SANITIZE)
+        add_executable(test_${name} ${tests})
+        target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+        target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
+        target_precompile_headers(test_${name} PRIVATE ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
+        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX ${name}.
+                             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endif()
+
+    file(GLOB_RECURSE benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER}/*.cpp)
+    if(benches AND NOT PLUMORA_SANITIZE)
+        add_executable(bench_${name} ${benches})
+        target_link_libraries(bench_${name} PRIVATE ${name} benchmark::benchmark_main)
+    endif()
+endfunction()

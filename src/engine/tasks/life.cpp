@@ -1,0 +1,39 @@
+#include "engine/tasks/life.h"
+
+namespace engine {
+
+void Life::State::Remove(std::uint64_t id) {
+    std::erase_if(callbacks, [id](const auto& entry) { return entry.first == id; });
+}
+
+void Life::State::End() {
+    ended = true;
+    // One at a time: a callback may end the subscription of the next.
+    while (!callbacks.empty()) {
+        auto callback = std::move(callbacks.front().second);
+        callbacks.erase(callbacks.begin());
+        callback();
+    }
+}
+
+Subscription Life::OnEnd(std::function<void()> callback) const {
+    if (!state_) return {};
+    if (state_->ended) {
+        callback();
+        return {};
+    }
+    state_->callbacks.emplace_back(++state_->lastId, std::move(callback));
+    return {state_, state_->lastId};
+}
+
+Life Owner::GetLife() const {
+    if (!life_.state_) life_.state_ = std::make_shared<Life::State>();
+    return life_;
+}
+
+void Owner::EndLife() {
+    const Life life = GetLife();
+    if (!life.Ended()) life.state_->End();
+}
+
+}  // namespace engine

@@ -1,0 +1,186 @@
+// Who may still be called back. The one mechanism by which late callbacks fall silent:
+// whatever calls back later is handed the Life of its receiver, and asks it first.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Something registered that ends with whoever holds this. Empty by default; moves, never copies.
+class [[nodiscard]] Subscription {
+  public:
+    class Source {
+      public:
+        virtual ~Source() = default;
+        virtual void Remove(std::uint64_t id) = 0;
+    };
+
+    Subscription() = default;
+    Subscription(std::weak_ptr<Source> source, std::uint64_t id)
+        : source_(std::move(source)), id_(id) {}
+    Subscription(Subscription&& other) noexcept
+        : source_(std::exchange(other.source_, {})), id_(other.id_) {}
+    Subscription& operator=(Subscription&& other) noexcept {
+        if (this != &other) {
+            End();
+            source_ = std::exchange(other.source_, {});
+            id_ = other.id_;
+        }
+        return *this;
+    }
+    ~Subscription() { End(); }
+
+    void End() {
+        if (auto source = std::exchange(source_, {}).lock()) source->Remove(id_);
+    }
+
+  private:
+    std::weak_ptr<Source> source_;
+    std::uint64_t id_ = 0;
+};
+
+// Whether an Owner still lives. A default Life never ends. Also serves as a cancellation token.
+class Life {
+  public:
+    Life() = default;
+
+    bool Ended() const { return state_ && state_->ended; }
+    // Calls once, at the moment when the life ends; at once when it already has.
+    Subscription OnEnd(std::function<void()> callback) const;
+
+  private:
+    friend class Owner;
+
+    struct State : Subscription::Source {
+        void Remove(std::uint64_t id) override;
+        void End();
+
+        bool ended = false;
+        std::uint64_t lastId = 0;
+        std::vector<std::pair<std::uint64_t, std::function<void()>>> callbacks;
+    };
+
+    std::shared_ptr<State> state_;
+};
+
+// The base of whatever receives callbacks; a CancellationSource is nothing more.
+class Owner {
+  public:
+    Owner() = default;
+    Owner(const Owner&) : Owner() {}
+    Owner& operator=(const Owner&) { return *this; }
+    virtual ~Owner() { EndLife(); }
+
+    Life GetLife() const;
+    // Falls silent now, before the destructor. What is registered afterwards never calls.
+    void EndLife();
+
+  private:
+    mutable Life life_;
+};
+
+using CancellationSource = Owner;
+
+// A pointer that is empty once its object has ended. T derives from Owner.
+template <class T>
+class Ref {
+  public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : object_(object) {
+        if (object) life_ = object->GetLife();
+    }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+
+    T* Get() const { return life_.Ended() ? nullptr : object_; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+
+  private:
+    T* object_ = nullptr;
+    Life life_;
+};
+
+// Callbacks to any number of listeners, in the order in which they were added. A call reaches those
+// that were there when it began and still are; listeners may add, remove and call again.
+template <class... Args>
+class Signal {
+  public:
+    using Handler = std::function<void(Args...)>;
+
+    Subscription Add(Handler handler) { return {list_, list_->Add({}, std::move(handler))}; }
+    // Ends with the owner's life.
+    void Add(const Life& owner, Handler handler) { list_->Add(owner, std::move(handler)); }
+
+    void Call(Args... args) const {
+        const std::shared_ptr<List> list = list_;  // a listener may destroy this signal
+        list->Call(args...);
+    }
+    void Clear() { list_->Clear(); }
+    bool Empty() const { return list_->Empty(); }
+
+  private:
+    struct Entry {
+        std::uint64_t id;
+        Life owner;
+        Handler handler;
+        bool removed = false;
+
+        bool Silent() const { return removed || owner.Ended(); }
+    };
+
+    struct List : Subscription::Source {
+        std::uint64_t Add(Life owner, Handler handler) {
+            if (calls == 0) Sweep();
+            entries.push_back(
+                std::make_shared<Entry>(Entry{++lastId, std::move(owner), std::move(handler)}));
+            return lastId;
+        }
+        void Remove(std::uint64_t id) override {
+            for (auto& entry : entries)
+                if (entry->id == id) entry->removed = true;
+            if (calls == 0) Sweep();
+        }
+        void Clear() {
+            for (auto& entry : entries) entry->removed = true;
+            if (calls == 0) Sweep();
+        }
+        bool Empty() const {
+            for (auto& entry : entries)
+                if (!entry->Silent()) return false;
+            return true;
+        }
+        void Call(Args&... args) {
+            struct Depth {
+                explicit Depth(List& list) : list(list) { ++list.calls; }
+                ~Depth() {
+                    if (--list.calls == 0) list.Sweep();
+                }
+                List& list;
+            } depth(*this);
+            for (std::size_t i = 0, count = entries.size(); i < count; ++i) {
+                const std::shared_ptr<Entry> entry = entries[i];
+                if (!entry->Silent()) entry->handler(args...);
+            }
+        }
+        void Sweep() {
+            std::erase_if(entries, [](const auto& entry) { return entry->Silent(); });
+        }
+
+        std::vector<std::shared_ptr<Entry>> entries;
+        std::uint64_t lastId = 0;
+        int calls = 0;
+    };
+
+    std::shared_ptr<List> list_ = std::make_shared<List>();
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#include "engine/tasks/log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <thread>
+
+namespace engine {
+namespace {
+
+std::atomic<LogLevel> terminalLevel = LogLevel::Info;
+const std::thread::id mainThread = std::this_thread::get_id();
+
+Signal<const LogLine&>& Listeners() {
+    static Signal<const LogLine&> listeners;
+    return listeners;
+}
+
+const char* Name(LogLevel level) {
+    switch (level) {
+        case LogLevel::Info: return "info";
+        case LogLevel::Warning: return "warning";
+        case LogLevel::Error: return "error";
+    }
+    return "";
+}
+
+}  // namespace
+
+void Log::Write(LogLevel level, std::string_view tag, std::string_view text) {
+    if (level >= terminalLevel) fmt::print(stderr, "{:<7} [{}] {}\n", Name(level), tag, text);
+    if (std::this_thread::get_id() == mainThread) Listeners().Call({level, tag, text});
+}
+
+Subscription Log::Listen(std::function<void(const LogLine&)> listener) {
+    return Listeners().Add(std::move(listener));
+}
+
+void Log::SetTerminalLevel(LogLevel least) { terminalLevel = least; }
+
+}  // namespace engine

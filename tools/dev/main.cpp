@@ -1,0 +1,38 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "command.h"
+
+namespace {
+
+std::vector<const dev::Command*>& Commands() {
+    static std::vector<const dev::Command*> commands;
+    return commands;
+}
+
+int Usage() {
+    fmt::print("./dev COMMAND [ARGUMENTS]\n\n");
+    for (const dev::Command* command : Commands())
+        fmt::print("  {:<10} {}\n", command->name, command->help);
+    return 2;
+}
+
+}  // namespace
+
+dev::Command::Command(const char* name, const char* help, Function run)
+    : name(name), help(help), run(run) {
+    Commands().push_back(this);
+}
+
+int main(int count, char** values) {
+    auto& commands = Commands();
+    std::sort(commands.begin(), commands.end(),
+              [](auto* a, auto* b) { return std::string_view(a->name) < b->name; });
+    if (count < 2) return Usage();
+    for (const dev::Command* command : commands)
+        if (std::string_view(values[1]) == command->name)
+            return command->run({values + 2, values + count});
+    fmt::print(stderr, "./dev knows no command \"{}\".\n\n", values[1]);
+    return Usage();
+}

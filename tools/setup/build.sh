@@ -1,0 +1,15 @@
+#!/bin/sh
+# build.sh PRESET [TARGET...]: installs what is missing, configures once, builds. Quiet unless there is news.
+set -eu
+cd "$(dirname "$0")/../.."
+preset=$1
+shift
+tools/setup/install.sh
+mkdir -p build
+if [ ! -f "build/$preset/build.ninja" ]; then
+    cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || {
+        cat "build/$preset-configure.log" >&2
+        exit 1
+    }
+fi
+cmake --build --preset "$preset" ${1:+--target "$@"}

@@ -1,0 +1,26 @@
+#!/bin/sh
+# Installs the packages of packages.txt that are missing. Says nothing when there is nothing to do.
+set -eu
+here=$(dirname "$0")
+
+missing=
+for package in $(sed 's/#.*//' "$here/packages.txt"); do
+    state=$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null || true)
+    [ "$state" = installed ] || missing="$missing $package"
+done
+[ -n "$missing" ] || exit 0
+
+if [ "$(id -u)" = 0 ]; then
+    as_root=
+elif command -v sudo >/dev/null; then
+    as_root=sudo
+else
+    echo "These Debian packages are missing, and neither root nor sudo is at hand to install them:" >&2
+    echo "   $missing" >&2
+    exit 1
+fi
+
+echo "Installing:$missing"
+$as_root apt-get update -q
+# shellcheck disable=SC2086  # a list of names
+$as_root env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
