@@ -95,8 +95,7 @@ class Ref {
         if (object) life_ = object->GetLife();
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return life_.Ended() ? nullptr : object_; }
     T* operator->() const { return Get(); }

@@ -17,9 +17,12 @@ Signal<const LogLine&>& Listeners() {
 
 const char* Name(LogLevel level) {
     switch (level) {
-        case LogLevel::Info: return "info";
-        case LogLevel::Warning: return "warning";
-        case LogLevel::Error: return "error";
+        case LogLevel::Info:
+            return "info";
+        case LogLevel::Warning:
+            return "warning";
+        case LogLevel::Error:
+            return "error";
     }
     return "";
 }
@@ -31,10 +34,22 @@ void Log::Write(LogLevel level, std::string_view tag, std::string_view text) {
     if (std::this_thread::get_id() == mainThread) Listeners().Call({level, tag, text});
 }
 
+void Log::Exception(std::string_view tag, std::string_view where) {
+    try {
+        throw;
+    } catch (const std::exception& exception) {
+        Error(tag, "{}: {}", where, exception.what());
+    } catch (...) {
+        Error(tag, "{}: unknown exception", where);
+    }
+}
+
 Subscription Log::Listen(std::function<void(const LogLine&)> listener) {
     return Listeners().Add(std::move(listener));
 }
 
-void Log::SetTerminalLevel(LogLevel least) { terminalLevel = least; }
+void Log::SetTerminalLevel(LogLevel least) {
+    terminalLevel = least;
+}
 
 }  // namespace engine

@@ -36,9 +36,25 @@ class Log {
     // May be called from any thread; listeners hear lines of the main thread only.
     static void Write(LogLevel level, std::string_view tag, std::string_view text);
 
+    // Inside a catch block: says what was thrown, and in what.
+    static void Exception(std::string_view tag, std::string_view where);
+
     static Subscription Listen(std::function<void(const LogLine&)> listener);
     // What reaches the terminal; listeners hear everything.
     static void SetTerminalLevel(LogLevel least);
 };
+
+// Calls a hook or handler whose failure must not touch others: what escapes it is logged. Whether
+// it went well.
+template <class Function>
+bool Guarded(std::string_view tag, std::string_view where, Function&& function) {
+    try {
+        std::forward<Function>(function)();
+        return true;
+    } catch (...) {
+        Log::Exception(tag, where);
+        return false;
+    }
+}
 
 }  // namespace engine

@@ -1,0 +1,238 @@
+#include "engine/tasks/task.h"
+
+#include <list>
+
+#include "engine/engine.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/tasks/wait.h"
+
+namespace engine {
+namespace detail {
+
+struct ForgottenTask {
+    ~ForgottenTask() {
+        onOwnerEnd.End();
+        handle.destroy();
+    }
+
+    std::coroutine_handle<> handle;
+    std::string name;
+    Life owner;
+    Subscription onOwnerEnd;
+    bool over = false;
+};
+
+// Those who wait, and the tasks that nobody holds.
+class Waits {
+  public:
+    static Waits& Get() { return Engine::Part<Waits>(); }
+
+    Waits() {
+        During(Phase::Tasks).Add(life_.GetLife(), [this] { Continue(); });
+    }
+    ~Waits() {
+        // Destroying a task may forget or end others.
+        while (!forgotten_.empty()) forgotten_.pop_front();
+    }
+
+    void ForNextFrame(Wait& wait) { Append(nextFrame_, wait); }
+
+    void For(Wait& wait, double seconds, TimeKind kind) {
+        // A microsecond's tolerance: frame times are sums of rounded numbers.
+        wait.due_ = Now(kind) + seconds - 1e-6;
+        wait.order_ = ++lastOrder_;
+        wait.sorted_ = true;
+        Append(delays_[static_cast<int>(kind)], wait);
+        Raise(wait);
+    }
+
+    static void Append(std::vector<Wait*>& list, Wait& wait) {
+        wait.list_ = &list;
+        wait.index_ = list.size();
+        list.push_back(&wait);
+    }
+
+    // Takes a wait out of a list sorted by due time: a binary heap whose members know their places.
+    static void RemoveSorted(Wait& wait) {
+        std::vector<Wait*>& heap = *wait.list_;
+        Wait* last = heap.back();
+        heap.pop_back();
+        if (last == &wait) return;
+        Place(heap, wait.index_, last);
+        Raise(*last);
+        Lower(*last);
+    }
+
+    void Resume(std::coroutine_handle<> task) {
+        ++running_;
+        task.resume();
+        --running_;
+    }
+
+    void Forget(std::coroutine_handle<> handle, PromiseBase& promise, std::string_view name,
+                const Life& owner) {
+        if (promise.error) Report(promise.error, name);
+        if (handle.done() || owner.Ended()) return handle.destroy();
+        ForgottenTask& task = forgotten_.emplace_back();
+        task.handle = handle;
+        task.name = name;
+        task.owner = owner;
+        task.onOwnerEnd = owner.OnEnd([this, &task] { End(task); });
+        promise.forgotten = &task;
+    }
+
+    // A task cannot be destroyed while one runs, for it may be that one or hold it.
+    void End(ForgottenTask& task) {
+        task.over = true;
+        anyOver_ = true;
+        if (running_ == 0) Sweep();
+    }
+
+    static void Report(const std::exception_ptr& error, std::string_view name) {
+        try {
+            std::rethrow_exception(error);
+        } catch (const Cancelled&) {
+        } catch (...) {
+            Log::Exception("Task", name);
+        }
+    }
+
+  private:
+    static double Now(TimeKind kind) {
+        return kind == TimeKind::Scaled ? Clock::Time() : Clock::UnscaledTime();
+    }
+
+    static bool Before(const Wait& a, const Wait& b) {
+        return a.due_ != b.due_ ? a.due_ < b.due_ : a.order_ < b.order_;
+    }
+    static void Place(std::vector<Wait*>& heap, std::size_t index, Wait* wait) {
+        heap[index] = wait;
+        wait->index_ = index;
+    }
+    static void Raise(Wait& wait) {
+        std::vector<Wait*>& heap = *wait.list_;
+        std::size_t index = wait.index_;
+        for (; index > 0 && Before(wait, *heap[(index - 1) / 2]); index = (index - 1) / 2)
+            Place(heap, index, heap[(index - 1) / 2]);
+        Place(heap, index, &wait);
+    }
+    static void Lower(Wait& wait) {
+        std::vector<Wait*>& heap = *wait.list_;
+        std::size_t index = wait.index_;
+        for (std::size_t child; (child = 2 * index + 1) < heap.size(); index = child) {
+            if (child + 1 < heap.size() && Before(*heap[child + 1], *heap[child])) ++child;
+            if (!Before(*heap[child], wait)) break;
+            Place(heap, index, heap[child]);
+        }
+        Place(heap, index, &wait);
+    }
+
+    void Continue() {
+        // What is added from here on has to wait for the next frame.
+        for (Wait* wait : nextFrame_)
+            if (wait) wait->list_ = &due_;
+        due_.swap(nextFrame_);
+        for (TimeKind kind : {TimeKind::Scaled, TimeKind::Unscaled}) {
+            std::vector<Wait*>& heap = delays_[static_cast<int>(kind)];
+            while (!heap.empty() && heap.front()->due_ <= Now(kind)) {
+                Wait* wait = heap.front();
+                wait->Leave();
+                Append(due_, *wait);
+            }
+        }
+        for (std::size_t i = 0; i < due_.size(); ++i)
+            if (Wait* wait = due_[i]) wait->Resume();
+        due_.clear();
+        Sweep();
+    }
+
+    void Sweep() {
+        while (std::exchange(anyOver_, false)) {
+            std::list<ForgottenTask> over;
+            for (auto task = forgotten_.begin(); task != forgotten_.end();) {
+                const auto next = std::next(task);
+                if (task->over) over.splice(over.end(), forgotten_, task);
+                task = next;
+            }
+        }
+    }
+
+    CancellationSource life_;
+    std::list<ForgottenTask> forgotten_;
+    std::vector<Wait*> nextFrame_, due_, delays_[2];
+    std::uint64_t lastOrder_ = 0;
+    int running_ = 0;
+    bool anyOver_ = false;
+};
+
+void Wait::ForNextFrame() {
+    Leave();
+    Waits::Get().ForNextFrame(*this);
+    WatchCancel();
+}
+
+void Wait::For(double seconds, TimeKind kind) {
+    Waits::Get().For(*this, seconds, kind);
+    WatchCancel();
+}
+
+void Wait::In(std::vector<Wait*>& list) {
+    Waits::Append(list, *this);
+    WatchCancel();
+}
+
+void Wait::WatchCancel() {
+    if (!cancel_.Ended()) onCancel_ = cancel_.OnEnd([this] { ForNextFrame(); });
+}
+
+void Wait::Leave() {
+    if (!list_) return;
+    if (sorted_) {
+        Waits::RemoveSorted(*this);
+    } else if (list_->back() == this) {
+        list_->pop_back();
+    } else {
+        (*list_)[index_] = nullptr;
+    }
+    list_ = nullptr;
+    sorted_ = false;
+}
+
+void Wait::Resume() {
+    Leave();
+    if (!promise_->Ended()) Waits::Get().Resume(waiting_);
+}
+
+bool PromiseBase::Ended() const {
+    const PromiseBase* outermost = this;
+    while (outermost->awaitedBy) outermost = outermost->awaitedBy;
+    return outermost->forgotten && outermost->forgotten->over;
+}
+
+std::coroutine_handle<> PromiseBase::Finish() noexcept {
+    if (continuation && !awaitedBy->Ended()) return continuation;
+    if (forgotten) {
+        if (error) Waits::Report(error, forgotten->name);
+        Waits::Get().End(*forgotten);
+    }
+    return std::noop_coroutine();
+}
+
+void Forget(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
+            const Life& owner) {
+    Waits::Get().Forget(task, promise, name, owner);
+}
+
+}  // namespace detail
+
+Task<> WaitUntil(std::function<bool()> test, Life cancel) {
+    while (!test()) co_await NextFrame(cancel);
+}
+
+Task<> WaitFrames(int count, Life cancel) {
+    for (; count > 0; --count) co_await NextFrame(cancel);
+}
+
+}  // namespace engine

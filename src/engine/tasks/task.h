@@ -1,0 +1,137 @@
+// Work that takes several frames, written as one function:
+//
+//   Task<int> Ask() { co_await Delay(300); co_return 42; }
+//
+// A task starts at once and runs to its first real wait; everything continues on the main thread,
+// in the task phase of a frame or inside the call that completes what it waits for. Whoever holds a
+// Task owns it: dropping it ends the work where it waits. To let go of it, Forget it.
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/tasks/life.h"
+
+namespace engine {
+
+// What a cancelled wait throws. A forgotten task that ends with it is not reported.
+struct Cancelled : std::exception {
+    const char* what() const noexcept override { return "cancelled"; }
+};
+
+namespace detail {
+
+struct ForgottenTask;
+
+struct PromiseBase {
+    struct FinalAwaiter {
+        bool await_ready() noexcept { return false; }
+        template <class Promise>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> done) noexcept {
+            return done.promise().Finish();
+        }
+        void await_resume() noexcept {}
+    };
+
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    FinalAwaiter final_suspend() noexcept { return {}; }
+    void unhandled_exception() noexcept { error = std::current_exception(); }
+
+    // Whether the owner for whom this works, directly or not, has ended: then it never goes on.
+    bool Ended() const;
+    std::coroutine_handle<> Finish() noexcept;
+
+    std::coroutine_handle<> continuation;
+    PromiseBase* awaitedBy = nullptr;
+    ForgottenTask* forgotten = nullptr;
+    std::exception_ptr error;
+};
+
+template <class T>
+struct Promise : PromiseBase {
+    auto get_return_object() { return std::coroutine_handle<Promise>::from_promise(*this); }
+    template <class U>
+    void return_value(U&& result) {
+        value.emplace(std::forward<U>(result));
+    }
+    T Result() {
+        if (error) std::rethrow_exception(error);
+        return std::move(*value);
+    }
+
+    std::optional<T> value;
+};
+
+template <>
+struct Promise<void> : PromiseBase {
+    auto get_return_object() { return std::coroutine_handle<Promise>::from_promise(*this); }
+    void return_void() {}
+    void Result() {
+        if (error) std::rethrow_exception(error);
+    }
+};
+
+void Forget(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
+            const Life& owner);
+
+}  // namespace detail
+
+template <class T = void>
+class [[nodiscard]] Task {
+  public:
+    using promise_type = detail::Promise<T>;
+
+    Task() = default;
+    Task(std::coroutine_handle<promise_type> handle) : handle_(handle) {}
+    Task(Task&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
+    Task& operator=(Task&& other) noexcept {
+        std::swap(handle_, other.handle_);
+        return *this;
+    }
+    ~Task() {
+        if (handle_) handle_.destroy();
+    }
+
+    bool Done() const { return !handle_ || handle_.done(); }
+
+    // Waiting yields the result or throws what the task threw; once only.
+    auto operator co_await() const { return Awaiter{handle_}; }
+
+    promise_type& Promise() const { return handle_.promise(); }
+    std::coroutine_handle<promise_type> Release() { return std::exchange(handle_, {}); }
+
+  private:
+    struct Awaiter {
+        bool await_ready() const { return task.done(); }
+        template <class Waiting>
+        void await_suspend(std::coroutine_handle<Waiting> waiting) const {
+            task.promise().continuation = waiting;
+            task.promise().awaitedBy = &waiting.promise();
+        }
+        T await_resume() const { return task.promise().Result(); }
+
+        std::coroutine_handle<promise_type> task;
+    };
+
+    std::coroutine_handle<promise_type> handle_;
+};
+
+// Lets a task run on by itself. An exception that escapes it is logged under the name. When the
+// owner ends, so does the task: its locals are destroyed, and nothing of it runs any more.
+template <class T>
+void Forget(Task<T> task, std::string_view name, const Life& owner = {}) {
+    if (auto handle = task.Release()) detail::Forget(handle, handle.promise(), name, owner);
+}
+
+// The same for a lambda with captures, which has to be kept as long as its task runs.
+template <class Function>
+requires std::is_invocable_v<Function>
+void Forget(Function function, std::string_view name, const Life& owner = {}) {
+    Forget([](Function kept) -> Task<> { co_await kept(); }(std::move(function)), name, owner);
+}
+
+}  // namespace engine

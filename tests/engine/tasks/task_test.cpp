@@ -1,0 +1,217 @@
+#include "engine/tasks/task.h"
+
+#include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+class TaskTest : public EngineTest {
+  public:
+    void Say(std::string_view word) { said += said.empty() ? word : " " + std::string(word); }
+    std::string Said() { return std::exchange(said, {}); }
+
+    std::string said;
+};
+
+TEST_F(TaskTest, RunsAtOnceAndContinuesWhenDue) {
+    auto count = [&](int milliseconds, TimeKind kind, std::string name) -> Task<> {
+        Say(name + "0");
+        co_await Delay(milliseconds, kind);
+        Say(name + "1");
+        co_await Delay(milliseconds, kind);
+        Say(name + "2");
+    };
+    Clock::SetTimeScale(0.5f);
+    Forget(count(100, TimeKind::Scaled, "game"), "game");
+    Forget(count(100, TimeKind::Unscaled, "real"), "real");
+    EXPECT_EQ(Said(), "game0 real0");
+    for (const char* expected : {"real1", "game1 real2", "", "game2", ""}) {
+        Step(0.1);
+        EXPECT_EQ(Said(), expected);
+    }
+}
+
+TEST_F(TaskTest, ManyDelaysComeInTheirOrderAndOneFrameApart) {
+    std::vector<int> order;
+    auto wait = [&](int milliseconds) -> Task<> {
+        co_await Delay(milliseconds);
+        order.push_back(milliseconds);
+    };
+    std::vector<Task<>> dropped;
+    for (int i = 0; i < 500; ++i) {
+        const int milliseconds = i * 7919 % 500;
+        if (i % 3 == 0)
+            dropped.push_back(wait(milliseconds));
+        else
+            Forget(wait(milliseconds), "wait");
+    }
+    dropped.clear();
+    Step(0.25);
+    EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
+    Step(0.25);
+    EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
+    EXPECT_EQ(order.size(), 333u);
+
+    int frames = 0;
+    Forget(
+        [&]() -> Task<> {
+            for (;; ++frames) co_await NextFrame();
+        },
+        "frames");
+    Run(1);
+    EXPECT_EQ(frames, 60);
+}
+
+TEST_F(TaskTest, ResultsAndFailuresReachWhoeverWaits) {
+    auto divide = [](int a, int b) -> Task<int> {
+        co_await NextFrame();
+        if (b == 0) throw std::invalid_argument("by zero");
+        co_return a / b;
+    };
+    auto use = [&](int b) -> Task<> { Say(std::to_string(co_await divide(12, b))); };
+    Forget(use(4), "four");
+    Forget(use(0), "zero");
+    Step(0);
+    EXPECT_EQ(Said(), "3");
+    EXPECT_EQ(complaints, std::vector<std::string>{"Task: zero: by zero"});
+}
+
+TEST_F(TaskTest, EndsWithItsOwner) {
+    struct Guard {
+        ~Guard() { test->Say("destroyed"); }
+        TaskTest* test;
+    };
+    auto inner = [&]() -> Task<> {
+        Guard guard{this};
+        for (;;) {
+            co_await NextFrame();
+            Say("tick");
+        }
+    };
+    auto owner = std::make_unique<Owner>();
+    Forget([&]() -> Task<> { co_await inner(); }, "outer", owner->GetLife());
+    Step(0);
+    owner.reset();
+    EXPECT_EQ(Said(), "tick destroyed");
+    Step(0);
+    EXPECT_EQ(Said(), "");
+
+    // An owner that ends inside its own task: the task never goes on, and is destroyed after it.
+    owner = std::make_unique<Owner>();
+    Forget(
+        [&]() -> Task<> {
+            Guard guard{this};
+            co_await NextFrame();
+            owner.reset();
+            Say("still here");
+            co_await NextFrame();
+            Say("never");
+        },
+        "suicide", owner->GetLife());
+    Step(0);
+    EXPECT_EQ(Said(), "still here destroyed");
+    Run(0.1);
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
+    auto source = std::make_unique<CancellationSource>();
+    CompletionSource<int> never;
+    auto wait = [&](Task<int> task, std::string name) -> Task<> {
+        try {
+            co_await task;
+        } catch (const Cancelled&) {
+            Say(name);
+        }
+    };
+    Forget(
+        [&]() -> Task<> {
+            try {
+                co_await Delay(10000, TimeKind::Scaled, source->GetLife());
+            } catch (const Cancelled&) {
+                Say("delay");
+            }
+        },
+        "delay");
+    Forget(wait(never.Wait(source->GetLife()), "source"), "source");
+    Forget(wait(
+               [](Life life) -> Task<int> {
+                   co_await WaitUntil([] { return false; }, life);
+                   co_return 0;
+               }(source->GetLife()),
+               "until"),
+           "until");
+    source.reset();
+    EXPECT_EQ(Said(), "");
+    Step(0);
+    EXPECT_EQ(Said(), "delay source until");
+}
+
+TEST_F(TaskTest, CompletionSourceTellsAllNowOrLaterOrWhenItIsDropped) {
+    auto hear = [&](CompletionSource<std::string> source) -> Task<> {
+        // Only the wait is kept, not the source.
+        Task<std::string> wait = std::exchange(source, {}).Wait();
+        try {
+            Say(co_await wait);
+        } catch (const std::exception& error) {
+            Say(error.what());
+        }
+    };
+    CompletionSource<std::string> now, later, dropped;
+    for (auto* source : {&now, &now, &later, &dropped}) Forget(hear(*source), "hear");
+    now.SetResult("now");
+    now.SetResult("again");
+    EXPECT_EQ(Said(), "now now");
+    later.SetResult("later", Continue::NextFrame);
+    dropped = {};
+    EXPECT_EQ(Said(), "");
+    Step(0);
+    EXPECT_EQ(Said(), "later cancelled");
+    Forget(hear(now), "late");
+    EXPECT_EQ(Said(), "now");
+}
+
+TEST_F(TaskTest, AnAwaitCanBeBoundedInTime) {
+    auto answerAfter = [](int milliseconds) -> Task<int> {
+        co_await Delay(milliseconds);
+        co_return milliseconds;
+    };
+    auto ask = [&](int milliseconds) -> Task<> {
+        Task<int> answer = answerAfter(milliseconds);
+        if (!co_await FinishedWithin(answer, 500)) Say("late");
+        Say(std::to_string(co_await answer));
+    };
+    Forget(ask(300), "in time");
+    Forget(ask(800), "too late");
+    for (const char* expected : {"", "", "300", "", "late", "", "", "800"}) {
+        Step(0.1);
+        EXPECT_EQ(Said(), expected);
+    }
+}
+
+TEST_F(TaskTest, EverythingThatWaitsGoesWithTheEngine) {
+    // Nothing to expect but that the sanitizers find no leak.
+    auto owner = std::make_shared<Owner>();
+    Forget([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
+    Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");
+}
+
+TEST_F(TaskTest, PhysicsStepsFitIntoTheFramesAndPhasesKeepTheirOrder) {
+    Owner owner;
+    int physics = 0;
+    During(Phase::Physics).Add(owner.GetLife(), [&] { ++physics; });
+    Run(1);
+    EXPECT_EQ(physics, 50);
+    for (auto [phase, name] : {std::pair{Phase::Draw, "draw"},
+                               {Phase::Late, "late"},
+                               {Phase::Input, "input"},
+                               {Phase::Update, "update"}})
+        During(phase).Add(owner.GetLife(), [this, name = name] { Say(name); });
+    Step(0);
+    EXPECT_EQ(Said(), "input update late draw");
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+// For tests that need the engine: one runs during each, on a clock that only the test moves.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+class EngineTest : public testing::Test {
+  protected:
+    // Steps of 1/60 s until that much time has passed.
+    static void Run(double seconds) {
+        for (int frames = static_cast<int>(seconds * 60 + 0.5); frames > 0; --frames)
+            engine::Step(1 / 60.0);
+    }
+
+    // Warnings and errors so far, "tag: text".
+    std::vector<std::string> complaints;
+
+  private:
+    engine::Subscription listening_ = engine::Log::Listen([this](const engine::LogLine& line) {
+        if (line.level >= engine::LogLevel::Warning)
+            complaints.push_back(fmt::format("{}: {}", line.tag, line.text));
+    });
+    engine::Engine engine_;
+};
