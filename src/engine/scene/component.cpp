@@ -1,0 +1,52 @@
+#include "engine/scene/component.h"
+
+#include <boost/core/demangle.hpp>
+
+#include "engine/scene/scene_work.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+
+std::string TypeName(const std::type_info& type) {
+    std::string name = boost::core::demangle(type.name());
+    return name.substr(name.rfind("::") + (name.rfind("::") == name.npos ? 1 : 2));
+}
+
+Transform& Component::Transform() const {
+    return object_->Transform();
+}
+
+void Component::Call(void (Component::*hook)()) {
+    Guarded("Scene", type_->name, [&] { (this->*hook)(); });
+}
+
+void Component::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    UpdateLive();
+}
+
+void Component::Destroy() {
+    if (std::exchange(destroyed_, true)) return;
+    SceneWork::Get().DestroyLater(Ref<Component>(this));
+}
+
+void Component::UpdateLive() {
+    const bool live = enabled_ && created_ && object_->ActiveInHierarchy();
+    if (live == live_) return;
+    live_ = live;
+    if (live) {
+        SceneWork::Get().Join(*this);
+        Call(&Component::OnEnabled);
+    } else {
+        SceneWork::Get().Leave(*this);
+        Call(&Component::OnDisabled);
+    }
+}
+
+void Component::CallEndHooks() {
+    enabled_ = false;
+    UpdateLive();
+    if (std::exchange(created_, false)) Call(&Component::OnDestroyed);
+}
+
+}  // namespace engine

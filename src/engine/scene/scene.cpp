@@ -1,0 +1,34 @@
+#include "engine/scene/scene.h"
+
+#include "engine/scene/scene_work.h"
+
+namespace engine {
+
+Scene& Scene::Create(std::string name) {
+    return SceneWork::Get().Add(std::move(name));
+}
+
+Scene& Scene::Active() {
+    return SceneWork::Get().Active();
+}
+
+Scene* Scene::Find(std::string_view name) {
+    for (auto& scene : SceneWork::Get().scenes)
+        if (scene->name_ == name && !scene->unloaded_) return scene.get();
+    return nullptr;
+}
+
+int Scene::Count() {
+    return static_cast<int>(SceneWork::Get().scenes.size());
+}
+
+void Scene::Activate() {
+    SceneWork::Get().active = this;
+}
+
+void Scene::Unload() {
+    unloaded_ = true;
+    for (auto& root : roots_) root->Destroy();
+}
+
+}  // namespace engine

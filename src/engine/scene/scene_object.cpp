@@ -1,0 +1,186 @@
+#include "engine/scene/scene_object.h"
+
+#include "engine/scene/scene.h"
+#include "engine/scene/scene_work.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+
+SceneObject::SceneObject(std::string name)
+    : name_(std::move(name)), instanceId_(++SceneWork::Get().lastInstanceId) {}
+
+SceneObject::~SceneObject() {
+    // Silent before anything of it is taken apart.
+    EndLife();
+    for (auto& component : components_) component->EndLife();
+}
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    return Building(std::move(name)).Finish(parent);
+}
+
+SceneObject& Building::Finish(SceneObject* parent) {
+    SceneObject& root = *root_;
+    root.Attach(std::move(root_), parent, parent ? nullptr : &Scene::Active());
+    return root;
+}
+
+SceneObject* SceneObject::FindActive(std::string_view path) {
+    const std::size_t slash = path.find('/');
+    SceneObject* found = nullptr;
+    const auto look = [&](SceneObject& object) {
+        if (found || !object.active_) return false;
+        if (object.name_ == path.substr(0, slash))
+            found = slash == path.npos ? &object : object.Find(path.substr(slash + 1));
+        return !found;
+    };
+    SceneWork& work = SceneWork::Get();
+    for (auto& scene : work.scenes)
+        for (auto& root : scene->roots_) root->Visit(look);
+    for (auto& root : work.persistent.roots_) root->Visit(look);
+    return found;
+}
+
+void SceneObject::Destroy() {
+    if (std::exchange(destroyed_, true)) return;
+    SceneWork::Get().DestroyLater(Ref<SceneObject>(this));
+}
+
+bool SceneObject::IsDestroyed() const {
+    return destroyed_ || (parent_ && parent_->IsDestroyed());
+}
+
+void SceneObject::SetActive(bool active) {
+    activeSelf_ = active;
+    UpdateActive();
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
+    if (parent == parent_) return;
+    for (SceneObject* above = parent; above; above = above->parent_)
+        if (above == this)
+            return Log::Error("Scene", "{} cannot become a child of its own child {}", name_,
+                              parent->name_);
+    Move(parent, parent ? nullptr : &Scene::Active(), keepWorldPlace);
+}
+
+void SceneObject::KeepAcrossScenes() {
+    Move(nullptr, &SceneWork::Get().persistent, true);
+}
+
+void SceneObject::Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPlace) {
+    const Affine world = transform_.ToWorld();
+    const Quaternion rotation = transform_.Rotation();
+    Attach(Detach(), parent, scene);
+    if (!keepWorldPlace) return;
+    transform_.SetPosition(world.move);
+    transform_.SetRotation(rotation);
+    const Affine above = parent ? parent->transform_.ToWorld() : Affine();
+    const auto ratio = [](Vector3 size, Vector3 unit) {
+        return Length(unit) > 0 ? Length(size) / Length(unit) : 0;
+    };
+    transform_.SetLocalScale(
+        {ratio(world.x, above.x), ratio(world.y, above.y), ratio(world.z, above.z)});
+}
+
+engine::Scene& SceneObject::Scene() const {
+    return scene_ ? *scene_ : parent_->Scene();
+}
+
+std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
+    return parent_ ? parent_->children_ : scene_->roots_;
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+    auto& siblings = Siblings();
+    const auto place = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> self = std::move(*place);
+    siblings.erase(place);
+    return self;
+}
+
+void SceneObject::Attach(std::unique_ptr<SceneObject> self, SceneObject* parent,
+                         engine::Scene* scene) {
+    parent_ = parent;
+    scene_ = scene;
+    Siblings().push_back(std::move(self));
+    transform_.Changed();
+    UpdateActive();
+    for (const Ref<Component>& component : ComponentsBelow())
+        if (component && component->created_) component->Call(&Component::OnParentChanged);
+}
+
+int SceneObject::SiblingIndex() const {
+    const auto& siblings = Siblings();
+    for (std::size_t i = 0; i < siblings.size(); ++i)
+        if (siblings[i].get() == this) return static_cast<int>(i);
+    return -1;
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = Siblings();
+    const int last = static_cast<int>(siblings.size()) - 1;
+    std::unique_ptr<SceneObject> self = Detach();
+    siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
+    for (auto& component : components_) component->Call(&Component::OnParentChanged);
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+    const std::size_t slash = path.find('/');
+    for (auto& child : children_) {
+        if (child->name_ != path.substr(0, slash)) continue;
+        if (slash == path.npos) return child.get();
+        if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Component& SceneObject::AddComponent(const ComponentType& type) {
+    components_.push_back(type.make());
+    Component& component = *components_.back();
+    component.object_ = this;
+    component.type_ = &type;
+    if (active_) {
+        component.created_ = true;
+        component.Call(&Component::OnCreated);
+        component.UpdateLive();
+    }
+    return component;
+}
+
+std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {
+    std::vector<Ref<Component>> found;
+    Visit([&](SceneObject& object) {
+        for (auto& component : object.components_) found.push_back(component.get());
+        return true;
+    });
+    return found;
+}
+
+void SceneObject::UpdateActive() {
+    const auto isActive = [](const SceneObject& object) {
+        return object.activeSelf_ && (object.parent_ ? object.parent_->active_ : !!object.scene_);
+    };
+    if (isActive(*this) == active_) return;
+    // Only those whose state changes: below an object that stays asleep nothing does.
+    std::vector<Ref<Component>> changed;
+    Visit([&](SceneObject& object) {
+        const bool active = isActive(object);
+        if (active == object.active_) return false;
+        object.active_ = active;
+        for (auto& component : object.components_) changed.push_back(component.get());
+        return true;
+    });
+    for (const Ref<Component>& component : changed)
+        if (component && component->object_->active_ && !std::exchange(component->created_, true))
+            component->Call(&Component::OnCreated);
+    for (const Ref<Component>& component : changed)
+        if (component) component->UpdateLive();
+}
+
+void SceneObject::CallEndHooks() {
+    for (const Ref<Component>& component : ComponentsBelow())
+        if (component) component->CallEndHooks();
+}
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include "engine/scene/scene_work.h"
+
+#include "engine/engine.h"
+#include "engine/tasks/step.h"
+
+namespace engine {
+
+SceneWork& SceneWork::Get() {
+    return Engine::Part<SceneWork>();
+}
+
+SceneWork::SceneWork() {
+    During(Phase::Physics).Add(life_.GetLife(), [this] {
+        Run(FrameHook::FirstFrame, &Component::OnFirstFrame);
+        Run(FrameHook::PhysicsStep, &Component::OnPhysicsStep);
+    });
+    During(Phase::Update).Add(life_.GetLife(), [this] {
+        Run(FrameHook::FirstFrame, &Component::OnFirstFrame);
+        Run(FrameHook::Frame, &Component::OnFrame);
+    });
+    During(Phase::Late).Add(life_.GetLife(), [this] {
+        Run(FrameHook::FirstFrame, &Component::OnFirstFrame);
+        Run(FrameHook::LateFrame, &Component::OnLateFrame);
+    });
+    During(Phase::Destroy).Add(life_.GetLife(), [this] { DestroyDue(); });
+}
+
+SceneWork::~SceneWork() {
+    for (auto& scene : scenes) scene->Unload();
+    for (auto& root : persistent.roots_) root->Destroy();
+    DestroyDue();
+}
+
+Scene& SceneWork::Add(std::string name) {
+    scenes.emplace_back(new Scene(std::move(name)));
+    if (!active) active = scenes.back().get();
+    return *scenes.back();
+}
+
+Scene& SceneWork::Active() {
+    return active ? *active : Add("Main");
+}
+
+void SceneWork::Join(Component& component) {
+    for (int hook = 0; hook < 4; ++hook)
+        if (component.type_->has[hook] && !(hook == 0 && component.hadFirstFrame_))
+            lists_[hook].joining.push_back(&component);
+}
+
+void SceneWork::Leave(Component& component) {
+    for (HookList& list : lists_) {
+        std::erase(list.joining, &component);
+        // A gap, since the list may be running.
+        std::replace(list.members.begin(), list.members.end(), &component,
+                     static_cast<Component*>(nullptr));
+    }
+}
+
+void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
+    HookList& list = lists_[static_cast<int>(hook)];
+    std::erase(list.members, nullptr);
+    for (Component* component : std::exchange(list.joining, {})) {
+        const auto place = std::upper_bound(list.members.begin(), list.members.end(), component,
+                                            [](const Component* a, const Component* b) {
+                                                return a->type_->frameOrder < b->type_->frameOrder;
+                                            });
+        list.members.insert(place, component);
+    }
+    for (std::size_t i = 0; i < list.members.size(); ++i) {
+        Component* component = list.members[i];
+        if (!component) continue;
+        if (hook == FrameHook::FirstFrame) {
+            component->hadFirstFrame_ = true;
+            list.members[i] = nullptr;
+        }
+        component->Call(call);
+    }
+}
+
+void SceneWork::DestroyDue() {
+    // Hooks of what ends may destroy more.
+    while (!objects_.empty() || !components_.empty()) {
+        for (const Ref<Component>& ref : std::exchange(components_, {})) {
+            Component* component = ref.Get();
+            if (!component) continue;
+            component->CallEndHooks();
+            component->EndLife();
+            std::erase_if(component->object_->components_,
+                          [component](const auto& other) { return other.get() == component; });
+        }
+        for (const Ref<SceneObject>& object : std::exchange(objects_, {})) {
+            if (!object) continue;
+            object->CallEndHooks();
+            object->Detach();
+        }
+    }
+    std::erase_if(scenes, [this](const auto& scene) {
+        if (!scene->unloaded_ || !scene->roots_.empty()) return false;
+        if (active == scene.get()) active = nullptr;
+        return true;
+    });
+    if (!active && !scenes.empty()) active = scenes.front().get();
+}
+
+}  // namespace engine

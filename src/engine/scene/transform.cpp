@@ -1,0 +1,61 @@
+#include "engine/scene/transform.h"
+
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+const Transform* Transform::Parent() const {
+    const SceneObject* parent = object_.Parent();
+    return parent ? &parent->Transform() : nullptr;
+}
+
+void Transform::Changed() {
+    if (stale_) return;  // then all below is stale already
+    stale_ = true;
+    for (auto& child : object_.Children()) child->Transform().Changed();
+}
+
+void Transform::SetLocalPosition(Vector3 position) {
+    if (position == position_) return;
+    position_ = position;
+    Changed();
+}
+
+void Transform::SetLocalRotation(Quaternion rotation) {
+    if (rotation == rotation_) return;
+    rotation_ = rotation;
+    Changed();
+}
+
+void Transform::SetLocalScale(Vector3 scale) {
+    if (scale == scale_) return;
+    scale_ = scale;
+    Changed();
+}
+
+const Affine& Transform::ToWorld() const {
+    if (stale_) {
+        toWorld_ = Affine::From(position_, rotation_, scale_);
+        if (const Transform* parent = Parent()) toWorld_ = parent->ToWorld() * toWorld_;
+        stale_ = false;
+        ++version_;
+    }
+    return toWorld_;
+}
+
+Quaternion Transform::Rotation() const {
+    const Transform* parent = Parent();
+    return parent ? parent->Rotation() * rotation_ : rotation_;
+}
+
+void Transform::SetPosition(Vector3 position) {
+    const Transform* parent = Parent();
+    SetLocalPosition(parent ? parent->ToWorld().Inverse() * position : position);
+}
+
+void Transform::SetRotation(Quaternion rotation) {
+    const Transform* parent = Parent();
+    SetLocalRotation(parent ? parent->Rotation().Inverse() * rotation : rotation);
+}
+
+}  // namespace engine

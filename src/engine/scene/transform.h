@@ -1,0 +1,52 @@
+// Where an object is: its place, turn and size within its parent, and what that means in the world.
+#pragma once
+
+#include "engine/scene/math.h"
+
+namespace engine {
+
+class SceneObject;
+
+class Transform {
+  public:
+    explicit Transform(SceneObject& object) : object_(object) {}
+
+    Vector3 LocalPosition() const { return position_; }
+    Quaternion LocalRotation() const { return rotation_; }
+    Vector3 LocalEuler() const { return rotation_.Euler(); }
+    Vector3 LocalScale() const { return scale_; }
+    void SetLocalPosition(Vector3 position);
+    void SetLocalRotation(Quaternion rotation);
+    void SetLocalEuler(Vector3 degrees) { SetLocalRotation(Quaternion::FromEuler(degrees)); }
+    void SetLocalScale(Vector3 scale);
+
+    Vector3 Position() const { return ToWorld().move; }
+    Quaternion Rotation() const;
+    Vector3 Euler() const { return Rotation().Euler(); }
+    Vector3 Forward() const { return Rotation() * Vector3(0, 0, 1); }
+    void SetPosition(Vector3 position);
+    void SetRotation(Quaternion rotation);
+    void SetEuler(Vector3 degrees) { SetRotation(Quaternion::FromEuler(degrees)); }
+
+    // From the object's own space to the world's. Points: ToWorld() * p; directions:
+    // ToWorld().Direction(v); the other way round with ToWorld().Inverse().
+    const Affine& ToWorld() const;
+    // Grows with every change of the place in the world, whatever caused it.
+    std::uint32_t Version() const { return ToWorld(), version_; }
+
+  private:
+    friend class SceneObject;
+
+    const Transform* Parent() const;
+    void Changed();
+
+    SceneObject& object_;
+    Vector3 position_;
+    Quaternion rotation_;
+    Vector3 scale_{1, 1, 1};
+    mutable Affine toWorld_;
+    mutable std::uint32_t version_ = 0;
+    mutable bool stale_ = true;
+};
+
+}  // namespace engine

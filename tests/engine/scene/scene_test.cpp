@@ -1,0 +1,147 @@
+#include "engine/scene/scene.h"
+
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+std::string heard;
+
+void Say(const Component& component, const char* hook) {
+    heard += component.Object().Name() + "." + hook + " ";
+}
+std::string Heard() {
+    return std::exchange(heard, {});
+}
+
+class Talker : public Component {
+  public:
+    void OnCreated() override { Say(*this, "created"); }
+    void OnEnabled() override { Say(*this, "enabled"); }
+    void OnFirstFrame() override { Say(*this, "first"); }
+    void OnFrame() override { Say(*this, "frame"); }
+    void OnDisabled() override { Say(*this, "disabled"); }
+    void OnDestroyed() override { Say(*this, "destroyed"); }
+};
+
+class Early : public Component {
+  public:
+    static constexpr int FrameOrder = -1;
+    void OnFrame() override { Say(*this, "early"); }
+};
+
+class Thrower : public Component {
+  public:
+    void OnFrame() override { throw std::runtime_error("broken"); }
+};
+
+using SceneTest = EngineTest;
+
+TEST_F(SceneTest, HooksComeInOrderAndOnlyWhereObjectsAreActive) {
+    Building building("a");
+    building.Root().AddComponent<Talker>();
+    SceneObject& b = SceneObject::Create("b", &building.Root());
+    b.AddComponent<Talker>();
+    SceneObject& hidden = SceneObject::Create("c", &building.Root());
+    hidden.AddComponent<Talker>();
+    hidden.SetActive(false);
+    EXPECT_EQ(Heard(), "");
+    SceneObject& a = building.Finish(nullptr);
+    EXPECT_EQ(Heard(), "a.created b.created a.enabled b.enabled ");
+    b.AddComponent<Early>();
+    Step(0);
+    EXPECT_EQ(Heard(), "a.first b.first b.early a.frame b.frame ");
+    hidden.SetActive(true);
+    a.Get<Talker>()->SetEnabled(false);
+    EXPECT_EQ(Heard(), "c.created c.enabled a.disabled ");
+    a.SetActive(false);
+    EXPECT_EQ(Heard(), "b.disabled c.disabled ");
+    a.SetActive(true);
+    EXPECT_EQ(Heard(), "b.enabled c.enabled ");
+    Step(0);
+    EXPECT_EQ(Heard(), "c.first b.early b.frame c.frame ");
+}
+
+TEST_F(SceneTest, DestroyedObjectsLiveToTheEndOfTheFrame) {
+    SceneObject& parent = SceneObject::Create("parent");
+    SceneObject& child = SceneObject::Create("child", &parent);
+    child.AddComponent<Talker>();
+    const Ref<SceneObject> ref = &child;
+    const Ref<Talker> talker = child.Get<Talker>();
+    parent.Destroy();
+    parent.Destroy();
+    EXPECT_TRUE(ref && talker && child.IsDestroyed());
+    Heard();
+    Step(0);
+    EXPECT_EQ(Heard(), "child.first child.frame child.disabled child.destroyed ");
+    EXPECT_FALSE(ref || talker);
+}
+
+TEST_F(SceneTest, AFailureEndsOnlyThatHook) {
+    SceneObject& object = SceneObject::Create("object");
+    object.AddComponent<Thrower>();
+    object.AddComponent<Talker>();
+    Step(0);
+    EXPECT_EQ(complaints, std::vector<std::string>{"Scene: Thrower: broken"});
+    EXPECT_NE(Heard().find("object.frame"), std::string::npos);
+}
+
+TEST_F(SceneTest, ObjectsAreFoundMovedAndKept) {
+    Scene& first = Scene::Create("first");
+    SceneObject& canvas = SceneObject::Create("Canvas");
+    SceneObject& panel = SceneObject::Create("Panel", &canvas);
+    SceneObject& title = SceneObject::Create("Title", &panel);
+    SceneObject& button = SceneObject::Create("Button", &panel);
+    EXPECT_EQ(canvas.Find("Panel/Title"), &title);
+    EXPECT_EQ(SceneObject::FindActive("Canvas/Panel"), &panel);
+    EXPECT_EQ(SceneObject::FindActive("Title"), &title);
+    button.SetAsFirstSibling();
+    EXPECT_EQ(title.SiblingIndex(), 1);
+    panel.SetActive(false);
+    EXPECT_EQ(SceneObject::FindActive("Title"), nullptr);
+    EXPECT_EQ(canvas.Find("Panel/Title"), &title);
+
+    canvas.SetParent(&title);  // under its own grandchild: refused
+    EXPECT_EQ(canvas.Parent(), nullptr);
+    EXPECT_EQ(complaints.size(), 1u);
+
+    title.KeepAcrossScenes();
+    Scene& second = Scene::Create("second");
+    first.Unload();
+    Step(0);
+    EXPECT_EQ(&Scene::Active(), &second);
+    EXPECT_EQ(Scene::Find("first"), nullptr);
+    EXPECT_EQ(SceneObject::FindActive("Title"), &title);
+    EXPECT_EQ(SceneObject::FindActive("Canvas"), nullptr);
+}
+
+TEST_F(SceneTest, PlacesInTheWorldSurviveANewParent) {
+    const auto near = [](Vector3 a, Vector3 b) { return Length(a - b) < 1e-3f; };
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.Transform().SetLocalPosition({1, 2, 3});
+    parent.Transform().SetLocalEuler({0, 90, 0});
+    parent.Transform().SetLocalScale({2, 2, 2});
+    SceneObject& child = SceneObject::Create("child", &parent);
+    child.Transform().SetLocalPosition({0, 0, 1});
+    EXPECT_TRUE(near(child.Transform().Position(), {3, 2, 3}));
+    child.SetParent(nullptr);
+    EXPECT_TRUE(near(child.Transform().LocalPosition(), {3, 2, 3}));
+    EXPECT_TRUE(near(child.Transform().LocalScale(), {2, 2, 2}));
+    child.SetParent(&parent);
+    EXPECT_TRUE(near(child.Transform().LocalPosition(), {0, 0, 1}));
+    EXPECT_TRUE(near(child.Transform().Euler(), {0, 90, 0}));
+    parent.Transform().SetLocalPosition({});
+    EXPECT_TRUE(near(child.Transform().Position(), {2, 0, 0}));
+}
+
+TEST(MathTest, TurnsAgreeWithTheirAngles) {
+    for (Vector3 angles : {Vector3(10, 20, 30), Vector3(300, 100, 350), Vector3(0, 180, 0)}) {
+        const Quaternion turn = Quaternion::FromEuler(angles);
+        EXPECT_LT(Length(turn.Euler() - angles), 0.01f);
+        const Quaternion look = Quaternion::Look(turn * Vector3(0, 0, 1), turn * Vector3(0, 1, 0));
+        EXPECT_LT(Length(look * Vector3(1, 2, 3) - turn * Vector3(1, 2, 3)), 1e-3f);
+    }
+}
+
+}  // namespace
