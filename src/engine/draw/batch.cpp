@@ -1,0 +1,43 @@
+#include "engine/draw/batch.h"
+
+namespace engine {
+
+void Batch::Clear() {
+    vertices_.clear();
+    indexes_.clear();
+    runs_.clear();
+    clip_ = {0, 0, -1, -1};
+}
+
+Batch::Run& Batch::RunFor(const Texture* texture) {
+    if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip_)
+        runs_.push_back({texture, clip_, static_cast<int>(indexes_.size()), 0});
+    return runs_.back();
+}
+
+void Batch::Triangles(const Texture* texture, std::span<const Vertex> vertices,
+                      std::span<const int> indexes) {
+    if (indexes.empty()) return;
+    const int first = static_cast<int>(vertices_.size());
+    vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
+    RunFor(texture).indexCount += static_cast<int>(indexes.size());
+    for (int index : indexes) indexes_.push_back(first + index);
+}
+
+void Batch::Quad(const Texture* texture, const Vertex (&corners)[4]) {
+    static constexpr int Indexes[] = {0, 1, 2, 0, 2, 3};
+    Triangles(texture, corners, Indexes);
+}
+
+void Batch::Append(const Batch& other) {
+    const int firstVertex = static_cast<int>(vertices_.size());
+    const int firstIndex = static_cast<int>(indexes_.size());
+    vertices_.insert(vertices_.end(), other.vertices_.begin(), other.vertices_.end());
+    for (int index : other.indexes_) indexes_.push_back(firstVertex + index);
+    for (Run run : other.runs_) {
+        run.firstIndex += firstIndex;
+        runs_.push_back(run);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+// What is drawn: triangles with pictures on them, in the order in which they are added, each over
+// those before. Positions are pixels with y up. Neighbours that share a texture go to the screen
+// together.
+#pragma once
+
+#include "engine/draw/texture.h"
+
+namespace engine {
+
+struct Color32 {
+    std::uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    Color32() = default;
+    Color32(Color c) : r(Byte(c.r)), g(Byte(c.g)), b(Byte(c.b)), a(Byte(c.a)) {}
+
+  private:
+    static std::uint8_t Byte(float value) {
+        return static_cast<std::uint8_t>(Clamp01(value) * 255 + 0.5f);
+    }
+};
+
+struct Vertex {
+    Vector2 position;
+    Color32 color;
+    Vector2 uv;  // from the bottom left corner of the texture, 0 to 1
+};
+
+class Batch {
+  public:
+    struct Run {
+        const Texture* texture;  // null: plain colour
+        Rect clip;               // nothing outside is drawn; a width below 0 means no clip
+        int firstIndex, indexCount;
+    };
+
+    void Clear();
+    void SetClip(const Rect& clip) { clip_ = clip; }
+    // The indexes count from the first of these vertices.
+    void Triangles(const Texture* texture, std::span<const Vertex> vertices,
+                   std::span<const int> indexes);
+    void Quad(const Texture* texture, const Vertex (&corners)[4]);
+    void Append(const Batch& other);
+
+    const std::vector<Vertex>& Vertices() const { return vertices_; }
+    const std::vector<int>& Indexes() const { return indexes_; }
+    const std::vector<Run>& Runs() const { return runs_; }
+
+  private:
+    Run& RunFor(const Texture* texture);
+
+    std::vector<Vertex> vertices_;
+    std::vector<int> indexes_;
+    std::vector<Run> runs_;
+    Rect clip_{0, 0, -1, -1};
+};
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+// Pictures: a texture holds the pixels, a sprite is a part of one with borders that do not stretch.
+#pragma once
+
+#include "engine/scene/asset.h"
+#include "engine/scene/math.h"
+
+namespace engine {
+
+class Texture : public Asset {
+  public:
+    Texture(int width, int height) : width(width), height(height), pixels(width * height) {}
+
+    int width, height;
+    std::vector<std::uint32_t> pixels;  // 0xAABBGGRR, the top row first
+    std::uint32_t version = 0;          // whoever changes the pixels counts it up
+
+  protected:
+    void Free() override { pixels = {}; }
+};
+
+class Sprite : public Asset {
+  public:
+    struct Border {
+        float left = 0, bottom = 0, right = 0, top = 0;
+    };
+
+    AssetRef<Texture> texture;
+    Rect rect;  // in pixels of the texture, from its bottom left corner
+    Border border;
+    float pixelsPerUnit = 100;
+};
+
+}  // namespace engine
