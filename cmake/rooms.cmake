@@ -23,7 +23,7 @@ function(room name)
     endif()
     add_library(${name} SHARED ${sources})
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
-    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
     target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
 

@@ -1,0 +1,59 @@
+#include "engine/scene/template_text.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// Everything that was read, as one line of text.
+std::string Show(const std::vector<TemplateBlock>& blocks) {
+    std::string text;
+    for (const TemplateBlock& block : blocks) {
+        text += block.keyword + block.name + "(";
+        for (const auto& field : block.fields)
+            text += fmt::format("{}@{}={} ", field.name, field.line, field.value.dump());
+        text += Show(block.blocks) + ")";
+    }
+    return text;
+}
+
+TEST(TemplateText, ReadsNodesComponentsAndValues) {
+    const char* text = R"(# a comment
+/Root active=false   # another
+
+  Image sprite=ui/a.png color=#F0F size=[1, -2.5e1]
+  Rows
+    list = [{name: "音\n量", max: 1},
+            {name: b, on: true}]
+    node = @Panel/Title
+  /"Two Words"
+clip Show length=0.3
+)";
+    std::string error;
+    const auto blocks = ParseTemplateText(text, "a", error);
+    ASSERT_TRUE(blocks) << error;
+    EXPECT_EQ(Show(*blocks),
+              R"(/Root(active@2=false Image(sprite@4="ui/a.png" color@4="#F0F" size@4=[1,-25.0] ))"
+              R"(Rows(list@6=[{"name":"音\n量","max":1},{"name":"b","on":true}] )"
+              R"(node@8="@Panel/Title" )/Two Words())clipShow(length@10=0.3 ))");
+}
+
+TEST(TemplateText, NamesTheLineOfAMistake) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"/A\n  Image size=[1, 2\n", "f:3: a bracket is not closed: expected ]"},
+        {"/A\n  Image text=\"open\n", "f:2: a text is not closed"},
+        {"/A\n    Image\n  Text\n", "f:3: this line is indented unlike those beside it"},
+        {"/A\n  Image\n    size 3\n", "f:3: expected = behind size"},
+        {"/A\n  Image a b\n", "f:2: expected b=VALUE"},
+        {"/A\n  Image size=\n", "f:2: expected a value"},
+        {"/A\n  Image text=\"\\q\"\n", "f:2: a text with a broken escape"},
+    };
+    for (const auto& [text, expected] : cases) {
+        std::string error;
+        EXPECT_FALSE(ParseTemplateText(text, "f", error));
+        EXPECT_EQ(error, expected);
+    }
+}
+
+}  // namespace
