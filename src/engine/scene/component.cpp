@@ -1,16 +1,9 @@
 #include "engine/scene/component.h"
 
-#include <boost/core/demangle.hpp>
-
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
-
-std::string TypeName(const std::type_info& type) {
-    std::string name = boost::core::demangle(type.name());
-    return name.substr(name.rfind("::") + (name.rfind("::") == name.npos ? 1 : 2));
-}
 
 Transform& Component::Transform() const {
     return object_->Transform();

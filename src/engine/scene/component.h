@@ -15,10 +15,10 @@
 #include <memory>
 #include <string>
 #include <type_traits>
-#include <typeinfo>
 
 #include "engine/scene/math.h"
 #include "engine/tasks/life.h"
+#include "engine/tasks/type_name.h"
 
 namespace engine {
 
@@ -81,8 +81,6 @@ struct ComponentType {
     int frameOrder;
     bool has[4];  // by FrameHook
 };
-
-std::string TypeName(const std::type_info& type);
 
 template <class T>
 const ComponentType& TypeOf() {

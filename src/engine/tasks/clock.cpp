@@ -28,6 +28,7 @@ struct Times {
     int vSyncCount = 0;
     std::int64_t startUtc = MachineTime();
     std::array<Signal<>, 7> phases;
+    std::vector<std::shared_ptr<void>> kept;
 };
 
 Times& Now() {
@@ -90,8 +91,13 @@ Signal<>& During(Phase phase) {
     return Now().phases[static_cast<std::size_t>(phase)];
 }
 
+void KeepForThisFrame(std::shared_ptr<void> replaced) {
+    if (replaced) Now().kept.push_back(std::move(replaced));
+}
+
 void Step(double seconds) {
     Times& now = Now();
+    std::exchange(now.kept, {}).clear();
     const double scaled = seconds * now.timeScale;
     ++now.frameCount;
     now.unscaledTime += seconds;

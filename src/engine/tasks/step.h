@@ -1,6 +1,8 @@
 // One frame after another. `Step` is the only thing in the program that moves time.
 #pragma once
 
+#include <memory>
+
 #include "engine/tasks/life.h"
 
 namespace engine {
@@ -12,5 +14,8 @@ enum class Phase { Input, Physics, Update, Tasks, Late, Destroy, Draw };
 Signal<>& During(Phase phase);
 
 void Step(double seconds);
+
+// For what may be replaced while it is on the call stack: it lives on until the next frame begins.
+void KeepForThisFrame(std::shared_ptr<void> replaced);
 
 }  // namespace engine

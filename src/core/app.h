@@ -1,0 +1,109 @@
+// The application object. It is created with the first scene, lives as long as the program and
+// holds the services that live long: everyone reaches them through it.
+//
+//   App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SHOP_BUY);
+//
+// A logout replaces them, so nobody keeps one longer than a call. What a service is made of stands
+// in its own header; how all of them are put together, in src/client.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/scene/scene_object.h"
+
+class AudioManager;
+class CameraModelSystem;
+class EventDispatcher;
+class HttpReq;
+class NetworkSystem;
+class RedPointModule;
+class SceneEnvironmentSystem;
+class TimeMgr;
+class TimerSystem;
+class UIQueueModule;
+class VirtualCameraControlller;
+class VirtualCameraManager;
+struct AppSetting;
+struct GameSetting;
+
+class App : public engine::Component {
+  public:
+    // What the rooms above this one do for the application, in the order in which they do it.
+    struct Wiring {
+        void (*createServices)(App& app);
+        void (*runFrame)(App& app);
+        void (*runPhysicsStep)(App& app);
+    };
+    // Before the application object is created.
+    static void Wire(const Wiring& wiring);
+
+    static App* Instance;
+    static App& GetInstance() { return *Instance; }
+
+    std::shared_ptr<EventDispatcher> globalDispatcher;
+    std::shared_ptr<AudioManager> audioManager;
+    std::shared_ptr<TimerSystem> timerSystem;
+    std::shared_ptr<TimeMgr> timeMgr;
+    std::shared_ptr<RedPointModule> redPointModule;
+    std::shared_ptr<UIQueueModule> uiQueueModule;
+    std::shared_ptr<CameraModelSystem> cameraModelSystem;
+    std::shared_ptr<SceneEnvironmentSystem> sceneEnvironmentSystem;
+    std::shared_ptr<HttpReq> httpReq;
+    std::shared_ptr<NetworkSystem> networkSystem;
+    engine::Ref<VirtualCameraManager> virtualCameraManager;
+    engine::Ref<VirtualCameraControlller> virCam;
+
+    // Of the first scene.
+    bool isDebugModel = false;
+    bool isRemoteResourceModel = false;
+    engine::Ref<engine::SceneObject> canvas;   // entry screens stand below it
+    engine::Ref<engine::SceneObject> Splash;   // fades in and out at the start
+    engine::Ref<engine::SceneObject> useInfo;  // a text: who plays which version
+    std::string ip;
+    std::string shakeProfile6D;  // the noise with which match cameras shake
+
+    std::shared_ptr<AppSetting> m_appSetting;
+    std::shared_ptr<GameSetting> gameSetting;
+    std::string bundleNumber = "1.0";
+    std::string versionStr = "version";
+    std::string envVersion;  // "release", "preview" or another
+    std::string ppsUrl;      // address of the game service
+
+    // What the logins yield.
+    std::string wsUrl;
+    std::string deviceId;
+    std::string openID;
+    std::string accountCode;
+    std::string loginToken;
+    std::string token;
+    std::int64_t aId = 0;
+    std::int32_t sid = 0;
+    bool isNewPlayer = false;
+    bool isMaintenance = false;
+
+    engine::Ref<engine::SceneObject> rvGameScene;
+    engine::Ref<engine::SceneObject> uiAppEntry;
+    engine::Ref<engine::SceneObject> uiMiniAppEntry;
+    bool isEndShowSplash = true;
+
+    bool IsOnlineRelease() const { return envVersion == "release"; }
+    bool IsOnlinePreview() const { return envVersion == "preview"; }
+
+    // A new, empty dispatcher: every earlier registration is gone.
+    void InitEvent();
+    // New services in place of those that are there. Old ones may be on the call stack: they live
+    // on to the end of the frame.
+    void OnApplicationBasicInitComplete();
+
+    void OnCreated() override;
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+    BOOST_DESCRIBE_CLASS(App, (engine::Component),
+                         (isDebugModel, isRemoteResourceModel, canvas, Splash, useInfo, ip,
+                          shakeProfile6D),
+                         (), ())
+};

@@ -1,0 +1,65 @@
+// The registry of services of which there is one. `World` owns them; each is reached through its
+// class:
+//
+//   class Score : public Singleton<Score> { ... };
+//   World::Instance().AddSingleton<Score>();
+//   Score::Instance()->Add(1);
+#pragma once
+
+#include <map>
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+#include <string>
+#include <typeindex>
+
+#include "engine/tasks/type_name.h"
+
+class ASingleton {
+  public:
+    virtual ~ASingleton() = default;
+    virtual void Register() = 0;
+    virtual void Dispose() = 0;
+};
+
+template <class T>
+class Singleton : public ASingleton {
+  public:
+    ~Singleton() override { Singleton::Dispose(); }
+
+    static T* Instance() { return instance_; }
+
+    void Register() override {
+        if (instance_)
+            throw std::logic_error("singleton register twice! " + engine::TypeName(typeid(T)));
+        instance_ = static_cast<T*>(this);
+    }
+    void Dispose() override {
+        if (instance_ == this) instance_ = nullptr;
+    }
+
+  private:
+    static inline T* instance_ = nullptr;
+};
+
+class World {
+  public:
+    static World& Instance();
+    // The singletons end with it; the next Instance is a new, empty registry.
+    static void Dispose();
+
+    template <class T, class... Args>
+    T& AddSingleton(Args&&... args) {
+        auto made = std::make_unique<T>(std::forward<Args>(args)...);
+        T& singleton = *made;
+        // Registered first: a second one of its kind is refused, and the first stays.
+        singleton.Register();
+        const std::lock_guard lock(mutex_);
+        singletons_[typeid(T)] = std::move(made);
+        return singleton;
+    }
+
+  private:
+    std::mutex mutex_;
+    std::map<std::type_index, std::unique_ptr<ASingleton>> singletons_;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <typeinfo>
+
+namespace engine {
+
+// The plain name of a class, without its namespaces.
+std::string TypeName(const std::type_info& type);
+
+}  // namespace engine
