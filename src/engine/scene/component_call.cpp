@@ -1,0 +1,77 @@
+#include "engine/scene/component_call.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/scene/scene_object.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+std::map<const ComponentType*, std::span<const ComponentMethod>>& AllMethods() {
+    static std::map<const ComponentType*, std::span<const ComponentMethod>> methods;
+    return methods;
+}
+
+const ComponentMethod* FindMethod(const Component& component, std::string_view name) {
+    const auto found = AllMethods().find(&component.Type());
+    if (found == AllMethods().end()) return nullptr;
+    for (const ComponentMethod& method : found->second)
+        if (method.name == name) return &method;
+    return nullptr;
+}
+
+bool Call(Component& component, const ComponentMethod& method, const CallArgument& argument) {
+    return Guarded("Scene", fmt::format("{}.{}", component.Type().name, method.name),
+                   [&] { method.call(component, argument); });
+}
+
+bool CallAll(const std::vector<Component*>& components, std::string_view method,
+             const CallArgument& argument) {
+    std::vector<Ref<Component>> willing;
+    for (Component* component : components)
+        if (FindMethod(*component, method)) willing.push_back(component);
+    bool called = false;
+    for (const Ref<Component>& component : willing)
+        if (component) called |= Call(*component, *FindMethod(*component, method), argument);
+    return called;
+}
+
+}  // namespace
+
+bool RegisterMethods(const ComponentType& type, std::span<const ComponentMethod> methods) {
+    return AllMethods().emplace(&type, methods).second;
+}
+
+bool CallMethod(Component& component, std::string_view method, const CallArgument& argument) {
+    if (const ComponentMethod* found = FindMethod(component, method))
+        return Call(component, *found, argument);
+    Log::Error("Scene", "{} on {} has no method {} to call", component.Type().name,
+               component.Object().Name(), method);
+    return false;
+}
+
+bool CallMethod(SceneObject& object, std::string_view method, const CallArgument& argument) {
+    std::vector<Component*> components;
+    for (auto& component : object.Components()) components.push_back(component.get());
+    return CallAll(components, method, argument);
+}
+
+bool CallMethodBelow(SceneObject& object, std::string_view method, const CallArgument& argument) {
+    return CallAll(object.GetAllInChildren<Component>(true), method, argument);
+}
+
+double CallArgument::Number() const {
+    if (kind == Kind::Text) throw std::invalid_argument("takes a number, not the text " + text);
+    return number;
+}
+
+const std::string& CallArgument::Text() const {
+    if (kind == Kind::Number) throw std::invalid_argument("takes a text, not a number");
+    return text;
+}
+
+}  // namespace engine

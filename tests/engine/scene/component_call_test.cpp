@@ -1,0 +1,75 @@
+#include "engine/scene/component_call.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/scene_object.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+enum class Side { Left, Right };
+
+class Door : public Component {
+  public:
+    float width = 1;
+    std::string heard;
+
+    void Open() { heard += "open "; }
+    void SetSpeed(float speed) { heard += fmt::format("speed={} ", speed); }
+    void SetSide(Side side) { heard += side == Side::Right ? "right " : "left "; }
+    void Say(const std::string& text) { heard += text + " "; }
+    void Break() { throw std::runtime_error("broken"); }
+    int Count() const { return 1; }
+
+    BOOST_DESCRIBE_CLASS(Door, (Component),
+                         (width, heard, Open, SetSpeed, SetSide, Say, Break, Count), (), ())
+};
+COMPONENT(Door);
+
+class FrontDoor : public Door {
+    BOOST_DESCRIBE_CLASS(FrontDoor, (Door), (), (), ())
+};
+COMPONENT(FrontDoor);
+
+using ComponentCallTest = EngineTest;
+
+TEST_F(ComponentCallTest, MethodsTakeSimpleArguments) {
+    SceneObject& object = SceneObject::Create("house");
+    Door& door = object.AddComponent<FrontDoor>();
+    const std::pair<const char*, CallArgument> calls[] = {
+        {"Open", {}},     {"Open", 3.0},    {"SetSpeed", 1.5}, {"SetSpeed", {}},
+        {"SetSide", 1.0}, {"Say", "hello"}, {"Count", {}},
+    };
+    for (const auto& [method, argument] : calls)
+        EXPECT_TRUE(CallMethod(door, method, argument)) << method;
+    EXPECT_EQ(door.heard, "open open speed=1.5 speed=0 right hello ");
+}
+
+TEST_F(ComponentCallTest, FailuresTouchNobodyElse) {
+    SceneObject& object = SceneObject::Create("house");
+    Door& first = object.AddComponent<Door>();
+    SceneObject& room = SceneObject::Create("room", &object);
+    Door& second = room.AddComponent<Door>();
+    EXPECT_FALSE(CallMethod(first, "Break"));
+    EXPECT_FALSE(CallMethod(first, "Fly"));
+    EXPECT_FALSE(CallMethod(first, "SetSpeed", "fast"));
+    EXPECT_EQ(complaints,
+              (std::vector<std::string>{
+                  "Scene: Door.Break: broken", "Scene: Door on house has no method Fly to call",
+                  "Scene: Door.SetSpeed: takes a number, not the text fast"}));
+    EXPECT_FALSE(CallMethod(object, "Fly"));
+    EXPECT_TRUE(CallMethodBelow(object, "Open"));
+    EXPECT_EQ(first.heard + second.heard, "open open ");
+}
+
+TEST_F(ComponentCallTest, FieldsAreFoundByName) {
+    Door& door = SceneObject::Create("house").AddComponent<FrontDoor>();
+    ASSERT_TRUE(std::holds_alternative<float*>(FindField(door, "width")));
+    *std::get<float*>(FindField(door, "width")) = 3;
+    EXPECT_EQ(door.width, 3);
+    EXPECT_EQ(FindField(door, "heard").index(), 0u);
+    EXPECT_EQ(FindField(door, "height").index(), 0u);
+}
+
+}  // namespace
