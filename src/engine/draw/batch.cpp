@@ -40,4 +40,15 @@ void Batch::Append(const Batch& other) {
     }
 }
 
+void Batch::Append(const Batch& other, std::span<const Part> parts) {
+    const int firstVertex = static_cast<int>(vertices_.size());
+    vertices_.insert(vertices_.end(), other.vertices_.begin(), other.vertices_.end());
+    for (const Part& part : parts) {
+        if (part.indexCount == 0) continue;
+        RunFor(part.texture).indexCount += part.indexCount;
+        for (int i = 0; i < part.indexCount; ++i)
+            indexes_.push_back(firstVertex + other.indexes_[part.firstIndex + i]);
+    }
+}
+
 }  // namespace engine

@@ -40,6 +40,12 @@ class Batch {
                    std::span<const int> indexes);
     void Quad(const Texture* texture, const Vertex (&corners)[4]);
     void Append(const Batch& other);
+    // Only these triangles of the other one, in this order.
+    struct Part {
+        const Texture* texture;
+        int firstIndex, indexCount;
+    };
+    void Append(const Batch& other, std::span<const Part> parts);
 
     const std::vector<Vertex>& Vertices() const { return vertices_; }
     const std::vector<int>& Indexes() const { return indexes_; }

@@ -1,26 +1,34 @@
 // Letters as pictures: each is drawn once for its size and kept in a texture.
 #pragma once
 
-#include "engine/draw/texture.h"
+#include "engine/draw/batch.h"
 
 namespace engine {
 
 struct Glyph {
-    Rect place;  // in pixels, from the pen's position on the base line
-    Rect uv;     // 0 to 1
+    const Texture* picture = nullptr;  // none: nothing to draw, as for a space
+    Rect place;                        // in pixels, from the pen's position on the base line
+    Rect uv;                           // 0 to 1
     float advance = 0;
 };
 
 class Font : public Asset {
   public:
+    // Stays where it is, as do its pixels, for as long as the font lives. A letter that the font
+    // lacks comes as its empty box.
     virtual const Glyph& Get(char32_t letter, int pixelSize, bool bold) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
-    // The texture that holds the glyphs of this size; it may change when new ones are added.
-    virtual const Texture* Picture(int pixelSize, bool bold) = 0;
 
     // The font of all texts that name no other; it has Chinese letters.
     static const AssetRef<Font>& Default();
+    // A file with outlines. Without it every letter is an empty box, and a log line says why.
+    static AssetRef<Font> Load(const std::string& path);
 };
+
+// One line of plain text that starts there, on its base line. Returns how wide it is; without a
+// batch it only measures.
+float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, int pixelSize,
+              Color color, bool bold = false);
 
 }  // namespace engine

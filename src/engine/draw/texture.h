@@ -11,11 +11,23 @@ class Texture : public Asset {
     Texture(int width, int height) : width(width), height(height), pixels(width * height) {}
 
     int width, height;
-    std::vector<std::uint32_t> pixels;  // 0xAABBGGRR, the top row first
-    std::uint32_t version = 0;          // whoever changes the pixels counts it up
+    // 0xAABBGGRR, the top row first. The colours are multiplied by their opacity, so that mixing
+    // neighbours leaves no dark rims.
+    std::vector<std::uint32_t> pixels;
+    std::uint32_t version = 0;  // whoever changes the pixels counts it up
 
   protected:
     void Free() override { pixels = {}; }
+};
+
+// What a camera draws into instead of the screen. Borrowed from a pool: whoever is done gives it
+// back, and the next who asks for that size gets the same one.
+class RenderTexture final : public Texture {
+  public:
+    using Texture::Texture;
+
+    static AssetRef<RenderTexture> GetTemporary(int width, int height);
+    static void ReleaseTemporary(AssetRef<RenderTexture> texture);
 };
 
 class Sprite : public Asset {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <optional>
 
 namespace engine {
 
@@ -73,6 +74,12 @@ inline Vector3 Lerp(Vector3 a, Vector3 b, float t) {
     return a + (b - a) * t;
 }
 
+struct Vector4 {
+    float x = 0, y = 0, z = 0, w = 0;
+
+    friend constexpr bool operator==(Vector4, Vector4) = default;
+};
+
 // A turn. Euler angles are degrees, applied about z, then x, then y.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
@@ -139,6 +146,41 @@ struct Affine {
     friend Vector3 operator*(const Affine& a, Vector3 p) { return a.Direction(p) + a.move; }
     friend Affine operator*(const Affine& a, const Affine& b) {
         return {a.Direction(b.x), a.Direction(b.y), a.Direction(b.z), a * b.move};
+    }
+};
+
+struct Ray {
+    Vector3 origin, direction;  // the direction has length 1
+
+    Vector3 At(float distance) const { return origin + direction * distance; }
+};
+
+// All points p with Dot(normal, p) + distance = 0.
+struct Plane {
+    Vector3 normal{0, 1, 0};
+    float distance = 0;
+
+    static Plane Through(Vector3 point, Vector3 normal) {
+        const Vector3 n = Normalized(normal);
+        return {n, -Dot(n, point)};
+    }
+    // How far along the ray it is met; nothing when the ray runs along it or away from it.
+    std::optional<float> Hit(const Ray& ray) const {
+        const float approach = Dot(normal, ray.direction);
+        if (std::abs(approach) < 1e-6f) return std::nullopt;
+        const float hit = -(Dot(normal, ray.origin) + distance) / approach;
+        return hit > 0 ? std::optional(hit) : std::nullopt;
+    }
+};
+
+// A box along the axes, its faces included.
+struct Bounds {
+    Vector3 center, extents;
+
+    bool Contains(Vector3 point) const {
+        const Vector3 offset = point - center;
+        return std::abs(offset.x) <= extents.x && std::abs(offset.y) <= extents.y &&
+               std::abs(offset.z) <= extents.z;
     }
 };
 

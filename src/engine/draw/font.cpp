@@ -1,0 +1,173 @@
+#include "engine/draw/font.h"
+
+#include <SDL_ttf.h>
+
+#include "engine/draw/pixel.h"
+#include "engine/draw/utf8.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+// Of the package fonts-wqy-microhei.
+constexpr const char* DefaultFontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+
+// Many small pictures in a few large ones, filled row by row.
+class GlyphPages {
+  public:
+    struct Place {
+        Texture* page;
+        int x, y;
+    };
+
+    Place Reserve(int width, int height) {
+        constexpr int Gap = 1;  // so that a stretched letter does not show its neighbours
+        if (x_ + width + Gap > Size) {
+            x_ = Gap;
+            y_ += rowHeight_ + Gap;
+            rowHeight_ = 0;
+        }
+        if (pages_.empty() || y_ + height + Gap > Size) {
+            pages_.push_back(std::make_unique<Texture>(Size, Size));
+            x_ = y_ = Gap;
+            rowHeight_ = 0;
+        }
+        const Place place{pages_.back().get(), x_, y_};
+        x_ += width + Gap;
+        rowHeight_ = std::max(rowHeight_, height);
+        return place;
+    }
+
+    static constexpr int Size = 1024;
+
+  private:
+    std::vector<std::unique_ptr<Texture>> pages_;
+    int x_ = 0, y_ = 0, rowHeight_ = 0;
+};
+
+class OutlineFont final : public Font {
+  public:
+    explicit OutlineFont(std::string path) : path_(std::move(path)) { TTF_Init(); }
+    ~OutlineFont() override {
+        faces_.clear();
+        TTF_Quit();
+    }
+
+    const Glyph& Get(char32_t letter, int pixelSize, bool bold) override {
+        const std::uint64_t key = letter | static_cast<std::uint64_t>(pixelSize) << 32 |
+                                  static_cast<std::uint64_t>(bold) << 63;
+        const auto [found, isNew] = glyphs_.try_emplace(key);
+        if (isNew) found->second = Make(letter, pixelSize, bold);
+        return found->second;
+    }
+    float Ascent(int pixelSize) override {
+        TTF_Font* face = Face(pixelSize, false);
+        return static_cast<float>(face ? TTF_FontAscent(face) : pixelSize);
+    }
+    float LineHeight(int pixelSize) override {
+        TTF_Font* face = Face(pixelSize, false);
+        return static_cast<float>(face ? TTF_FontHeight(face) : pixelSize);
+    }
+
+  private:
+    TTF_Font* Face(int pixelSize, bool bold) {
+        const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
+        auto& face = found->second;
+        if (!isNew) return face.get();
+        face.reset(TTF_OpenFont(path_.c_str(), std::max(pixelSize, 1)));
+        if (face) {
+            TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
+            TTF_SetFontStyle(face.get(), bold ? TTF_STYLE_BOLD : TTF_STYLE_NORMAL);
+        } else if (!std::exchange(complained_, true)) {
+            Log::Error("Draw", "no letters without the font {}: {}", path_, TTF_GetError());
+        }
+        return face.get();
+    }
+
+    Glyph Make(char32_t letter, int pixelSize, bool bold) {
+        const float size = static_cast<float>(pixelSize);
+        TTF_Font* face = Face(pixelSize, bold);
+        if (!face) return {nullptr, {}, {}, size / 2};
+        int left = 0, advance = 0;
+        TTF_GlyphMetrics32(face, letter, &left, nullptr, nullptr, nullptr, &advance);
+        Glyph glyph{nullptr, {}, {}, static_cast<float>(advance)};
+        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+            TTF_RenderGlyph32_Blended(face, letter, {255, 255, 255, 255}), SDL_FreeSurface);
+        if (!surface) return glyph;
+        const auto alpha = [&](int x, int y) {
+            const auto* row =
+                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
+            return Alpha(reinterpret_cast<const std::uint32_t*>(row)[x]);
+        };
+        // Only the part with ink.
+        int x0 = surface->w, x1 = 0, y0 = surface->h, y1 = 0;
+        for (int y = 0; y < surface->h; ++y)
+            for (int x = 0; x < surface->w; ++x)
+                if (alpha(x, y)) {
+                    x0 = std::min(x0, x), x1 = std::max(x1, x + 1);
+                    y0 = std::min(y0, y), y1 = std::max(y1, y + 1);
+                }
+        if (x0 >= x1) return glyph;
+        const int width = x1 - x0, height = y1 - y0;
+        const GlyphPages::Place place = pages_.Reserve(width, height);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                place.page->pixels[(place.y + y) * GlyphPages::Size + place.x + x] =
+                    alpha(x0 + x, y0 + y) * 0x01010101;
+        ++place.page->version;
+
+        constexpr float PerPixel = 1.0f / GlyphPages::Size;
+        glyph.picture = place.page;
+        // A letter that reaches back over the pen begins at the edge of its picture.
+        glyph.place = {static_cast<float>(x0 + std::min(left, 0)),
+                       static_cast<float>(TTF_FontAscent(face) - y1), static_cast<float>(width),
+                       static_cast<float>(height)};
+        glyph.uv = {static_cast<float>(place.x) * PerPixel,
+                    1 - static_cast<float>(place.y + height) * PerPixel,
+                    static_cast<float>(width) * PerPixel, static_cast<float>(height) * PerPixel};
+        return glyph;
+    }
+
+    std::string path_;
+    std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
+    std::unordered_map<std::uint64_t, Glyph> glyphs_;
+    GlyphPages pages_;
+    bool complained_ = false;
+};
+
+struct DefaultFont {
+    AssetRef<Font> font = Font::Load(DefaultFontFile);
+};
+
+}  // namespace
+
+AssetRef<Font> Font::Load(const std::string& path) {
+    return std::make_shared<OutlineFont>(path);
+}
+
+const AssetRef<Font>& Font::Default() {
+    return Engine::Part<DefaultFont>().font;
+}
+
+float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, int pixelSize,
+              Color color, bool bold) {
+    float x = start.x;
+    while (!text.empty()) {
+        const Glyph& glyph = font.Get(TakeLetter(text), pixelSize, bold);
+        if (batch && glyph.picture) {
+            const Rect place{x + glyph.place.x, start.y + glyph.place.y, glyph.place.width,
+                             glyph.place.height};
+            const Rect& uv = glyph.uv;
+            batch->Quad(glyph.picture,
+                        {{{place.x, place.y}, color, {uv.x, uv.y}},
+                         {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
+                         {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
+                         {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
+        }
+        x += glyph.advance;
+    }
+    return x - start.x;
+}
+
+}  // namespace engine

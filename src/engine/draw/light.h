@@ -1,0 +1,20 @@
+// A far light, like the sun: it shines along the forward direction of its object and shades what
+// cameras see. It throws no shadows.
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace engine {
+
+class Light : public Component {
+  public:
+    Color color;
+    float intensity = 1;
+    std::uint32_t renderingLayerMask = 1;  // kept for the game; everything is lit
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    BOOST_DESCRIBE_CLASS(Light, (Component), (color, intensity, renderingLayerMask), (), ())
+};
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "engine/draw/picture.h"
+
+#include <SDL_image.h>
+
+#include "engine/draw/font.h"
+#include "engine/draw/pen.h"
+#include "engine/draw/pixel.h"
+#include "engine/draw/raster.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+constexpr std::uint32_t Straight(std::uint32_t pixel) {
+    const std::uint32_t alpha = Alpha(pixel);
+    if (alpha == 0 || alpha == 255) return pixel;
+    std::uint32_t straight = alpha << 24;
+    for (int shift = 0; shift < 24; shift += 8)
+        straight |= std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+    return straight;
+}
+
+AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
+    const Surface loaded(file ? IMG_Load_RW(file, 1) : nullptr, SDL_FreeSurface);
+    // The same order of bytes on every machine: red first.
+    const Surface surface(
+        loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ABGR8888, 0) : nullptr,
+        SDL_FreeSurface);
+    if (!surface) {
+        Log::Warning("Draw", "{} is no picture: {}", name, SDL_GetError());
+        return nullptr;
+    }
+    auto texture = std::make_shared<Texture>(surface->w, surface->h);
+    texture->name = name;
+    for (int y = 0; y < surface->h; ++y) {
+        std::uint32_t* row = texture->pixels.data() + y * surface->w;
+        std::memcpy(row, static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch,
+                    surface->w * sizeof *row);
+        for (int x = 0; x < surface->w; ++x)
+            row[x] = Scale(row[x] & 0xFFFFFF, Weight(Alpha(row[x]))) | (row[x] & 0xFF000000);
+    }
+    return texture;
+}
+
+}  // namespace
+
+AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name) {
+    return Decode(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), name);
+}
+
+AssetRef<Texture> LoadPicture(const std::string& path) {
+    AssetRef<Texture> texture = Decode(SDL_RWFromFile(path.c_str(), "rb"), path);
+    return texture ? texture : MissingPicture(path);
+}
+
+AssetRef<Texture> MissingPicture(const std::string& name, int width, int height) {
+    auto texture = std::make_shared<Texture>(width, height);
+    texture->name = name;
+    const float w = static_cast<float>(width), h = static_cast<float>(height);
+    const float edge = std::min({w, h, 64.0f}) / 16;
+    Batch batch;
+    FillRoundedRect(batch, {1, 1, w - 2, h - 2}, 2 * edge, {0.55f, 0.62f, 0.68f, 1});
+    FillRoundedRect(batch, {1 + edge / 2, 1 + edge / 2, w - 2 - edge, h - 2 - edge}, 1.5f * edge,
+                    {0.87f, 0.90f, 0.92f, 1});
+
+    // The file's own name, as large as it fits.
+    std::string_view label = name;
+    label.remove_prefix(label.find_last_of('/') + 1);
+    label = label.substr(0, label.find_last_of('.'));
+    Font& font = *Font::Default();
+    const float room = w - 4 * edge, atTen = AddText(nullptr, font, {}, label, 10, {});
+    const int size = std::clamp(static_cast<int>(10 * room / std::max(atTen, 1.0f)), 0, height / 3);
+    if (size >= 6) {
+        const float measured = AddText(nullptr, font, {}, label, size, {});
+        const Vector2 start{std::round((w - measured) / 2), std::round(h / 2 - 0.35f * size)};
+        AddText(&batch, font, start, label, size, {0.30f, 0.36f, 0.42f, 1});
+    }
+    Raster(*texture).Draw(batch);
+    return texture;
+}
+
+bool SavePicture(const Texture& texture, const std::string& path) {
+    std::vector<std::uint32_t> pixels = texture.pixels;
+    for (std::uint32_t& pixel : pixels) pixel = Straight(pixel);
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
+                                           texture.width * 4, SDL_PIXELFORMAT_ABGR8888),
+        SDL_FreeSurface);
+    if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
+    Log::Warning("Draw", "cannot save the picture {}: {}", path, SDL_GetError());
+    return false;
+}
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+// Pictures as files. None of this fails: what cannot be shown is a box with its name on it.
+#pragma once
+
+#include <span>
+
+#include "engine/draw/texture.h"
+
+namespace engine {
+
+// From the bytes of a PNG, JPEG or the like; null, with a warning that names it, when it is none.
+AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name);
+AssetRef<Texture> LoadPicture(const std::string& path);
+// The box that stands for a picture that is not there.
+AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
+
+// Whether it could be written; when not, a warning says why.
+bool SavePicture(const Texture& texture, const std::string& path);
+
+}  // namespace engine

@@ -1,0 +1,328 @@
+#include "engine/draw/raster.h"
+
+#include "engine/draw/pixel.h"
+
+namespace engine {
+namespace {
+
+// Pixels whose middle lies between two lines: the first, and the first after them.
+int FirstPixel(float edge) {
+    constexpr float Far = 1e6f;  // this order also catches what is no number
+    return static_cast<int>(std::ceil(std::max(-Far, std::min(Far, edge)) - 0.5f));
+}
+
+// A place in a texture in 1/65536 pixels. It may run over where nothing is drawn any more.
+std::uint32_t Fixed(float place) {
+    return static_cast<std::uint32_t>(static_cast<std::int64_t>(place * 65536));
+}
+int Coarse(std::uint32_t fixed) {
+    return static_cast<int>(fixed) >> 8;
+}
+
+// The part of the target that may be drawn on; rows count from the top.
+struct Window {
+    Texture& target;
+    int left = 0, top = 0, right = target.width, bottom = target.height;
+
+    void Clip(const Rect& clip) {
+        if (clip.width < 0) return;
+        left = std::max(left, FirstPixel(clip.x));
+        right = std::min(right, FirstPixel(clip.Right()));
+        top = std::max(top, FirstPixel(target.height - clip.Top()));
+        bottom = std::min(bottom, FirstPixel(target.height - clip.y));
+    }
+    std::uint32_t* Row(int y) const { return target.pixels.data() + y * target.width; }
+};
+
+struct Corner {
+    float x, y;  // in pixels from the top left corner
+    std::uint32_t color;
+    float u, v;  // in pixels of the texture from its top left corner
+};
+
+void Fill(std::uint32_t* pixels, int count, std::uint32_t color) {
+    const std::uint32_t alpha = Alpha(color);
+    if (alpha == 255) {
+        std::fill_n(pixels, count, color);
+    } else if (alpha > 0) {
+        const std::uint32_t rest = 256 - Weight(alpha);
+        for (int i = 0; i < count; ++i) pixels[i] = color + Scale(pixels[i], rest);
+    }
+}
+
+// A colour that changes evenly along a row.
+class Gradient {
+  public:
+    Gradient(std::uint32_t first, std::uint32_t last, int count)
+        : color_(Spread(first) << 8 | 0x0080008000800080) {
+        // A sum of four signed steps, each at its own place: none of them ever leaves its 16 bits.
+        const float perPixel = 256.0f / static_cast<float>(std::max(count - 1, 1));
+        for (int shift = 0; shift < 64; shift += 16) {
+            const int change = static_cast<int>(Spread(last) >> shift & 255) -
+                               static_cast<int>(Spread(first) >> shift & 255);
+            const auto step = static_cast<std::int64_t>(static_cast<float>(change) * perPixel);
+            step_ += static_cast<std::uint64_t>(step) << shift;
+        }
+    }
+    std::uint32_t Next() {
+        const std::uint32_t color = Gather(color_ >> 8 & EveryByte);
+        color_ += step_;
+        return color;
+    }
+
+  private:
+    std::uint64_t color_, step_ = 0;
+};
+
+// Between the middles of four pixels; u and v count 1/256 pixels.
+std::uint32_t Sample(const Texture& texture, int u, int v) {
+    u -= 128;
+    v -= 128;
+    const auto x = [&](int x) { return std::clamp(x, 0, texture.width - 1); };
+    const auto row = [&](int y) {
+        return texture.pixels.data() + std::clamp(y, 0, texture.height - 1) * texture.width;
+    };
+    const std::uint32_t *upper = row(v >> 8), *lower = row((v >> 8) + 1);
+    const int left = x(u >> 8), right = x((u >> 8) + 1), mix = u & 255;
+    return Mix(Mix(upper[left], upper[right], mix), Mix(lower[left], lower[right], mix), v & 255);
+}
+
+void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
+    if (first == last) return Fill(pixels, count, first);
+    Gradient color(first, last, count);
+    for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
+}
+
+// A value that is given at three corners and changes evenly between them.
+struct Slope {
+    float atOrigin, alongX, alongY;
+
+    float At(float x, float y) const { return atOrigin + alongX * x + alongY * y; }
+};
+
+class Triangle {
+  public:
+    Triangle(const Corner& a, const Corner& b, const Corner& c) : a_(a) {
+        abX_ = b.x - a.x, abY_ = b.y - a.y, acX_ = c.x - a.x, acY_ = c.y - a.y;
+        const float area = abX_ * acY_ - acX_ * abY_;
+        perArea_ = area != 0 ? 1 / area : 0;
+    }
+
+    Slope Between(float a, float b, float c) const {
+        const float ab = b - a, ac = c - a;
+        const float alongX = (ab * acY_ - ac * abY_) * perArea_;
+        const float alongY = (ac * abX_ - ab * acX_) * perArea_;
+        return {a - alongX * a_.x - alongY * a_.y, alongX, alongY};
+    }
+
+  private:
+    const Corner& a_;
+    float abX_, abY_, acX_, acY_, perArea_;
+};
+
+class ColorSlopes {
+  public:
+    ColorSlopes(const Triangle& triangle, const Corner& a, const Corner& b, const Corner& c) {
+        for (int i = 0; i < 4; ++i) {
+            const auto byte = [i](const Corner& corner) {
+                return static_cast<float>(corner.color >> i * 8 & 255);
+            };
+            slopes_[i] = triangle.Between(byte(a), byte(b), byte(c));
+        }
+    }
+    std::uint32_t At(float x, float y) const {
+        std::uint32_t color = 0;
+        for (int i = 0; i < 4; ++i) {
+            const float byte = std::clamp(slopes_[i].At(x, y) + 0.5f, 0.0f, 255.0f);
+            color |= static_cast<std::uint32_t>(byte) << i * 8;
+        }
+        return color;
+    }
+
+  private:
+    Slope slopes_[4];
+};
+
+// Calls for each row of the triangle with its first pixel and the one after its last.
+template <class Function>
+void EachRow(const Window& window, const Corner& a, const Corner& b, const Corner& c,
+             Function&& function) {
+    // Sorted, so that two triangles find exactly the same pixels along the edge that they share.
+    const Corner* sorted[] = {&a, &b, &c};
+    const auto above = [](const Corner* a, const Corner* b) {
+        return a->y < b->y || (a->y == b->y && a->x < b->x);
+    };
+    if (above(sorted[1], sorted[0])) std::swap(sorted[0], sorted[1]);
+    if (above(sorted[2], sorted[1])) std::swap(sorted[1], sorted[2]);
+    if (above(sorted[1], sorted[0])) std::swap(sorted[0], sorted[1]);
+    const auto [top, middle, bottom] = sorted;
+
+    struct Edge {
+        Edge(const Corner& from, const Corner& to)
+            : x(from.x), y(from.y), perRow(to.y > from.y ? (to.x - from.x) / (to.y - from.y) : 0) {}
+        float At(float row) const { return x + (row - y) * perRow; }
+        float x, y, perRow;
+    };
+    const Edge longEdge(*top, *bottom);
+    const auto rows = [&](const Edge& edge, float from, float to) {
+        const int last = std::min(FirstPixel(to), window.bottom);
+        for (int y = std::max(FirstPixel(from), window.top); y < last; ++y) {
+            const float middleOfRow = static_cast<float>(y) + 0.5f;
+            const float one = longEdge.At(middleOfRow), other = edge.At(middleOfRow);
+            const int left = std::max(FirstPixel(std::min(one, other)), window.left);
+            const int right = std::min(FirstPixel(std::max(one, other)), window.right);
+            if (left < right) function(y, left, right);
+        }
+    };
+    rows(Edge(*top, *middle), top->y, middle->y);
+    rows(Edge(*middle, *bottom), middle->y, bottom->y);
+}
+
+void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
+                  const Corner& c) {
+    const bool flat = a.color == b.color && b.color == c.color;
+    if (!texture && flat) {
+        EachRow(window, a, b, c, [&](int y, int left, int right) {
+            Fill(window.Row(y) + left, right - left, a.color);
+        });
+        return;
+    }
+    const Triangle triangle(a, b, c);
+    const ColorSlopes colors(triangle, a, b, c);
+    if (!texture) {
+        EachRow(window, a, b, c, [&](int y, int left, int right) {
+            const float row = static_cast<float>(y) + 0.5f;
+            FillGradient(window.Row(y) + left, right - left,
+                         colors.At(static_cast<float>(left) + 0.5f, row),
+                         colors.At(static_cast<float>(right) - 0.5f, row));
+        });
+        return;
+    }
+    const Slope u = triangle.Between(a.u, b.u, c.u), v = triangle.Between(a.v, b.v, c.v);
+    const std::uint32_t uStep = Fixed(u.alongX), vStep = Fixed(v.alongX);
+    EachRow(window, a, b, c, [&](int y, int left, int right) {
+        const float x = static_cast<float>(left) + 0.5f, row = static_cast<float>(y) + 0.5f;
+        Gradient color(colors.At(x, row), colors.At(static_cast<float>(right) - 0.5f, row),
+                       right - left);
+        std::uint32_t uNow = Fixed(u.At(x, row)), vNow = Fixed(v.At(x, row));
+        std::uint32_t* pixels = window.Row(y);
+        for (int i = left; i < right; ++i, uNow += uStep, vNow += vStep)
+            pixels[i] = Over(Multiply(Sample(*texture, Coarse(uNow), Coarse(vNow)), color.Next()),
+                             pixels[i]);
+    });
+}
+
+// An upright rectangle of one colour, as most of what panels show.
+class Rectangle {
+  public:
+    // From two triangles (a b c) and (a c d); false when they are something else.
+    bool From(const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
+        if (a.color != b.color || a.color != c.color || a.color != d.color) return false;
+        const bool upright = a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y &&  //
+                             a.u == b.u && b.v == c.v && c.u == d.u && d.v == a.v;
+        const bool lying = a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x &&  //
+                           a.v == b.v && b.u == c.u && c.v == d.v && d.u == a.u;
+        if (!upright && !lying) return false;
+        first_ = a.x < c.x ? &a : &c;
+        const Corner &last = a.x < c.x ? c : a, *top = a.y < c.y ? &a : &c;
+        uPerX_ = last.x > first_->x ? (last.u - first_->u) / (last.x - first_->x) : 0;
+        top_ = top;
+        const Corner& bottom = top == &a ? c : a;
+        vPerY_ = bottom.y > top->y ? (bottom.v - top->v) / (bottom.y - top->y) : 0;
+        right_ = last.x;
+        bottom_ = bottom.y;
+        return true;
+    }
+
+    void Draw(const Window& window, const Texture* texture) const {
+        const int left = std::max(FirstPixel(first_->x), window.left);
+        const int right = std::min(FirstPixel(right_), window.right);
+        const int top = std::max(FirstPixel(top_->y), window.top);
+        const int bottom = std::min(FirstPixel(bottom_), window.bottom);
+        if (left >= right) return;
+        const std::uint32_t color = first_->color;
+        const float u = first_->u + (static_cast<float>(left) + 0.5f - first_->x) * uPerX_;
+        for (int y = top; y < bottom; ++y) {
+            std::uint32_t* pixels = window.Row(y) + left;
+            const float v = top_->v + (static_cast<float>(y) + 0.5f - top_->y) * vPerY_;
+            if (!texture)
+                Fill(pixels, right - left, color);
+            else if (std::abs(uPerX_ - 1) < 0.001f && std::abs(vPerY_ - 1) < 0.001f)
+                Copy(pixels, right - left, *texture, u, v, color);
+            else
+                Stretch(pixels, right - left, *texture, u, v, color);
+        }
+    }
+
+  private:
+    // At its own size a picture stays crisp: pixel for pixel.
+    static void Copy(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
+                     std::uint32_t color) {
+        constexpr float Slack = 0.01f;
+        const int row = std::clamp(static_cast<int>(v + Slack), 0, texture.height - 1);
+        const int column = std::max(static_cast<int>(u + Slack), 0);
+        const std::uint32_t* source = texture.pixels.data() + row * texture.width + column;
+        count = std::min(count, texture.width - column);
+        for (int i = 0; i < count; ++i)
+            if (source[i])
+                pixels[i] = Over(color == ~0u ? source[i] : Multiply(source[i], color), pixels[i]);
+    }
+    void Stretch(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
+                 std::uint32_t color) const {
+        const std::uint32_t step = Fixed(uPerX_);
+        const int row = Coarse(Fixed(v));
+        std::uint32_t now = Fixed(u);
+        for (int i = 0; i < count; ++i, now += step) {
+            const std::uint32_t pixel = Sample(texture, Coarse(now), row);
+            pixels[i] = Over(color == ~0u ? pixel : Multiply(pixel, color), pixels[i]);
+        }
+    }
+
+    const Corner *first_, *top_;
+    float right_, bottom_, uPerX_, vPerY_;
+};
+
+}  // namespace
+
+void Raster::Clear(Color color) {
+    std::fill(target_.pixels.begin(), target_.pixels.end(), Premultiplied(color));
+    ++target_.version;
+}
+
+void Raster::Draw(const Batch& batch) {
+    const float height = static_cast<float>(target_.height);
+    for (const Batch::Run& run : batch.Runs()) {
+        const Texture* texture = run.texture;
+        if (texture && texture->pixels.empty()) continue;  // unloaded meanwhile
+        Window window{target_};
+        window.Clip(run.clip);
+        const auto corner = [&](int i) {
+            const Vertex& vertex = batch.Vertices()[batch.Indexes()[run.firstIndex + i]];
+            Corner corner{vertex.position.x, height - vertex.position.y,
+                          Premultiplied(vertex.color), 0, 0};
+            if (texture) {
+                corner.u = vertex.uv.x * static_cast<float>(texture->width);
+                corner.v = (1 - vertex.uv.y) * static_cast<float>(texture->height);
+            }
+            return corner;
+        };
+        const int* indexes = batch.Indexes().data() + run.firstIndex;
+        for (int i = 0; i + 2 < run.indexCount; i += 3) {
+            const Corner a = corner(i), b = corner(i + 1), c = corner(i + 2);
+            Rectangle rectangle;
+            if (i + 5 < run.indexCount && indexes[i + 3] == indexes[i] &&
+                indexes[i + 4] == indexes[i + 2]) {
+                const Corner d = corner(i + 5);
+                if (rectangle.From(a, b, c, d)) {
+                    rectangle.Draw(window, texture);
+                    i += 3;
+                    continue;
+                }
+            }
+            DrawTriangle(window, texture, a, b, c);
+        }
+    }
+    ++target_.version;
+}
+
+}  // namespace engine

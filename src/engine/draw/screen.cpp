@@ -1,0 +1,103 @@
+#include "engine/draw/screen.h"
+
+#include "engine/draw/draw_lists.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/raster.h"
+#include "engine/draw/world_painter.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+struct ScreenState {
+    Texture frame{540, 960};
+    Signal<Batch&> overlay;
+    // Kept from frame to frame for their memory.
+    WorldPainter painter;
+    Batch batch;
+
+    static ScreenState& Get() { return Engine::Part<ScreenState>(); }
+};
+
+bool Shows(const Camera& camera, const Drawable& drawable) {
+    return camera.layers.empty() || std::find(camera.layers.begin(), camera.layers.end(),
+                                              drawable.layer) != camera.layers.end();
+}
+
+// From the background above to the horizon, which lies in the middle of a level view.
+void AddSky(Batch& batch, const Camera& camera) {
+    const CameraView view = camera.View();
+    const Vector2 size = camera.TargetSize();
+    const float level =
+        view.forward.y / std::max(0.1f, Length(Vector2(view.forward.x, view.forward.z)));
+    const float horizon = std::clamp(view.middle.y - level * view.pixelsPerUnit, 0.0f, size.y);
+    const auto band = [&](float bottom, float top, Color low, Color high) {
+        batch.Quad(nullptr, {{{0, bottom}, low, {}},
+                             {{0, top}, high, {}},
+                             {{size.x, top}, high, {}},
+                             {{size.x, bottom}, low, {}}});
+    };
+    band(0, horizon, camera.horizon, camera.horizon);
+    band(horizon, size.y, camera.horizon, camera.background);
+}
+
+void DrawWorld(const Camera& camera, Texture& target) {
+    ScreenState& screen = ScreenState::Get();
+    const DrawLists& lists = DrawLists::Get();
+    screen.batch.Clear();
+    Raster raster(target);
+    if (camera.clearFlags == ClearFlags::Sky) AddSky(screen.batch, camera);
+    if (camera.clearFlags == ClearFlags::Color) raster.Clear(camera.background);
+
+    screen.painter.Begin(camera.View(), lists.lights);
+    for (Drawable* drawable : lists.drawables)
+        if (Shows(camera, *drawable))
+            Guarded("Draw", drawable->Type().name, [&] { screen.painter.Draw(*drawable); });
+    screen.painter.Finish(screen.batch);
+    raster.Draw(screen.batch);
+}
+
+}  // namespace
+
+int Screen::Width() {
+    return ScreenState::Get().frame.width;
+}
+int Screen::Height() {
+    return ScreenState::Get().frame.height;
+}
+void Screen::SetSize(int width, int height) {
+    Texture& frame = ScreenState::Get().frame;
+    if (width == frame.width && height == frame.height) return;
+    frame.width = std::max(width, 1);
+    frame.height = std::max(height, 1);
+    frame.pixels.assign(frame.width * frame.height, 0);
+}
+
+Signal<Batch&>& Screen::Overlay() {
+    return ScreenState::Get().overlay;
+}
+
+const Texture& Screen::Draw() {
+    ScreenState& screen = ScreenState::Get();
+    Raster(screen.frame).Clear({0, 0, 0, 1});
+    std::vector<Camera*> cameras = DrawLists::Get().cameras;
+    // Textures first, since others may show them.
+    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
+        const bool aTexture = a->targetTexture != nullptr, bTexture = b->targetTexture != nullptr;
+        return aTexture != bTexture ? aTexture : a->depth < b->depth;
+    });
+    for (const Camera* camera : cameras)
+        DrawWorld(*camera, camera->targetTexture ? *camera->targetTexture : screen.frame);
+
+    screen.batch.Clear();
+    screen.overlay.Call(screen.batch);
+    Raster(screen.frame).Draw(screen.batch);
+    return screen.frame;
+}
+
+bool Screen::SaveFrame(const std::string& path) {
+    return SavePicture(Draw(), path);
+}
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+// The screen. Its picture comes from the live cameras with the overlay on top, whether a window
+// shows it or nobody does: without a window nothing is drawn until somebody asks for the picture.
+#pragma once
+
+#include "engine/draw/batch.h"
+
+namespace engine {
+
+class Screen {
+  public:
+    static int Width();
+    static int Height();
+    static void SetSize(int width, int height);  // a window sets it by itself
+    static Vector2 Size() { return {float(Width()), float(Height())}; }
+    static Rect SafeArea() { return {0, 0, float(Width()), float(Height())}; }
+
+    // Whoever draws over the worlds (canvases) adds to this batch; those who came first lie below.
+    static Signal<Batch&>& Overlay();
+
+    // How everything looks now.
+    static const Texture& Draw();
+    static bool SaveFrame(const std::string& path);
+};
+
+}  // namespace engine

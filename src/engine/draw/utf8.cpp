@@ -1,0 +1,24 @@
+#include "engine/draw/utf8.h"
+
+namespace engine {
+
+char32_t TakeLetter(std::string_view& utf8) {
+    constexpr char32_t Broken = 0xFFFD;
+    const auto first = static_cast<unsigned char>(utf8.front());
+    utf8.remove_prefix(1);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+    if (first < 0xC2 || first > 0xF4) return Broken;
+    char32_t letter = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        if (utf8.empty() || (static_cast<unsigned char>(utf8.front()) & 0xC0) != 0x80)
+            return Broken;
+        letter = letter << 6 | (utf8.front() & 0x3F);
+        utf8.remove_prefix(1);
+    }
+    constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};
+    const bool surrogate = letter >= 0xD800 && letter < 0xE000;
+    return letter < Least[more] || letter > 0x10FFFF || surrogate ? Broken : letter;
+}
+
+}  // namespace engine

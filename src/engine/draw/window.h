@@ -1,0 +1,20 @@
+// The game on a real screen, in real time.
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+struct WindowOptions {
+    std::string title;
+    int width = 540, height = 960;
+};
+
+// Shows frames until somebody quits or closes the window. Returns what prevents it, as a sentence,
+// or nothing when all went well.
+std::string RunInWindow(const WindowOptions& options);
+
+// Ends the run after this frame.
+void Quit();
+
+}  // namespace engine
