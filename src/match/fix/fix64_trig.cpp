@@ -1,0 +1,145 @@
+#include <algorithm>
+#include <stdexcept>
+
+#include "match/fix/fix64.h"
+#include "match/fix/trig_tables.h"
+
+namespace {
+
+constexpr Fix64 LutInterval = Fix64(LutSize - 1) / Fix64::PiOver2;
+
+// An angle of the first quarter turn, and how the curve is mirrored to get there.
+struct QuarterAngle {
+    Fix64 angle;
+    bool flipHorizontal, flipVertical;
+
+    int Index(int steps) const { return flipHorizontal ? LutSize - 1 - steps : steps; }
+    Fix64 Finish(Fix64 sine) const { return flipVertical ? Fix64::FromRaw(-sine.GetRaw()) : sine; }
+};
+
+QuarterAngle ClampSinValue(Fix64 x) {
+    // Whole turns go away by multiples of 2 pi that are halved each time, which keeps the digits
+    // of pi that 32 fractional bits have no room for.
+    constexpr uint64_t LargeTurns = 7244019458077122842;  // 2 pi * 2^60
+    const bool negative = x < 0;
+    auto rest = static_cast<uint64_t>(Fix64::FastAbs(x).GetRaw());
+    if (rest >= static_cast<uint64_t>(Fix64::PiTimes2.GetRaw()))
+        for (int i = 0; i < 29; ++i)
+            if (rest >= LargeTurns >> i) rest %= LargeTurns >> i;
+    Fix64 angle = Fix64::FromRaw(static_cast<int64_t>(rest));
+    if (negative) angle = Fix64::PiTimes2 - angle;
+
+    QuarterAngle result{};
+    result.flipVertical = angle >= Fix64::Pi;
+    while (angle >= Fix64::Pi) angle -= Fix64::Pi;
+    result.flipHorizontal = angle >= Fix64::PiOver2;
+    result.angle = result.flipHorizontal ? angle - Fix64::PiOver2 : angle;
+    return result;
+}
+
+// Where an angle of the first quarter lies between two entries of a table.
+struct Place {
+    int index, neighbour;  // in steps from 0
+    Fix64 error;
+
+    explicit Place(Fix64 angle) {
+        const Fix64 position = Fix64::FastMul(angle, LutInterval);
+        const Fix64 nearest = Fix64::Round(position);
+        error = position - nearest;
+        index = static_cast<int>(nearest);
+        neighbour = index + Fix64::Sign(error);
+    }
+    Fix64 Between(int64_t nearest, int64_t second) const {
+        return Fix64::FastMul(error, Fix64::FastAbs(Fix64::FromRaw(nearest - second)));
+    }
+};
+
+// A quarter turn further: sine becomes cosine.
+Fix64 QuarterOn(Fix64 x) {
+    return Fix64::FastAdd(x, x > 0 ? -(Fix64::Pi + Fix64::PiOver2) : Fix64::PiOver2);
+}
+
+}  // namespace
+
+Fix64 Fix64::Sin(Fix64 x) {
+    const QuarterAngle quarter = ClampSinValue(x);
+    const Place place(quarter.angle);
+    const int64_t nearest = SinLut[quarter.Index(place.index)];
+    const Fix64 delta = place.Between(nearest, SinLut[quarter.Index(place.neighbour)]);
+    return quarter.Finish(quarter.flipHorizontal ? FromRaw(nearest) - delta
+                                                 : FromRaw(nearest) + delta);
+}
+
+Fix64 Fix64::Cos(Fix64 x) {
+    return Sin(QuarterOn(x));
+}
+
+Fix64 Fix64::FastSin(Fix64 x) {
+    const QuarterAngle quarter = ClampSinValue(x);
+    const auto index = static_cast<int>(std::min<int64_t>(quarter.angle.raw_ >> 15, LutSize - 1));
+    return quarter.Finish(FromRaw(SinLut[quarter.Index(index)]));
+}
+
+Fix64 Fix64::FastCos(Fix64 x) {
+    return FastSin(QuarterOn(x));
+}
+
+Fix64 Fix64::Tan(Fix64 x) {
+    Fix64 angle = x % Pi;
+    bool flip = angle < 0;
+    if (flip) angle = -angle;
+    if (angle > PiOver2) {
+        flip = !flip;
+        angle = Pi - angle;
+    }
+    const Place place(angle);
+    const int64_t nearest = TanLut[place.index];
+    const Fix64 result = FastAdd(FromRaw(nearest), place.Between(nearest, TanLut[place.neighbour]));
+    return flip ? -result : result;
+}
+
+Fix64 Fix64::Acos(Fix64 x) {
+    if (x < -1 || x > 1) throw std::domain_error("x: outside -1..1, passed to Acos");
+    if (x == 1) return 0;
+    if (x == 0) return PiOver2;
+    const Fix64 result = Atan(Sqrt(1 - x * x) / x);
+    return x < 0 ? result + Pi : result;
+}
+
+Fix64 Fix64::Atan(Fix64 z) {
+    if (z == 0) return 0;
+    const bool negative = z < 0;
+    if (negative) z = -z;
+    const bool invert = z > 1;
+    if (invert) z = 1 / z;
+
+    const Fix64 square = z * z, twice = square * 2, plusOne = square + 1;
+    const Fix64 divisorStep = plusOne * 2;
+    Fix64 dividend = twice, divisor = plusOne * 3;
+    Fix64 result = 1, term = 1;
+    for (int i = 0; i < 28; ++i) {
+        term *= dividend / divisor;
+        result += term;
+        if (term == 0) break;
+        dividend += twice;
+        divisor += divisorStep;
+    }
+    result = result * z / plusOne;
+    if (invert) result = PiOver2 - result;
+    return negative ? -result : result;
+}
+
+Fix64 Fix64::Atan2(Fix64 y, Fix64 x) {
+    if (x == 0) return Sign(y) * PiOver2;
+    constexpr Fix64 C = FromRaw(1202590842);  // 0.28
+    const Fix64 z = y / x;
+    const Fix64 divisor = 1 + C * z * z;
+    if (divisor == MaxValue) return y < 0 ? -PiOver2 : PiOver2;
+    if (Abs(z) < 1) {
+        const Fix64 result = z / divisor;
+        if (x > 0) return result;
+        return y < 0 ? result - Pi : result + Pi;
+    }
+    const Fix64 result = PiOver2 - z / (z * z + C);
+    return y < 0 ? result - Pi : result;
+}
