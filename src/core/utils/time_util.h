@@ -1,0 +1,21 @@
+// Unix time of the device and how times are shown. Dates are those of the device's time zone.
+#pragma once
+
+#include <cstdint>
+#include <ctime>
+#include <string>
+#include <string_view>
+
+struct TimeUtil {
+    static constexpr int OneM = 60, OneH = 3600, OneDay = 86400;
+
+    static std::int64_t Stamp_NowDateTime();
+    static std::int64_t Stamp_TimeToStamp(std::tm local);
+    static std::int64_t Stamp_Today_23_59_59();
+
+    static std::string ConvertTimeSecondToMinuteColonSecond(int seconds);  // 59:59, 60:00
+    static std::string ConvertTimeSecondToHourMinuteSecond(int seconds);   // 01:02:05
+    // From a day on with days: 01天:01时:01分:01秒.
+    static std::string ConvertTimeSecondToDayHourMinuteSecond(std::int64_t seconds);
+    static std::string GetDateString(std::int64_t unixSeconds, std::string_view separator);
+};

@@ -1,0 +1,91 @@
+#include <boost/describe/class.hpp>
+#include <cstdlib>
+
+#include "core/utils/memory_buffer.h"
+#include "core/utils/pause_utils.h"
+#include "core/utils/print_tool.h"
+#include "core/utils/time_util.h"
+#include "engine/tasks/clock.h"
+#include "support/engine_test.h"
+
+namespace {
+
+using UtilsTest = EngineTest;
+
+TEST_F(UtilsTest, TimesAreRealUnixTimesInEveryZone) {
+    const std::tuple<const char*, std::tm, std::int64_t> cases[] = {
+        {"Asia/Shanghai",
+         {.tm_sec = 59, .tm_min = 59, .tm_hour = 23, .tm_mday = 29, .tm_mon = 1, .tm_year = 124},
+         1709222399},
+        // London had summer time all through 1970; winter times of today are not an hour off.
+        {"Europe/London", {.tm_mday = 1, .tm_mon = 0, .tm_year = 124}, 1704067200},
+        {"Europe/Berlin", {.tm_mday = 1, .tm_mon = 6, .tm_year = 124}, 1719784800},
+    };
+    for (const auto& [zone, local, expected] : cases) {
+        setenv("TZ", zone, 1);
+        tzset();
+        EXPECT_EQ(TimeUtil::Stamp_TimeToStamp(local), expected) << zone;
+    }
+    setenv("TZ", "Asia/Shanghai", 1);
+    tzset();
+    engine::Clock::SetUtcMilliseconds(1709222399'500 - 3600'000);
+    EXPECT_EQ(TimeUtil::Stamp_NowDateTime(), 1709222399 - 3600);
+    EXPECT_EQ(TimeUtil::Stamp_Today_23_59_59(), 1709222399);
+    EXPECT_EQ(TimeUtil::GetDateString(1709222399, "-"), "2024-02-29");
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST_F(UtilsTest, DurationsAreShownWithTheirUnits) {
+    EXPECT_EQ(TimeUtil::ConvertTimeSecondToMinuteColonSecond(3600), "60:00");
+    EXPECT_EQ(TimeUtil::ConvertTimeSecondToHourMinuteSecond(3725), "01:02:05");
+    EXPECT_EQ(TimeUtil::ConvertTimeSecondToHourMinuteSecond(360000), "100:00:00");
+    EXPECT_EQ(TimeUtil::ConvertTimeSecondToDayHourMinuteSecond(86399), "23:59:59");
+    EXPECT_EQ(TimeUtil::ConvertTimeSecondToDayHourMinuteSecond(90061), "01天:01时:01分:01秒");
+}
+
+TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
+    auto first = PauseUtils::PauseMatchAndTime();
+    {
+        auto second = PauseUtils::PauseMatchAndTime();
+        EXPECT_EQ(PauseUtils::PauseCount(), 2);
+    }
+    EXPECT_EQ(engine::Clock::TimeScale(), 0);
+    PauseUtils::Reset();
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+    auto third = PauseUtils::PauseMatch();
+    first = {};  // of before the reset: gives nothing back
+    EXPECT_EQ(PauseUtils::PauseCount(), 1);
+    third = {};
+    EXPECT_EQ(PauseUtils::PauseCount(), 0);
+}
+
+TEST_F(UtilsTest, ABufferIsFilledInPlace) {
+    MemoryBuffer buffer;
+    EXPECT_EQ(buffer.GetSpan(16).size(), 16u);
+    buffer.GetSpan()[0] = std::byte{7};
+    buffer.Advance(10);
+    EXPECT_EQ(buffer.GetSpan().size(), 6u);
+    EXPECT_EQ(buffer.GetSpan(20).size(), 20u);
+    EXPECT_EQ(buffer.Length(), 30u);
+    EXPECT_EQ(buffer.WrittenSpan().size(), 10u);
+    EXPECT_EQ(buffer.WrittenSpan()[0], std::byte{7});
+}
+
+struct Inner {
+    std::string name;
+};
+BOOST_DESCRIBE_STRUCT(Inner, (), (name))
+struct Outer {
+    int count = 3;
+    std::vector<Inner> list{{"a"}, {"b"}};
+};
+BOOST_DESCRIBE_STRUCT(Outer, (), (count, list))
+
+TEST_F(UtilsTest, ObjectsPrintWithTheirFields) {
+    EXPECT_EQ(PrintTool::ToString(Outer()),
+              "[Outer]打印\ncount : 3\nlist : \n"
+              "    [0] : \n        name : a\n\n    [1] : \n        name : b\n\n");
+}
+
+}  // namespace
