@@ -127,9 +127,9 @@ class Reader {
         if (word == "true" || word == "false") return word == "true";
         if (word == "null") return nullptr;
         const char* const end = word.data() + word.size();
-        if (std::int64_t number; std::from_chars(word.data(), end, number).ptr == end)
+        if (std::int64_t number = 0; std::from_chars(word.data(), end, number).ptr == end)
             return number;
-        if (double number; std::from_chars(word.data(), end, number).ptr == end) return number;
+        if (double number = 0; std::from_chars(word.data(), end, number).ptr == end) return number;
         return std::string(word);
     }
 
