@@ -3,8 +3,6 @@
 // together.
 #pragma once
 
-#include <span>
-
 #include "engine/draw/texture.h"
 
 namespace engine {

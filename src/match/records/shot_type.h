@@ -1,6 +1,8 @@
 // Kinds of shots. The low 8 bits are the shot itself, the next 8 the hand that plays it.
 #pragma once
 
+#include <boost/describe/enum.hpp>
+
 enum class ShotType : int {
     None = 0,
     Drop_Far = 1,   // the long shot to the back
@@ -16,6 +18,9 @@ enum class ShotType : int {
     Stand_Smash_BackHand = 515,
     Fly_Smash_BackHand = 520,
 };
+BOOST_DESCRIBE_ENUM(ShotType, None, Drop_Far, Drop_Near, Stand_Smash, Serve, Dive_Hit, Miss, Bad,
+                    Fly_Smash, Drop_Far_BackHand, Drop_Near_BackHand, Stand_Smash_BackHand,
+                    Fly_Smash_BackHand)
 
 enum class HandType : int { None = 0, ForeHand = 256, BackHand = 512 };
 

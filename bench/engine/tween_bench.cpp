@@ -1,0 +1,39 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/anim/tween_values.h"
+#include "engine/engine.h"
+#include "engine/tasks/step.h"
+
+using namespace engine;
+
+constexpr int Count = 200;
+
+static void FrameWithTweens(benchmark::State& state) {
+    Engine engine;
+    for (int i = 0; i < Count; ++i)
+        TweenScale(&SceneObject::Create("object"), 2, 1).Looped(Endless, Repeat::BackAndForth);
+    for (auto _ : state) Step(0.016);
+}
+BENCHMARK(FrameWithTweens)->Unit(benchmark::kMicrosecond);
+
+// The yardsticks: a frame without tweens, and the same values moved by a bare loop.
+static void EmptyFrame(benchmark::State& state) {
+    Engine engine;
+    for (int i = 0; i < Count; ++i) SceneObject::Create("object");
+    for (auto _ : state) Step(0.016);
+}
+BENCHMARK(EmptyFrame)->Unit(benchmark::kMicrosecond);
+
+static void BareLoop(benchmark::State& state) {
+    Engine engine;
+    std::vector<Transform*> transforms;
+    for (int i = 0; i < Count; ++i)
+        transforms.push_back(&SceneObject::Create("object").Transform());
+    float time = 0;
+    for (auto _ : state) {
+        time = std::fmod(time + 0.016f, 1.0f);
+        const float size = 1 + Eased(Ease::OutQuad, time);
+        for (Transform* transform : transforms) transform->SetLocalScale({size, size, size});
+    }
+}
+BENCHMARK(BareLoop)->Unit(benchmark::kMicrosecond);

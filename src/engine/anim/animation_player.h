@@ -1,0 +1,38 @@
+// Plays single clips, without states.
+#pragma once
+
+#include "engine/anim/pose.h"
+
+namespace engine {
+
+class AnimationPlayer : public Component {
+  public:
+    AssetRef<AnimationClip> clip;  // the default one
+    std::vector<AssetRef<AnimationClip>> others;
+    bool playWhenEnabled = true;
+
+    void Play() { Start(clip); }
+    // A name that no clip has plays nothing and is logged.
+    void PlayClip(const std::string& name);
+    void Stop() { playing_ = {}; }  // everything returns to where it was before
+    // Until a clip that does not loop has reached its end.
+    bool IsPlaying() const { return playing_.clip && !playing_.done; }
+    float Length() const { return clip ? clip->length : 0; }
+
+    void OnEnabled() override {
+        if (playWhenEnabled) Play();
+    }
+    void OnLateFrame() override;
+    static constexpr int FrameOrder = -100;
+
+    BOOST_DESCRIBE_CLASS(AnimationPlayer, (Component),
+                         (clip, others, playWhenEnabled, Play, PlayClip, Stop), (), ())
+
+  private:
+    void Start(const AssetRef<AnimationClip>& next) { playing_ = PlayingClip(next); }
+
+    PlayingClip playing_;
+    std::optional<Pose> pose_;
+};
+
+}  // namespace engine

@@ -1,0 +1,68 @@
+// Which clip an animator plays, and what leads from one to the next.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/files/json.h"
+#include "engine/files/result.h"
+#include "engine/scene/asset.h"
+
+namespace engine {
+
+class AnimatorController : public Asset {
+  public:
+    // "Open", "!Open", "Speed > 2", "Level = 3", "Level != 3"; truth values and triggers are 0
+    // or 1.
+    struct Condition {
+        std::string parameter;
+        char comparison = '!';
+        float value = 0;
+
+        bool Holds(float now) const {
+            return comparison == '>'   ? now > value
+                   : comparison == '<' ? now < value
+                                       : (now == value) == (comparison == '=');
+        }
+    };
+
+    struct Transition {
+        std::string to;
+        std::vector<Condition> when;  // all of them
+        // How much of the clip has to be played first, 1 for all. Without it and without conditions
+        // the clip is played to its end.
+        std::optional<float> after;
+        float blend = 0;  // seconds
+    };
+
+    struct State {
+        std::string name;
+        std::string clip;  // the one of the same name when this is empty
+        float speed = 1;
+        std::vector<Transition> next;
+    };
+
+    std::vector<State> states;  // it starts in the first
+    std::vector<Transition> fromAny;
+
+    const State* Find(std::string_view name) const {
+        for (const State& state : states)
+            if (state.name == name) return &state;
+        return nullptr;
+    }
+};
+BOOST_DESCRIBE_STRUCT(AnimatorController::Transition, (), (to, when, after, blend))
+BOOST_DESCRIBE_STRUCT(AnimatorController::State, (), (name, clip, speed, next))
+
+bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condition& condition);
+
+// How a controller is written, here as a part of a template:
+//
+//   controller Banner
+//     states = [{name: Hidden}, {name: In}, {name: Out, next: [{to: Hidden}]}]
+//     fromAny = [{to: In, when: [In]}, {to: Out, when: [Out], blend: 0.1}]
+Result<AssetRef<AnimatorController>> ReadController(std::string_view name, const Json& fields);
+
+}  // namespace engine

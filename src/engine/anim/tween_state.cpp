@@ -1,0 +1,157 @@
+#include "engine/anim/tween_state.h"
+
+#include "engine/scene/scene_object.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+// Summed-up frames may miss a moment by a rounding error.
+constexpr double Tolerance = 1e-6;
+
+void Call(const std::function<void()>& callback) {
+    if (callback) Guarded("Tween", "a callback", callback);
+}
+
+}  // namespace
+
+double TweenState::Length() const {
+    return delay + static_cast<double>(duration) * std::max(loops, 1);
+}
+
+bool TweenState::BelongsTo(const Owner& other) const {
+    const Owner* const mine = owner.Get();
+    if (mine == &other) return true;
+    const auto* component = dynamic_cast<const Component*>(mine);
+    return component && &component->Object() == &other;
+}
+
+void TweenState::KillOf(const Owner& other) {
+    if (BelongsTo(other)) End();
+}
+
+void TweenState::End() {
+    ended = true;
+    finished.reset();
+}
+
+void TweenState::Run(double to, InnerCallbacks inner) {
+    if (Silent()) return End();
+    const double length = Length();
+    moment = std::abs(to - length) < Tolerance ? length : to;
+    if (moment < delay && !begun_) return;
+    if (!Guarded("Tween", "a value", [&] { GoTo(std::max(moment - delay, 0.0), inner); })) End();
+    if (!Silent() && !paused) complete = loops != Endless && moment >= length;
+}
+
+void TweenState::Tell() {
+    if (!begun_ || Silent()) return;
+    Call(onUpdate);
+    if (!complete || Silent()) return;
+    Call(onComplete);
+    if (finished) finished->SetResult();
+}
+
+void TweenState::RunAlone(double to, InnerCallbacks inner) {
+    if (complete) return;  // and about to end
+    Run(to, inner);
+    Tell();
+    if (complete) End();
+}
+
+void TweenState::Complete(InnerCallbacks inner) {
+    if (loops == Endless || inSequence) return;
+    paused = false;
+    RunAlone(Length(), inner);
+}
+
+void TweenState::GoTo(double running, InnerCallbacks inner) {
+    if (!std::exchange(begun_, true)) Begin();
+    const auto show = [&](double at) {
+        const bool back = repeat == Repeat::BackAndForth && pass_ % 2 == 1;
+        Show(static_cast<float>(back ? duration - at : at), inner);
+    };
+    int pass = 0;
+    if (loops != 1 && duration > 0) {
+        pass = static_cast<int>(running / duration);
+        if (loops != Endless) pass = std::min(pass, loops - 1);
+    }
+    while (pass_ < pass) {
+        show(duration);
+        if (paused || Silent()) return;
+        ++pass_;
+        if (repeat == Repeat::FromStart) RewindInside();
+    }
+    pass_ = pass;
+    show(std::min<double>(running - static_cast<double>(pass) * duration, duration));
+}
+
+void TweenState::Rewind() {
+    moment = 0;
+    pass_ = 0;
+    complete = false;
+    if (begun_ && !Silent()) RewindInside();
+}
+
+void SequenceState::Add(float start, std::shared_ptr<TweenState> tween) {
+    tween->inSequence = true;
+    Extend(start, tween->Length());
+    const auto place = std::upper_bound(tweens_.begin(), tweens_.end(), start,
+                                        [](float a, const auto& b) { return a < b.start; });
+    tweens_.insert(place, {start, std::move(tween)});
+}
+
+void SequenceState::Add(float start, std::function<void()> callback) {
+    Extend(start, 0);
+    const auto place = std::upper_bound(callbacks_.begin(), callbacks_.end(), start,
+                                        [](float a, const auto& b) { return a < b.start; });
+    callbacks_.insert(place, {start, std::move(callback)});
+}
+
+void SequenceState::Extend(float start, double length) {
+    lastStart = start;
+    duration = std::max(duration, static_cast<float>(start + length));
+}
+
+void SequenceState::KillOf(const Owner& other) {
+    TweenState::KillOf(other);
+    for (auto& tween : tweens_) tween.what->KillOf(other);
+}
+
+void SequenceState::Show(float at, InnerCallbacks inner) {
+    // Forward it stops at each callback, so that all happens in its order, and a callback may pause
+    // or end the whole. Backward callbacks are silent.
+    while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
+        const auto& callback = callbacks_[nextCallback_++];
+        ShowTweens(callback.start, inner);
+        if (inner == InnerCallbacks::Called) Call(callback.what);
+        if (paused || Silent()) return;
+    }
+    while (nextCallback_ > 0 && callbacks_[nextCallback_ - 1].start > at + Tolerance)
+        --nextCallback_;
+    ShowTweens(at, inner);
+}
+
+void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
+    const auto show = [&](const Entry<std::shared_ptr<TweenState>>& entry) {
+        TweenState& tween = *entry.what;
+        const double moment = std::min<double>(at - entry.start, tween.Length());
+        if (moment < 0 && tween.moment <= 0) return;
+        if (moment >= tween.Length() && tween.complete) return;
+        tween.Run(std::max(moment, 0.0), inner);
+        if (inner == InnerCallbacks::Called) tween.Tell();
+    };
+    // What came last is undone first.
+    if (std::exchange(at_, at) <= at)
+        std::for_each(tweens_.begin(), tweens_.end(), show);
+    else
+        std::for_each(tweens_.rbegin(), tweens_.rend(), show);
+}
+
+void SequenceState::RewindInside() {
+    for (auto tween = tweens_.rbegin(); tween != tweens_.rend(); ++tween) tween->what->Rewind();
+    nextCallback_ = 0;
+    at_ = 0;
+}
+
+}  // namespace engine

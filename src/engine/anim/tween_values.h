@@ -1,0 +1,126 @@
+// What can be tweened: any value with a setter, and the usual ones of an object by name. Whatever
+// an owner or node is asked for may be given as a pointer or as a Ref; an empty one moves nothing.
+#pragma once
+
+#include <cmath>
+
+#include "engine/anim/tween_state.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+namespace detail {
+
+template <class T>
+T Between(const T& from, const T& to, float part) {
+    if (part == 1) return to;
+    if constexpr (std::is_integral_v<T>)
+        return static_cast<T>(from + std::llround((double(to) - double(from)) * part));
+    else if constexpr (std::is_arithmetic_v<T>)
+        return from + (to - from) * part;
+    else
+        return Lerp(from, to, part);
+}
+
+template <class T>
+class ValueState final : public TweenState {
+  public:
+    ValueState(const Ref<Owner>& owner, std::function<T()> get, std::function<void(T)> set, T to,
+               float seconds)
+        : TweenState(owner, seconds), get_(std::move(get)), set_(std::move(set)), to_(to) {}
+
+    void From(T start) {
+        from_ = start;
+        if (!ended) set_(start);
+    }
+
+  private:
+    void Begin() override {
+        if (!from_) from_ = get_();
+    }
+    void Show(float at, InnerCallbacks) override {
+        const float part = duration > 0 ? Eased(ease, at / duration, overshoot) : 1;
+        set_(Between(*from_, to_, part));
+    }
+    void RewindInside() override { set_(*from_); }
+
+    std::function<T()> get_;
+    std::function<void(T)> set_;
+    std::optional<T> from_;
+    T to_;
+};
+
+}  // namespace detail
+
+template <class T>
+class ValueTween : public Tween {
+  public:
+    using Tween::Tween;
+
+    // Puts the value there at once, and starts from there instead of where it is by then.
+    const ValueTween& From(T start) const {
+        static_cast<detail::ValueState<T>&>(*state_).From(start);
+        return *this;
+    }
+};
+
+template <class T>
+ValueTween<T> TweenValue(const Ref<Owner>& owner, std::type_identity_t<std::function<T()>> get,
+                         std::type_identity_t<std::function<void(T)>> set, T to, float seconds) {
+    auto state =
+        std::make_shared<detail::ValueState<T>>(owner, std::move(get), std::move(set), to, seconds);
+    Start(state);
+    return ValueTween<T>(std::move(state));
+}
+
+// A number that only the callback sees.
+template <class T>
+ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from, T to,
+                          float seconds, std::type_identity_t<std::function<void(T)>> set) {
+    return TweenValue<T>(
+        owner, [from] { return from; }, std::move(set), to, seconds);
+}
+
+// TweenField(lens, &Lens::fieldOfView, 40, 0.3f)
+template <class Object, class T>
+ValueTween<T> TweenField(const std::type_identity_t<Ref<Object>>& object, T Object::*field,
+                         std::type_identity_t<T> to, float seconds) {
+    Object* const raw = object.Get();
+    return TweenValue<T>(
+        object, [raw, field] { return raw->*field; },
+        [raw, field](T value) { raw->*field = value; }, to, seconds);
+}
+
+// TweenProperty(slider, &Slider::Value, &Slider::SetValue, 1, 0.5f)
+template <class Object, class Read, class T>
+ValueTween<T> TweenProperty(const std::type_identity_t<Ref<Object>>& object,
+                            Read (Object::*get)() const, void (Object::*set)(T),
+                            std::type_identity_t<T> to, float seconds) {
+    Object* const raw = object.Get();
+    return TweenValue<T>(
+        object, [raw, get] { return (raw->*get)(); }, [raw, set](T value) { (raw->*set)(value); },
+        to, seconds);
+}
+
+// An object, or a component that stands for its object.
+class TweenNode {
+  public:
+    template <class T>
+    TweenNode(T* node) : owner(node), transform(node ? &node->Transform() : nullptr) {}
+    template <class T>
+    TweenNode(const Ref<T>& node) : TweenNode(node.Get()) {}
+
+    Ref<Owner> owner;
+    Transform* transform;
+};
+
+ValueTween<Vector3> TweenPosition(const TweenNode& node, Vector3 to, float seconds);
+ValueTween<Vector3> TweenLocalPosition(const TweenNode& node, Vector3 to, float seconds);
+ValueTween<Vector3> TweenScale(const TweenNode& node, Vector3 to, float seconds);
+ValueTween<Vector3> TweenScale(const TweenNode& node, float to, float seconds);
+// Within its parent, in degrees; 720 turns it twice.
+ValueTween<Vector3> TweenEuler(const TweenNode& node, Vector3 to, float seconds);
+
+Tween CallAfter(const Ref<Owner>& owner, float seconds, std::function<void()> callback);
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+// Angles of swipes on the screen and of moves on the court.
+#pragma once
+
+#include "match/fix/fix64_3.h"
+
+// Where a move goes, seen by a player who looks along +z.
+enum class Direction { F, B, L, R, FL, FR, BL, BR };
+
+class AngleUtils {
+  public:
+    // Screen angles, in degrees.
+    static float NormalizeAngle(float angle);  // into [0, 360)
+    static float AdjustMirrorAngle(float angle, bool isMirror);
+    static float MapAngleToCustomRange(float angle);
+    static float SmashMapAngleToCustomRange(float angle);
+    static float ApplyLinearMapping(float x, float slope, float intercept) {
+        return x * slope + intercept;
+    }
+
+    // Leans a velocity by theta degrees, turned phi degrees around its old direction.
+    static Fix64_3 TransformVelocity(const Fix64_3& baseVelocity, Fix64 theta, Fix64 phi);
+    // Only L or R.
+    static Direction GetLv0Direction(const Fix64_3& currentPos, const Fix64_3& targetPos,
+                                     bool isMirrored);
+    static Direction GetDirection(const Fix64_3& currentPos, const Fix64_3& targetPos,
+                                  bool isMirrored);
+};

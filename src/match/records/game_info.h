@@ -1,0 +1,70 @@
+// A snapshot of a whole match. A frame in which somebody hits takes one and applies it again: that
+// is how a hit takes effect.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <span>
+#include <vector>
+
+#include "match/records/hit_info.h"
+
+enum class GameState {
+    None,
+    INIT,
+    START_SHOW,     // the opponent is introduced
+    READY,          // waits for the serve
+    SINGLE_START,   // first frame of a rally
+    SINGLE_NORMAL,  // a rally
+    SINGLE_FINISH,  // a point was made
+    ALL_FINISH,     // the match is decided
+    SHOW_RESULT,
+};
+
+struct BadmintonInfo {
+    Fix64_3 position;
+    Fix64_3 velocity;
+    Fix64 flyMotion;           // seconds of flight
+    bool lastHitFrom = false;  // the home side hit last
+
+    friend bool operator==(const BadmintonInfo&, const BadmintonInfo&) = default;
+};
+BOOST_DESCRIBE_STRUCT(BadmintonInfo, (), (position, velocity, flyMotion, lastHitFrom))
+
+struct StatisticsInfo {
+    int awayCourtScore = 0;
+    int homeCourtScore = 0;
+
+    friend bool operator==(const StatisticsInfo&, const StatisticsInfo&) = default;
+};
+BOOST_DESCRIBE_STRUCT(StatisticsInfo, (), (awayCourtScore, homeCourtScore))
+
+struct ActorFrameInfo {
+    Fix64_3 position;
+    Fix64 hp;
+    Fix64 maxHp;
+    std::int64_t actorID = 0;
+    Fix64_3 target;  // where it runs
+    bool isRunning = false;
+    bool isStunned = false;
+    Fix64 stunnedTime;
+
+    friend bool operator==(const ActorFrameInfo&, const ActorFrameInfo&) = default;
+};
+BOOST_DESCRIBE_STRUCT(ActorFrameInfo, (),
+                      (position, hp, maxHp, actorID, target, isRunning, isStunned, stunnedTime))
+
+struct GameInfo {
+    std::vector<ActorFrameInfo> actorInfoList;
+    BadmintonInfo badmintonInfo;
+    bool isHit = false;  // hitInfo is to be performed
+    bool readyToHit = false;
+    HitInfo hitInfo;
+    StatisticsInfo statisticsInfo;
+    GameState gameState = GameState::None;
+    Fix64 waitTime;
+
+    friend bool operator==(const GameInfo&, const GameInfo&) = default;
+};
+BOOST_DESCRIBE_STRUCT(GameInfo, (),
+                      (actorInfoList, badmintonInfo, isHit, readyToHit, hitInfo, statisticsInfo,
+                       gameState, waitTime))

@@ -1,0 +1,60 @@
+// One shot: as it is asked for, and as it is hit.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <cstdint>
+
+#include "match/fix/fix64_3.h"
+#include "match/records/shot_type.h"
+
+struct RVBattleConst {
+    static constexpr int PERFECT_QUALITY = 0;
+    static constexpr int BAD_QUALITY = 2;
+};
+
+// Angles are degrees: 0 along +x, 90 along +z.
+struct HitInfo {
+    Fix64 speed;
+    Fix64 heightAngle;  // of the launch above the ground
+    Fix64 launchDirection;
+    std::int64_t hitActorID = 0;
+    Fix64_3 velocity;  // at the launch; zero marks an empty record
+    Fix64 strengthRate;
+    Fix64 strengthRateResult;
+    Fix64_3 hitPoint;
+    Fix64 strengthRateShow;  // in the HUD
+    ShotType shotType = ShotType::None;
+    Fix64 deflectionAngle;  // share of the possible deviation, 0 to 1
+    int shotQualityLevel = RVBattleConst::PERFECT_QUALITY;
+    SwipeTimeType swipeTimeType = SwipeTimeType::Random;
+
+    bool IsEmpty() const { return velocity == Fix64_3(); }
+    bool IsBadShot() const { return shotQualityLevel == RVBattleConst::BAD_QUALITY; }
+    // What speed and angles give.
+    Fix64_3 GetBaseVelocity() const;
+    void GenBaseVelocity() { velocity = GetBaseVelocity(); }
+
+    friend bool operator==(const HitInfo&, const HitInfo&) = default;
+};
+BOOST_DESCRIBE_STRUCT(HitInfo, (),
+                      (speed, heightAngle, launchDirection, hitActorID, velocity, strengthRate,
+                       strengthRateResult, hitPoint, strengthRateShow, shotType, deflectionAngle,
+                       shotQualityLevel, swipeTimeType))
+
+// A swipe of the player, or what a robot makes up its mind to play.
+struct HitOp {
+    Fix64 angle;
+    Fix64 velocityRate;
+    Fix64 velocityValue;
+    ShotType shotType = ShotType::None;
+    Fix64 strengthRateShow;
+    SwipeTimeType swipeTimeType = SwipeTimeType::Random;
+    bool isHited = false;
+
+    bool IsEmpty() const { return shotType == ShotType::None; }
+
+    friend bool operator==(const HitOp&, const HitOp&) = default;
+};
+BOOST_DESCRIBE_STRUCT(HitOp, (),
+                      (angle, velocityRate, velocityValue, shotType, strengthRateShow,
+                       swipeTimeType, isHited))

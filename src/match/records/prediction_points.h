@@ -1,0 +1,39 @@
+// Where the shuttle in flight will be, and where its receiver would stand to play each shot.
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "match/fix/fix64_3.h"
+
+struct PredictionPoints {
+    Fix64_3 fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint;
+    Fix64_3 maxHeightPoint;
+    Fix64_3 backHandDropFarPoint, backHandDropNearPoint, backHandSmashPoint, backHandFlySmashPoint;
+    // Logic frames of the match.
+    int leaveFlySmashFrame = 0, leaveSmashFrame = 0, enterFlySmashFrame = 0, enterSmashFrame = 0;
+    int smashFrame = 0, flySmashFrame = 0, dropFarFrame = 0, dropNearFrame = 0;
+
+    bool IsEmpty() const {
+        for (const Fix64_3& point :
+             {fallPoint, smashPoint, dropFarPoint, dropNearPoint, flySmashPoint, missPoint})
+            if (point != Fix64_3()) return false;
+        return true;
+    }
+    // The back-hand points stay until the next flight that has them.
+    void Reset() {
+        PredictionPoints fresh;
+        fresh.backHandDropFarPoint = backHandDropFarPoint;
+        fresh.backHandDropNearPoint = backHandDropNearPoint;
+        fresh.backHandSmashPoint = backHandSmashPoint;
+        fresh.backHandFlySmashPoint = backHandFlySmashPoint;
+        *this = fresh;
+    }
+
+    friend bool operator==(const PredictionPoints&, const PredictionPoints&) = default;
+};
+BOOST_DESCRIBE_STRUCT(PredictionPoints, (),
+                      (fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint,
+                       maxHeightPoint, backHandDropFarPoint, backHandDropNearPoint,
+                       backHandSmashPoint, backHandFlySmashPoint, leaveFlySmashFrame,
+                       leaveSmashFrame, enterFlySmashFrame, enterSmashFrame, smashFrame,
+                       flySmashFrame, dropFarFrame, dropNearFrame))

@@ -1,0 +1,260 @@
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/clock.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+class TweenTest : public EngineTest {
+  protected:
+    // A value that runs from 0 to 1 and is told when it is there.
+    Tween Number(float seconds, float& value, const char* name = "") {
+        return TweenNumber(&owner, 0, 1.0f, seconds, [&value](float now) { value = now; })
+            .Eased(Ease::Linear)
+            .OnComplete([this, name] { heard += name; });
+    }
+    std::string Heard() { return std::exchange(heard, {}); }
+
+    Owner owner;
+    std::string heard;
+    float a = -1, b = -1;
+};
+
+TEST(EaseTest, CurvesMeetTheirEndsAndMiddles) {
+    const std::tuple<Ease, float, float> cases[] = {
+        {Ease::Linear, 0.25f, 0.25f},         {Ease::InQuad, 0.5f, 0.25f},
+        {Ease::OutQuad, 0.5f, 0.75f},         {Ease::InOutQuad, 0.25f, 0.125f},
+        {Ease::InOutQuad, 0.75f, 0.875f},     {Ease::OutCubic, 0.5f, 0.875f},
+        {Ease::InQuart, 0.5f, 0.0625f},       {Ease::OutQuart, 0.5f, 0.9375f},
+        {Ease::InOutQuint, 0.25f, 1 / 64.0f}, {Ease::OutCirc, 0.5f, 0.866025f},
+        {Ease::InOutCirc, 0.5f, 0.5f},        {Ease::OutSine, 1 / 3.0f, 0.5f},
+        {Ease::InOutSine, 0.25f, 0.146447f},  {Ease::OutBack, 0.5f, 1.087698f},
+        {Ease::OutBounce, 0.5f, 0.765625f},
+    };
+    for (const auto& [ease, time, part] : cases)
+        EXPECT_NEAR(Eased(ease, time), part, 1e-4f) << static_cast<int>(ease) << " at " << time;
+    for (int ease = 0; ease <= static_cast<int>(Ease::OutBounce); ++ease) {
+        EXPECT_EQ(Eased(static_cast<Ease>(ease), 0), 0);
+        EXPECT_EQ(Eased(static_cast<Ease>(ease), 1), 1);
+        EXPECT_NEAR(Eased(static_cast<Ease>(ease), 1e-4f), 0, 2e-2f) << ease;
+        EXPECT_NEAR(Eased(static_cast<Ease>(ease), 0.9999f), 1, 2e-2f) << ease;
+    }
+}
+
+TEST_F(TweenTest, AValueRunsToItsEndInItsTime) {
+    const Tween tween = Number(0.5f, a, "done");
+    Run(0.25);
+    EXPECT_NEAR(a, 0.5f, 1e-5f);
+    EXPECT_TRUE(tween.IsActive());
+    Run(0.25);
+    EXPECT_EQ(a, 1);
+    EXPECT_EQ(heard, "done");
+    EXPECT_FALSE(tween.IsActive());
+}
+
+TEST_F(TweenTest, WholeNumbersAreRoundedAndArrive) {
+    std::vector<std::int64_t> seen;
+    constexpr std::int64_t Big = 9'007'199'254'740'993;
+    TweenNumber(&owner, 0, std::int64_t{10}, 1, [&](std::int64_t now) {
+        seen.push_back(now);
+    }).Eased(Ease::Linear);
+    std::int64_t big = 0;
+    TweenNumber(&owner, 1, Big, 1, [&](std::int64_t now) { big = now; });
+    for (int i = 0; i < 4; ++i) Step(0.26);
+    EXPECT_EQ(seen, (std::vector<std::int64_t>{3, 5, 8, 10}));
+    EXPECT_EQ(big, Big);
+}
+
+TEST_F(TweenTest, ObjectsMoveUntilTheyAreGone) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.Transform().SetLocalPosition({10, 0, 0});
+    SceneObject& object = SceneObject::Create("object", &parent);
+    TweenPosition(&object, {20, 0, 0}, 0.1f);
+    TweenScale(&object, 2, 0.1f).From({0, 0, 0});
+    EXPECT_EQ(object.Transform().LocalScale(), Vector3());
+    TweenEuler(&object, {0, 0, 450}, 0.1f);
+    Run(0.2);
+    EXPECT_NEAR(object.Transform().LocalPosition().x, 10, 1e-4f);
+    EXPECT_EQ(object.Transform().LocalScale(), Vector3(2, 2, 2));
+    EXPECT_NEAR(object.Transform().LocalEuler().z, 90, 1e-2f);
+
+    const Tween tween = TweenScale(&object, 1, 0.1f).OnComplete([this] { heard += "heard"; });
+    parent.Destroy();
+    Run(0.2);
+    EXPECT_FALSE(tween.IsActive());
+    EXPECT_EQ(heard, "");
+    TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();  // moves nothing
+    Run(0.1);
+}
+
+TEST_F(TweenTest, DelaysLoopsPausesAndClocks) {
+    Number(0.2f, a).Delayed(0.5f).Unscaled();
+    Clock::SetTimeScale(0);
+    const Tween scaled = Number(0.2f, b);
+    Run(0.4);
+    EXPECT_EQ(a, -1);
+    Run(0.4);
+    EXPECT_EQ(a, 1);
+    EXPECT_EQ(b, 0);
+    Clock::SetTimeScale(1);
+    Run(0.1);
+    EXPECT_NEAR(b, 0.5f, 1e-4f);
+    scaled.Pause();
+    Run(1);
+    EXPECT_NEAR(b, 0.5f, 1e-4f);
+    scaled.Resume();
+    Run(0.2);
+    EXPECT_EQ(b, 1);
+
+    const Tween swing = Number(1, a).Looped(Endless, Repeat::BackAndForth);
+    const Tween again = Number(1, b, "end").Looped(3);
+    const std::pair<float, float> expected[] = {
+        {0.75f, 0.75f}, {0.5f, 0.5f}, {0.25f, 0.25f}, {1, 1}, {0.25f, 1}};
+    Heard();
+    for (const auto& [there, fromStart] : expected) {
+        Step(0.75);
+        EXPECT_NEAR(a, there, 1e-5f);
+        EXPECT_NEAR(b, fromStart, 1e-5f);
+    }
+    EXPECT_EQ(heard, "end");
+    swing.Complete();  // has no end
+    EXPECT_TRUE(swing.IsActive());
+}
+
+TEST_F(TweenTest, SequencesKeepTheirOrder) {
+    const Sequence sequence(&owner);
+    sequence.Append(Number(0.2f, a, "a "))
+        .Join(Number(0.1f, b, "b "))
+        .Call([this] { heard += "call "; })
+        .Interval(0.3f)
+        .Insert(0.3f, [this] { heard += "inserted "; })
+        .Insert(0.8f, Number(0.2f, b, "late "))
+        .OnComplete([this] { heard += "end"; });
+    Run(0.15);
+    EXPECT_EQ(Heard(), "b ");
+    Run(0.1);
+    EXPECT_EQ(Heard(), "a call ");
+    Step(0.7);  // several at once
+    EXPECT_EQ(Heard(), "inserted ");
+    EXPECT_GT(b, 0);
+    EXPECT_LT(b, 1);
+    Run(0.2);
+    EXPECT_EQ(Heard(), "late end");
+}
+
+TEST_F(TweenTest, ACallbackMayHoldTheSequence) {
+    const Sequence sequence(&owner);
+    sequence.Interval(0.1f)
+        .Call([&] { sequence.Pause(); })
+        .Call([this] { heard += "after"; })
+        .Append(Number(0.1f, a));
+    Step(0);
+    Step(10);
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(sequence.IsPaused());
+    sequence.Resume();
+    Run(0.1);
+    EXPECT_EQ(heard, "after");
+    EXPECT_EQ(a, 1);
+}
+
+TEST_F(TweenTest, CompletingCallsWhatIsInsideOnlyIfWanted) {
+    for (const InnerCallbacks inner : {InnerCallbacks::Called, InnerCallbacks::Skipped}) {
+        Sequence sequence(&owner);
+        sequence.Append(Number(0.2f, a, "tween "))
+            .Call([this] { heard += "call "; })
+            .OnComplete([&] {
+                heard += "end";
+                sequence.Complete();
+            });
+        Run(0.1);
+        sequence.Complete(inner);
+        EXPECT_EQ(a, 1);
+        EXPECT_EQ(Heard(), inner == InnerCallbacks::Called ? "tween call end" : "end");
+        Run(0.5);
+        EXPECT_EQ(Heard(), "");
+    }
+}
+
+TEST_F(TweenTest, SequencesRepeat) {
+    Sequence(&owner)
+        .Append(Number(1, a))
+        .Append(Number(1, b))
+        .Call([this] { heard += "."; })
+        .Looped(2);
+    Step(0);
+    Step(1.5);
+    EXPECT_NEAR(b, 0.5f, 1e-5f);
+    Step(1);
+    EXPECT_NEAR(a, 0.5f, 1e-5f);
+    EXPECT_EQ(b, 0);
+    Step(2);
+    EXPECT_EQ(b, 1);
+    EXPECT_EQ(Heard(), "..");
+
+    Sequence(&owner).Append(Number(1, a)).Append(Number(1, b)).Looped(2, Repeat::BackAndForth);
+    Step(0);
+    Step(2.5);
+    EXPECT_EQ(a, 1);
+    EXPECT_NEAR(b, 0.5f, 1e-5f);
+    Step(1);
+    EXPECT_NEAR(a, 0.5f, 1e-5f);
+    EXPECT_EQ(b, 0);
+}
+
+TEST_F(TweenTest, TweensOfAnOwnerEndTogether) {
+    SceneObject& object = SceneObject::Create("object");
+    Component& component = object.AddComponent<Component>();
+    const auto count = [this](float) { heard += "."; };
+    TweenNumber(&component, 0, 1.0f, 1, count);
+    TweenNumber(&object, 0, 1.0f, 1, count);
+    Sequence(&owner).Append(TweenNumber(&object, 0, 1.0f, 1, count)).OnComplete([this] {
+        heard += "end";
+    });
+    Step(0);
+    EXPECT_EQ(Heard(), "...");
+    KillTweens(&component);
+    Step(0.1);
+    EXPECT_EQ(Heard(), "..");
+    TweenNumber(&component, 0, 1.0f, 1, count);
+    KillTweens(&object);
+    Step(0.1);
+    EXPECT_EQ(Heard(), "");
+    CompleteTweens(&owner);
+    EXPECT_EQ(Heard(), "end");
+}
+
+TEST_F(TweenTest, FailuresEndOnlyWhatFailed) {
+    TweenNumber(&owner, 0, 1, 1, [](int) { throw std::runtime_error("broken"); });
+    Number(0.1f, a).OnUpdate([] { throw std::runtime_error("deaf"); });
+    Step(0);
+    Step(0.2);
+    EXPECT_EQ(a, 1);
+    EXPECT_EQ(complaints,
+              (std::vector<std::string>{"Tween: a value: broken", "Tween: a callback: deaf",
+                                        "Tween: a callback: deaf"}));
+}
+
+TEST_F(TweenTest, TasksWaitForTweens) {
+    const auto wait = [this](Tween tween, const char* name) -> Task<> {
+        try {
+            co_await tween.Finished();
+            heard += name;
+        } catch (const Cancelled&) {
+            heard += "killed ";
+        }
+    };
+    const Tween kept = Number(0.1f, a), killed = Number(1, b);
+    Forget(wait(kept, "kept "), "kept");
+    Forget(wait(killed, "never "), "killed");
+    Run(0.2);
+    EXPECT_EQ(Heard(), "kept ");
+    killed.Kill();
+    Run(0.1);
+    EXPECT_EQ(Heard(), "killed ");
+    Forget(wait(kept, "at once"), "late");
+    EXPECT_EQ(Heard(), "at once");
+}
+
+}  // namespace
