@@ -1,6 +1,6 @@
 # A room is a folder of src/ and one library. Its tests stand in tests/<room>, its benchmarks in
 # bench/<room>. New files are found by themselves. A room whose code is generated says how in its
-# generate.cmake, which appends to `sources`.
+# generate.cmake, which appends to `sources`; what it writes stands in generated/ of the build folder.
 include(GoogleTest)
 
 set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>
@@ -23,7 +23,8 @@ function(room name)
     endif()
     add_library(${name} SHARED ${sources})
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
-    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
+                               ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
     target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
 

@@ -3,6 +3,8 @@
 // together.
 #pragma once
 
+#include <span>
+
 #include "engine/draw/texture.h"
 
 namespace engine {

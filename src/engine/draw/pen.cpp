@@ -44,7 +44,7 @@ thread_local Scratch shared;
 }  // namespace
 
 int CircleCorners(float radius) {
-    return std::clamp(static_cast<int>(4 * std::sqrt(std::max(radius, 1.0f))), 6, 64);
+    return std::clamp(static_cast<int>(5 * std::sqrt(std::max(radius, 1.0f))), 6, 64);
 }
 
 void FadeOut(Batch& batch, std::span<const Vertex> outline) {

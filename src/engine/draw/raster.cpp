@@ -8,7 +8,9 @@ namespace {
 // Pixels whose middle lies between two lines: the first, and the first after them.
 int FirstPixel(float edge) {
     constexpr float Far = 1e6f;  // this order also catches what is no number
-    return static_cast<int>(std::ceil(std::max(-Far, std::min(Far, edge)) - 0.5f));
+    const float place = std::max(-Far, std::min(Far, edge)) + 0.5f;
+    const int whole = static_cast<int>(place);
+    return whole - (place < static_cast<float>(whole));  // std::floor is a slow call here
 }
 
 // A place in a texture in 1/65536 pixels. It may run over where nothing is drawn any more.
@@ -192,9 +194,10 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
     if (!texture) {
         EachRow(window, a, b, c, [&](int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
-            FillGradient(window.Row(y) + left, right - left,
-                         colors.At(static_cast<float>(left) + 0.5f, row),
-                         colors.At(static_cast<float>(right) - 0.5f, row));
+            const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
+            FillGradient(
+                window.Row(y) + left, right - left, first,
+                right - left == 1 ? first : colors.At(static_cast<float>(right) - 0.5f, row));
         });
         return;
     }

@@ -80,13 +80,16 @@ Signal<Batch&>& Screen::Overlay() {
 
 const Texture& Screen::Draw() {
     ScreenState& screen = ScreenState::Get();
-    Raster(screen.frame).Clear({0, 0, 0, 1});
     std::vector<Camera*> cameras = DrawLists::Get().cameras;
     // Textures first, since others may show them.
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         const bool aTexture = a->targetTexture != nullptr, bTexture = b->targetTexture != nullptr;
         return aTexture != bTexture ? aTexture : a->depth < b->depth;
     });
+    const auto first = std::find_if(cameras.begin(), cameras.end(),
+                                    [](const Camera* camera) { return !camera->targetTexture; });
+    if (first == cameras.end() || (*first)->clearFlags == ClearFlags::Nothing)
+        Raster(screen.frame).Clear({0, 0, 0, 1});
     for (const Camera* camera : cameras)
         DrawWorld(*camera, camera->targetTexture ? *camera->targetTexture : screen.frame);
 

@@ -1,6 +1,9 @@
 // Pictures: a texture holds the pixels, a sprite is a part of one with borders that do not stretch.
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "engine/scene/asset.h"
 #include "engine/scene/math.h"
 

@@ -1,0 +1,123 @@
+#include "config/cell.h"
+
+#include <charconv>
+#include <cstdint>
+
+namespace Configs {
+
+namespace {
+
+constexpr std::string_view blanks = " \t\n\v\f\r";
+
+std::string_view Trim(std::string_view text) {
+    const auto begin = text.find_first_not_of(blanks);
+    if (begin == text.npos) return {};
+    return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
+// Chinese texts also bring spaces of their own.
+std::string_view TrimWide(std::string_view text) {
+    constexpr std::string_view wides[] = {"\u3000", "\u00a0", "\u2002", "\u2003", "\u2009"};
+    for (bool again = true; again;) {
+        again = false;
+        text = Trim(text);
+        for (std::string_view wide : wides) {
+            if (text.starts_with(wide)) text.remove_prefix(wide.size()), again = true;
+            if (text.ends_with(wide)) text.remove_suffix(wide.size()), again = true;
+        }
+    }
+    return text;
+}
+
+std::string_view WithoutBrackets(std::string_view text) {
+    if (text.starts_with('[')) text.remove_prefix(1);
+    if (text.ends_with(']')) text.remove_suffix(1);
+    return text;
+}
+
+template <class Use>
+void ForEachPiece(std::string_view list, Use use) {
+    if (list.empty()) return;
+    list = WithoutBrackets(list);
+    for (std::size_t comma; (comma = list.find(',')) != list.npos; list.remove_prefix(comma + 1))
+        use(TrimWide(list.substr(0, comma)));
+    use(TrimWide(list));
+}
+
+template <class Number>
+std::vector<Number> ParseNumberList(std::string_view text) {
+    std::vector<Number> list;
+    ForEachPiece(text, [&](std::string_view piece) {
+        if (Number number; ParseNumber(piece, number)) list.push_back(number);
+    });
+    return list;
+}
+
+}  // namespace
+
+template <class Number>
+bool ParseNumber(std::string_view text, Number& number) {
+    text = Trim(text);
+    if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);
+    std::string ungrouped;
+    if constexpr (std::is_floating_point_v<Number>) {
+        if (text.find(',') != text.npos) {
+            const std::size_t whole = std::min(text.find_first_of(".eE"), text.size());
+            for (std::size_t i = 0; i < text.size(); ++i)
+                if (text[i] != ',' || i > whole) ungrouped += text[i];
+            text = ungrouped;
+        }
+        // "inf" and "nan" are no numbers here.
+        if (text.find_first_not_of("+-.0123456789eE") != text.npos) return false;
+    } else if (std::is_unsigned_v<Number> && text.starts_with('-')) {
+        text = text.find_first_not_of('0', 1) == text.npos ? text.substr(1) : "";
+    }
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+template bool ParseNumber(std::string_view, int&);
+template bool ParseNumber(std::string_view, std::int64_t&);
+template bool ParseNumber(std::string_view, std::uint64_t&);
+template bool ParseNumber(std::string_view, std::uint16_t&);
+template bool ParseNumber(std::string_view, float&);
+template bool ParseNumber(std::string_view, double&);
+
+std::vector<int> Util::ParseIntList(std::string_view text) {
+    std::vector<int> list;
+    std::uint32_t value = 0;
+    bool negative = false, digits = false;
+    const auto finish = [&] {
+        if (digits || negative) list.push_back(static_cast<int>(negative ? 0 - value : value));
+        value = 0;
+        negative = digits = false;
+    };
+    for (char c : WithoutBrackets(text)) {
+        if (c == ',') {
+            finish();
+        } else if (c == '-') {
+            negative = true;
+        } else if (c >= '0' && c <= '9') {
+            value = value * 10 + static_cast<std::uint32_t>(c - '0');
+            digits = true;
+        }
+    }
+    finish();
+    return list;
+}
+
+std::vector<float> Util::ParseFloatList(std::string_view text) {
+    return ParseNumberList<float>(text);
+}
+
+std::vector<double> Util::ParseDoubleList(std::string_view text) {
+    return ParseNumberList<double>(text);
+}
+
+std::vector<std::string> Util::ParseStringList(std::string_view text) {
+    std::vector<std::string> list;
+    ForEachPiece(text, [&](std::string_view piece) { list.emplace_back(piece); });
+    return list;
+}
+
+}  // namespace Configs

@@ -1,0 +1,184 @@
+#include "config/table.h"
+
+#include <fmt/format.h>
+
+#include <boost/unordered/unordered_flat_map.hpp>
+
+#include "config/cell.h"
+#include "config/csv.h"
+
+namespace Configs {
+
+namespace {
+
+// A lookup's keys are numbers (two of them joined in one) or texts.
+struct Index {
+    boost::unordered_flat_map<std::uint64_t, std::uint32_t> numbers;
+    boost::unordered_flat_map<std::string_view, std::uint32_t> texts;
+    // By what the maps say.
+    Table::Records records;
+    std::vector<Table::Records> lists;
+};
+
+template <class T>
+T& Field(void* record, const Column& column) {
+    return *reinterpret_cast<T*>(static_cast<char*>(record) + column.offset);
+}
+
+template <class T>
+bool ReadNumber(std::string_view cell, void* record, const Column& column) {
+    T number = 0;
+    if (!cell.empty() && !ParseNumber(cell, number)) return false;
+    // An enum's field is no int to the compiler, so its bytes are copied.
+    std::memcpy(static_cast<char*>(record) + column.offset, &number, sizeof number);
+    return true;
+}
+
+bool ReadCell(std::string_view cell, void* record, const Column& column) {
+    switch (column.type) {
+        case CellType::Int:
+            return ReadNumber<int>(cell, record, column);
+        case CellType::Long:
+            return ReadNumber<std::int64_t>(cell, record, column);
+        case CellType::Ulong:
+            return ReadNumber<std::uint64_t>(cell, record, column);
+        case CellType::Ushort:
+            return ReadNumber<std::uint16_t>(cell, record, column);
+        case CellType::Float:
+            return ReadNumber<float>(cell, record, column);
+        case CellType::Bool:
+            Field<bool>(record, column) = cell == "true";
+            break;
+        case CellType::String:
+            Field<std::string>(record, column) = cell;
+            break;
+        case CellType::IntList:
+            Field<std::vector<int>>(record, column) = Util::ParseIntList(cell);
+            break;
+        case CellType::FloatList:
+            Field<std::vector<float>>(record, column) = Util::ParseFloatList(cell);
+            break;
+        case CellType::StringList:
+            Field<std::vector<std::string>>(record, column) = Util::ParseStringList(cell);
+            break;
+    }
+    return true;
+}
+
+template <class T>
+std::uint64_t NumberOf(const void* record, const Column& column) {
+    T number;
+    std::memcpy(&number, static_cast<const char*>(record) + column.offset, sizeof number);
+    return static_cast<std::uint64_t>(number);
+}
+
+std::uint64_t KeyOf(const void* record, const Column& column) {
+    switch (column.type) {
+        case CellType::Ushort:
+            return NumberOf<std::uint16_t>(record, column);
+        case CellType::Bool:
+            return NumberOf<bool>(record, column);
+        case CellType::Long:
+        case CellType::Ulong:
+            return NumberOf<std::uint64_t>(record, column);
+        default:
+            return NumberOf<int>(record, column);
+    }
+}
+
+void Enter(const void* record, const TableInfo& info, const Lookup& lookup, Index& index) {
+    const Column& first = info.columns[static_cast<std::size_t>(lookup.first)];
+    const auto next =
+        static_cast<std::uint32_t>(lookup.many ? index.lists.size() : index.records.size());
+    std::uint32_t place;
+    if (first.type == CellType::String) {
+        const auto* text =
+            reinterpret_cast<const std::string*>(static_cast<const char*>(record) + first.offset);
+        place = index.texts.try_emplace(*text, next).first->second;
+    } else {
+        std::uint64_t key = KeyOf(record, first);
+        if (lookup.second >= 0) {
+            const Column& second = info.columns[static_cast<std::size_t>(lookup.second)];
+            key = key << 32 | static_cast<std::uint32_t>(KeyOf(record, second));
+        }
+        place = index.numbers.try_emplace(key, next).first->second;
+    }
+    if (lookup.many) {
+        if (place == next) index.lists.emplace_back();
+        index.lists[place].push_back(record);
+    } else if (place == next) {
+        index.records.push_back(record);
+    } else {
+        index.records[place] = record;  // the last of equal keys wins, in the place of the first
+    }
+}
+
+}  // namespace
+
+struct Table::Contents {
+    Contents* older;  // still there for those who hold its records
+    std::shared_ptr<void> records;
+    std::vector<Index> indexes;
+};
+
+std::string Table::Load(std::string_view text) {
+    Clear();
+    const auto lines = static_cast<std::size_t>(std::count(text.begin(), text.end(), '\n')) + 1;
+    contents_->records = info.makeRecords(lines);
+    contents_->indexes[0].numbers.reserve(lines);
+
+    CsvReader reader(text);
+    std::vector<std::string_view> cells;
+    reader.Next(cells);  // the header
+    char* record = static_cast<char*>(contents_->records.get());
+    while (reader.Next(cells)) {
+        if (cells[0].empty()) continue;
+        for (std::size_t i = 0; i < info.columns.size(); ++i) {
+            if (i >= cells.size())
+                return fmt::format("{}, line {}: the row ends before column {}", info.file,
+                                   reader.Line(), info.columns[i].name);
+            if (!ReadCell(cells[i], record, info.columns[i]))
+                return fmt::format("{}, line {}, column {}: \"{}\" is no number that fits",
+                                   info.file, reader.Line(), info.columns[i].name, cells[i]);
+        }
+        if (!info.loadAfter(record))
+            return fmt::format("{}, line {}: lists that belong together differ in length",
+                               info.file, reader.Line());
+        for (std::size_t i = 0; i < info.lookups.size(); ++i)
+            Enter(record, info, info.lookups[i], contents_->indexes[i]);
+        record += info.recordSize;
+    }
+    return {};
+}
+
+void Table::Clear() {
+    contents_ = new Contents{contents_, {}, std::vector<Index>(info.lookups.size())};
+}
+
+const void* Table::One(int lookup, std::uint64_t key) const {
+    if (!contents_) return nullptr;
+    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
+    const auto found = index.numbers.find(key);
+    return found == index.numbers.end() ? nullptr : index.records[found->second];
+}
+
+const void* Table::One(int lookup, std::string_view key) const {
+    if (!contents_) return nullptr;
+    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
+    const auto found = index.texts.find(key);
+    return found == index.texts.end() ? nullptr : index.records[found->second];
+}
+
+const Table::Records* Table::Many(int lookup, std::uint64_t key) const {
+    if (!contents_) return nullptr;
+    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
+    const auto found = index.numbers.find(key);
+    return found == index.numbers.end() ? nullptr : &index.lists[found->second];
+}
+
+const Table::Records& Table::All() const {
+    static const Records none;
+    return contents_ ? contents_->indexes[0].records : none;
+}
+
+}  // namespace Configs

@@ -1,0 +1,196 @@
+// The game's tables. Records, classes and lookups are generated from schema/tables.schema; a reader
+// includes the table that he reads:
+//
+//   #include "config/tables/item_conf.h"
+//   ItemConfManager::Get(10001)->Name
+//
+// Here stands what all tables share.
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <iterator>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace Configs {
+
+enum class CellType : std::uint8_t {
+    Int,
+    Long,
+    Ulong,
+    Ushort,
+    Float,
+    Bool,
+    String,
+    IntList,
+    FloatList,
+    StringList
+};
+
+struct Column {
+    const char* name;  // in the file's header
+    const char* property;
+    CellType type;
+    std::uint32_t offset;  // in the record
+
+    // What the checker holds the cells to.
+    const char* refersTo = "";  // a column of another table, such as "ItemConf.Id"
+    const char* beside = "";    // the list that must be as long
+    int least = 0;              // entries of the list
+    bool counts = false;        // 1, 2, 3...
+    bool rises = false;
+};
+
+struct Lookup {
+    bool many;
+    int first;        // column
+    int second = -1;  // column, if there are two
+};
+
+struct TableInfo {
+    const char* name;
+    const char* file;
+    int startup;  // place in the start-up order, 0 = not loaded at start
+    std::span<const Column> columns;
+    std::span<const Lookup> lookups;  // the first is the key
+    std::span<const int> neededRows;
+    std::size_t recordSize;
+    std::shared_ptr<void> (*makeRecords)(std::size_t count);
+    bool (*loadAfter)(void* record);
+};
+
+// The rows of one table, whatever their type. Records and lists are never freed: whoever holds one
+// may keep it, also after the table was loaded anew.
+class Table {
+  public:
+    using Records = std::vector<const void*>;
+
+    constexpr explicit Table(const TableInfo& info) : info(info) {}
+
+    std::string Load(std::string_view text);
+    void Clear();
+    const void* One(int lookup, std::uint64_t key) const;
+    const void* One(int lookup, std::string_view key) const;
+    const Records* Many(int lookup, std::uint64_t key) const;
+    // One record for each key, in the order in which the keys first came.
+    const Records& All() const;
+
+    const TableInfo& info;
+
+  private:
+    struct Contents;
+    Contents* contents_ = nullptr;
+};
+
+// All tables, in the order of the schema.
+std::span<Table* const> AllTables();
+
+// The rows that share a value, in the order of the file. False when there are none.
+template <class Record>
+class Rows {
+  public:
+    class Iterator {
+      public:
+        using iterator_category = std::input_iterator_tag;
+        using value_type = const Record*;
+        using difference_type = std::ptrdiff_t;
+        using pointer = const value_type*;
+        using reference = value_type;
+
+        explicit Iterator(const void* const* at) : at_(at) {}
+        const Record* operator*() const { return static_cast<const Record*>(*at_); }
+        Iterator& operator++() { return ++at_, *this; }
+        Iterator operator++(int) { return Iterator(at_++); }
+        bool operator==(const Iterator&) const = default;
+
+      private:
+        const void* const* at_;
+    };
+
+    explicit Rows(const Table::Records* rows) {
+        if (rows) rows_ = *rows;
+    }
+
+    explicit operator bool() const { return !rows_.empty(); }
+    std::size_t size() const { return rows_.size(); }
+    const Record* operator[](std::size_t i) const { return static_cast<const Record*>(rows_[i]); }
+    const Record* back() const { return (*this)[size() - 1]; }
+    Iterator begin() const { return Iterator(rows_.data()); }
+    Iterator end() const { return Iterator(rows_.data() + rows_.size()); }
+
+  private:
+    std::span<const void* const> rows_;
+};
+
+// What every generated table class offers besides its own lookups.
+template <class Manager, class Record, class Key>
+class TableClass {
+  public:
+    // Replaces the rows with those of a CSV text. Gives what is wrong with it, naming file, line,
+    // column and cell; the rows before the mistake are kept. Empty when all is well.
+    static std::string Load(std::string_view text) { return Manager::table.Load(text); }
+    static void Clear() { Manager::table.Clear(); }
+
+    // Null when no row has the key.
+    static const Record* Get(Key key) { return One(0, key); }
+
+    // Until iter answers true; it may also answer nothing.
+    template <class Iter>
+    static void ForEach(Iter&& iter) {
+        for (const Record* record : Rows<Record>(&Manager::table.All())) {
+            if constexpr (std::is_void_v<decltype(iter(record))>)
+                iter(record);
+            else if (iter(record))
+                return;
+        }
+    }
+
+    static int GetLength() { return static_cast<int>(Manager::table.All().size()); }
+
+  protected:
+    template <class... Keys>
+    static const Record* One(int lookup, Keys... keys) {
+        return static_cast<const Record*>(Manager::table.One(lookup, Join(keys...)));
+    }
+    template <class... Keys>
+    static Rows<Record> Many(int lookup, Keys... keys) {
+        return Rows<Record>(Manager::table.Many(lookup, Join(keys...)));
+    }
+
+  private:
+    static std::string_view Join(std::string_view key) { return key; }
+    template <class T>
+    static std::uint64_t Join(T key) {
+        return static_cast<std::uint64_t>(key);
+    }
+    template <class First, class Second>
+    static std::uint64_t Join(First first, Second second) {
+        return static_cast<std::uint64_t>(first) << 32 | static_cast<std::uint32_t>(second);
+    }
+};
+
+// A record that derives further values from its columns, before any lookup knows it. False when the
+// columns don't fit together.
+template <class Record>
+concept IConfigLoadAfter = requires(Record record) {
+    { record.LoadAfter() } -> std::same_as<bool>;
+};
+
+// For the generated descriptions.
+template <class Record>
+std::shared_ptr<void> MakeRecords(std::size_t count) {
+    return std::make_shared<Record[]>(count);
+}
+template <class Record>
+bool LoadAfter([[maybe_unused]] void* record) {
+    if constexpr (IConfigLoadAfter<Record>) return static_cast<Record*>(record)->LoadAfter();
+    return true;
+}
+
+}  // namespace Configs

@@ -1,0 +1,56 @@
+// Lines through the world, and the trails that moving things leave.
+#pragma once
+
+#include <span>
+
+#include "engine/draw/drawable.h"
+#include "engine/draw/gradient.h"
+#include "engine/draw/material.h"
+
+namespace engine {
+
+class LineRenderer : public Drawable {
+  public:
+    std::vector<Vector3> points;  // none: hidden
+    bool useWorldSpace = true;    // else the points are in the space of its object
+    float startWidth = 1, endWidth = 1;
+    float widthMultiplier = 1;
+    Gradient colorGradient;
+    AssetRef<Material> material;
+
+    void Draw(WorldPainter& painter) override;
+    BOOST_DESCRIBE_CLASS(LineRenderer, (Drawable),
+                         (points, useWorldSpace, startWidth, endWidth, widthMultiplier,
+                          colorGradient),
+                         (), ())
+};
+
+class TrailRenderer : public Drawable {
+  public:
+    float time = 0.5f;  // seconds until a point disappears
+    float minVertexDistance = 0.1f;
+    float startWidth = 0.1f, endWidth = 0;
+    Gradient colorGradient;
+    AssetRef<Material> material;
+
+    // The newest first; the object itself is ahead of it.
+    const std::vector<Vector3>& Points() const { return points_; }
+    // As many as there are.
+    void SetPoints(std::span<const Vector3> points);
+    void Clear();
+
+    void OnEnabled() override;
+    void OnLateFrame() override;
+    void Draw(WorldPainter& painter) override;
+    BOOST_DESCRIBE_CLASS(TrailRenderer, (Drawable),
+                         (time, minVertexDistance, startWidth, endWidth, colorGradient, Clear), (),
+                         ())
+
+    static constexpr int FrameOrder = 1000;  // behind whatever moves its object
+
+  private:
+    std::vector<Vector3> points_;
+    std::vector<double> births_;
+};
+
+}  // namespace engine

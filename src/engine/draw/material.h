@@ -1,0 +1,33 @@
+// What a surface looks like beyond its shape: a colour, and numbers by name that whoever draws it
+// understands. Shared by all who use it; Copy() makes one of your own.
+#pragma once
+
+#include <map>
+
+#include "engine/scene/asset.h"
+#include "engine/scene/math.h"
+
+namespace engine {
+
+class Material : public Asset {
+  public:
+    Color color;
+
+    AssetRef<Material> Copy() const { return std::make_shared<Material>(*this); }
+
+    // Zero when nobody has set it.
+    float GetFloat(std::string_view name) const { return GetVector(name).x; }
+    void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
+    Vector4 GetVector(std::string_view name) const {
+        const auto found = values_.find(name);
+        return found == values_.end() ? Vector4() : found->second;
+    }
+    void SetVector(std::string_view name, Vector4 value) {
+        values_.insert_or_assign(std::string(name), value);
+    }
+
+  private:
+    std::map<std::string, Vector4, std::less<>> values_;
+};
+
+}  // namespace engine

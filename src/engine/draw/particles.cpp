@@ -1,0 +1,83 @@
+#include "engine/draw/particles.h"
+
+#include "engine/draw/world_painter.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/transform.h"
+#include "engine/tasks/clock.h"
+
+namespace engine {
+
+COMPONENT(ParticleSystem);
+
+void ParticleSystem::Play() {
+    playing_ = true;
+    runTime_ = owed_ = 0;
+    Emit(burst);
+}
+
+void ParticleSystem::OnEnabled() {
+    Drawable::OnEnabled();
+    if (playOnAwake) Play();
+}
+
+void ParticleSystem::OnDisabled() {
+    Drawable::OnDisabled();
+    Stop();
+    Clear();
+}
+
+Vector3 ParticleSystem::InUnitSphere() {
+    std::uniform_real_distribution<float> side(-1, 1);
+    for (;;) {
+        const Vector3 point{side(random_), side(random_), side(random_)};
+        if (Dot(point, point) <= 1) return point;
+    }
+}
+
+void ParticleSystem::Emit(int count) {
+    constexpr std::size_t Most = 1000;
+    const engine::Transform& place = Transform();
+    const float stray = std::clamp(spread, 0.0f, 180.0f) / 90;
+    std::uniform_real_distribution<float> around(0.7f, 1.3f);
+    for (; count > 0 && particles_.size() < Most; --count) {
+        const Vector3 random = InUnitSphere();
+        const Vector3 direction =
+            stray >= 2 ? Normalized(random) : Normalized(place.Forward() + random * stray);
+        particles_.push_back({place.Position() + InUnitSphere() * radius,
+                              direction * (startSpeed * around(random_)), 0,
+                              startLifetime * around(random_)});
+    }
+}
+
+void ParticleSystem::OnFrame() {
+    const float step = Clock::DeltaTime() * simulationSpeed;
+    for (Particle& particle : particles_) {
+        particle.age += step;
+        particle.velocity.y -= gravity * step;
+        particle.position = particle.position + particle.velocity * step;
+    }
+    std::erase_if(particles_, [](const Particle& p) { return p.age >= p.lifetime; });
+    if (!playing_) return;
+    runTime_ += step;
+    if (runTime_ >= duration) {
+        if (!loop) return Stop();
+        runTime_ = 0;
+        Emit(burst);
+    }
+    owed_ += rateOverTime * step;
+    const float due = std::floor(owed_);
+    owed_ -= due;
+    Emit(static_cast<int>(due));
+}
+
+void ParticleSystem::Draw(WorldPainter& painter) {
+    for (const Particle& particle : particles_) {
+        const float share = particle.age / particle.lifetime;
+        const float size = Lerp(startSize, endSize, share);
+        const Color color = colorOverLifetime.Evaluate(share);
+        painter.Billboard(particle.position, {size, size},
+                          material ? color * material->color : color, picture.get());
+    }
+}
+
+}  // namespace engine

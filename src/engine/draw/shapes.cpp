@@ -1,0 +1,105 @@
+#include "engine/draw/shapes.h"
+
+#include "engine/draw/world_painter.h"
+#include "engine/scene/component_type.h"
+
+namespace engine {
+
+COMPONENT(PolygonShape);
+COMPONENT(BoxShape);
+COMPONENT(DiscShape);
+COMPONENT(CapsuleShape);
+COMPONENT(GridShape);
+COMPONENT(SkinnedShape);
+
+namespace {
+
+// How much longer things become in that space, on the whole.
+float Size(const Affine& space) {
+    return std::cbrt(Length(space.x) * Length(space.y) * Length(space.z));
+}
+
+}  // namespace
+
+Material& Shape::OwnMaterial() {
+    if (!material || own_.lock() != material) {
+        material = material ? material->Copy() : std::make_shared<Material>();
+        own_ = material;
+    }
+    return *material;
+}
+
+void PolygonShape::Draw(WorldPainter& painter) {
+    std::vector<Vector3> placed;
+    for (const Vector3& corner : corners) placed.push_back(Transform().ToWorld() * corner);
+    painter.Polygon(placed, Tint());
+}
+
+void BoxShape::Draw(WorldPainter& painter) {
+    const Affine& space = Transform().ToWorld();
+    const Vector3 half = size * 0.5f;
+    const Vector3 sides[] = {space.x * half.x, space.y * half.y, space.z * half.z};
+    painter.SortAt(space.move);
+    for (int axis = 0; axis < 3; ++axis)
+        for (float direction : {-1.0f, 1.0f}) {
+            const Vector3 out = sides[axis] * direction, middle = space.move + out;
+            const Vector3 normal = Normalized(out);
+            if (Dot(normal, painter.View().position - middle) <= 0) continue;
+            const Vector3 right = sides[(axis + 1) % 3], up = sides[(axis + 2) % 3];
+            const Vector3 corners[] = {middle - right - up, middle + right - up,
+                                       middle + right + up, middle - right + up};
+            painter.Polygon(corners, painter.Shade(Tint(), normal));
+        }
+}
+
+void DiscShape::Draw(WorldPainter& painter) {
+    const Affine& space = Transform().ToWorld();
+    const Color tint = Tint();
+    painter.Ellipse(space.move, space.x * radius, space.z * radius, tint,
+                    soft ? tint.WithAlpha(0) : tint);
+}
+
+void CapsuleShape::Draw(WorldPainter& painter) {
+    const Affine& space = Transform().ToWorld();
+    const float size = Size(space);
+    painter.Capsule(space * from, fromRadius * size, space * to, toRadius * size, Tint());
+}
+
+void GridShape::Draw(WorldPainter& painter) {
+    const Affine& space = Transform().ToWorld();
+    painter.SortAt(space.move);
+    const auto thread = [&](Vector2 from, Vector2 to) {
+        const WorldPainter::LinePoint points[] = {{space * from, threadWidth, Tint()},
+                                                  {space * to, threadWidth, Tint()}};
+        painter.Line(points);
+    };
+    const auto count = [](float length, float cell) {
+        return std::max(1, static_cast<int>(std::round(length / std::max(cell, length / 1000))));
+    };
+    const float left = -size.x / 2;
+    const int columns = count(size.x, cell.x), rows = count(size.y, cell.y);
+    for (int i = 0; i <= columns; ++i) {
+        const float x = left + size.x * static_cast<float>(i) / static_cast<float>(columns);
+        thread({x, 0}, {x, size.y});
+    }
+    for (int i = 0; i <= rows; ++i) {
+        const float y = size.y * static_cast<float>(i) / static_cast<float>(rows);
+        thread({left, y}, {-left, y});
+    }
+}
+
+void SkinnedShape::Draw(WorldPainter& painter) {
+    const float size = Size(Transform().ToWorld());
+    const Color tint = Tint();
+    const auto bone = [this](int index) -> const SceneObject* {
+        return index >= 0 && index < static_cast<int>(bones.size()) ? bones[index].Get() : nullptr;
+    };
+    for (const Limb& limb : limbs) {
+        const SceneObject *from = bone(limb.from), *to = bone(limb.to);
+        if (from && to)
+            painter.Capsule(from->Transform().Position(), limb.fromRadius * size,
+                            to->Transform().Position(), limb.toRadius * size, limb.color * tint);
+    }
+}
+
+}  // namespace engine

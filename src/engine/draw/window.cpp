@@ -1,0 +1,131 @@
+#include "engine/draw/window.h"
+
+#include <SDL.h>
+
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/step.h"
+
+namespace engine {
+namespace {
+
+struct RunState {
+    bool quit = false;
+};
+
+class Window {
+  public:
+    explicit Window(const WindowOptions& options) {
+        window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                   SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!window_) return;
+        renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        // A screen lower than asked for gets the same shape, smaller.
+        SDL_Rect usable;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
+            usable.h < options.height) {
+            SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
+            SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
+        }
+    }
+    ~Window() {
+        if (picture_) SDL_DestroyTexture(picture_);
+        if (renderer_) SDL_DestroyRenderer(renderer_);
+        if (window_) SDL_DestroyWindow(window_);
+    }
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    bool IsOpen() const { return renderer_ != nullptr; }
+
+    void TakeSize() const {
+        int width = 0, height = 0;
+        if (SDL_GetRendererOutputSize(renderer_, &width, &height) == 0 && width > 0 && height > 0)
+            Screen::SetSize(width, height);
+    }
+
+    void Show(const Texture& frame) {
+        if (frame.width != width_ || frame.height != height_) {
+            if (picture_) SDL_DestroyTexture(picture_);
+            picture_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ABGR8888,
+                                         SDL_TEXTUREACCESS_STREAMING, frame.width, frame.height);
+            width_ = frame.width;
+            height_ = frame.height;
+        }
+        SDL_UpdateTexture(picture_, nullptr, frame.pixels.data(), frame.width * 4);
+        // Each time takes one refresh of the screen, once it is waited for.
+        for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
+            SDL_RenderCopy(renderer_, picture_, nullptr, nullptr);
+            SDL_RenderPresent(renderer_);
+        }
+    }
+
+    void WaitForRefresh(bool wait) {
+        if (wait != waits_) SDL_RenderSetVSync(renderer_, wait);
+        waits_ = wait;
+    }
+
+  private:
+    SDL_Window* window_ = nullptr;
+    SDL_Renderer* renderer_ = nullptr;
+    SDL_Texture* picture_ = nullptr;
+    int width_ = 0, height_ = 0;
+    bool waits_ = false;
+};
+
+struct Library {
+    Library() : ready(SDL_Init(SDL_INIT_VIDEO) == 0) {}
+    ~Library() { SDL_Quit(); }
+    bool ready;
+};
+
+double Now() {
+    return static_cast<double>(SDL_GetPerformanceCounter()) /
+           static_cast<double>(SDL_GetPerformanceFrequency());
+}
+
+void SleepUntil(double time) {
+    // The system wakes sleepers a little late.
+    constexpr double Late = 0.001;
+    const double rest = time - Now() - Late;
+    if (rest > 0) SDL_Delay(static_cast<Uint32>(rest * 1000));
+    while (Now() < time) SDL_Delay(0);
+}
+
+}  // namespace
+
+std::string RunInWindow(const WindowOptions& options) {
+    const Library library;
+    if (!library.ready) return fmt::format("no display to open a window on ({})", SDL_GetError());
+    Window window(options);
+    if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
+
+    const CancellationSource showing;
+    During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
+    bool& quit = Engine::Part<RunState>().quit;
+    double last = Now();
+    while (!quit) {
+        for (SDL_Event event; SDL_PollEvent(&event);)
+            if (event.type == SDL_QUIT) Quit();
+        window.TakeSize();
+
+        const int refreshes = Clock::VSyncCount();
+        window.WaitForRefresh(refreshes > 0);
+        if (refreshes == 0 && Clock::TargetFrameRate() > 0)
+            SleepUntil(last + 1.0 / Clock::TargetFrameRate());
+        // After a long pause the game goes on where it was instead of leaping ahead.
+        constexpr double LongestStep = 1.0 / 3;
+        const double now = Now();
+        Step(std::min(now - last, LongestStep));
+        last = now;
+    }
+    return {};
+}
+
+void Quit() {
+    Engine::Part<RunState>().quit = true;
+}
+
+}  // namespace engine

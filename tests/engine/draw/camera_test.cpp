@@ -1,0 +1,175 @@
+#include "engine/draw/camera.h"
+
+#include "engine/draw/screen.h"
+#include "engine/draw/shapes.h"
+#include "engine/draw/virtual_camera.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+struct CameraTest : EngineTest {
+    CameraTest() {
+        Screen::SetSize(200, 400);
+        camera.clearFlags = ClearFlags::Color;
+        camera.background = {0, 0, 0};
+    }
+
+    static void ExpectNear(Vector3 value, Vector3 expected) {
+        EXPECT_LT(Length(value - expected), 1e-3f) << value.x << ", " << value.y << ", " << value.z;
+    }
+    static BoxShape& Box(Vector3 place, Color color, std::string name = "Box") {
+        auto& box = SceneObject::Create(std::move(name)).AddComponent<BoxShape>();
+        box.Transform().SetPosition(place);
+        box.color = color;
+        return box;
+    }
+    // Without the light of day a colour shows dimmed: only its kind counts.
+    static char ColorAt(const Texture& picture, int x, int y) {
+        const std::uint32_t pixel = picture.pixels[(picture.height - 1 - y) * picture.width + x];
+        const std::uint32_t red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255;
+        if (red + green + blue == 0) return ' ';
+        return red > green && red > blue ? 'R' : green > blue ? 'G' : 'B';
+    }
+    char ColorInTheMiddle() { return ColorAt(Screen::Draw(), 100, 200); }
+
+    Camera& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+};
+
+constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
+
+}  // namespace
+
+TEST_F(CameraTest, FindsPlacesOnTheScreenAndBack) {
+    camera.fieldOfView = 90;
+    ExpectNear(camera.WorldToScreen({0, 0, 10}), {100, 200, 10});
+    ExpectNear(camera.WorldToScreen({5, 10, 10}), {200, 400, 10});
+    ExpectNear(camera.WorldToViewport({-5, 10, 10}), {0, 1, 10});
+    EXPECT_LT(camera.WorldToScreen({0, 0, -4}).z, 0);
+
+    camera.Transform().SetPosition({3, 4, -12});
+    camera.Transform().SetEuler({20, -35, 5});
+    const Vector3 point{-1, 2, 3}, screen = camera.WorldToScreen(point);
+    ExpectNear(camera.ScreenToWorld(screen), point);
+    const Ray ray = camera.ScreenRay(screen.XY());
+    ExpectNear(ray.At(Length(point - ray.origin)), point);
+}
+
+TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
+    camera.Transform().SetPosition({0, 5, -10});
+    camera.Transform().SetEuler({30, 0, 0});
+    const Vector3 point{1.5f, 0, 2};
+    const Ray ray = camera.ScreenRay(camera.WorldToScreen(point).XY());
+    const auto distance = Plane().Hit(ray);
+    ASSERT_TRUE(distance);
+    ExpectNear(ray.At(*distance), point);
+    EXPECT_FALSE(Plane().Hit({{0, 5, 0}, {0, 1, 0}})) << "behind";
+    EXPECT_FALSE(Plane().Hit({{0, 5, 0}, {1, 0, 0}})) << "alongside";
+}
+
+TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {
+    Box({0, 0, 5}, Red);
+    Box({0, 0, 9}, Green).size = {3, 3, 1};
+    EXPECT_EQ(ColorInTheMiddle(), 'R');
+    Box({0, 0, 3}, Blue);
+    EXPECT_EQ(ColorInTheMiddle(), 'B');
+    Box({0, 0, 20}, Green).sortingOrder = 1;
+    EXPECT_EQ(ColorInTheMiddle(), 'G');
+}
+
+TEST_F(CameraTest, ShowsOnlyWhatIsInFrontLiveAndOnItsLayers) {
+    BoxShape& box = Box({0, 0, -5}, Red);
+    EXPECT_EQ(ColorInTheMiddle(), ' ');
+    box.Transform().SetPosition({0, 0, 5});
+    EXPECT_EQ(ColorInTheMiddle(), 'R');
+    camera.layers = {"Default"};
+    box.layer = "Audience";
+    EXPECT_EQ(ColorInTheMiddle(), ' ');
+    camera.layers.push_back("Audience");
+    EXPECT_EQ(ColorInTheMiddle(), 'R');
+    box.Object().SetActive(false);
+    EXPECT_EQ(ColorInTheMiddle(), ' ');
+}
+
+// A floor reaches from behind the camera to the horizon.
+TEST_F(CameraTest, CutsWhatPassesThroughIt) {
+    auto& floor = SceneObject::Create("Floor").AddComponent<PolygonShape>();
+    floor.corners = {{-50, -1, -50}, {50, -1, -50}, {50, -1, 500}, {-50, -1, 500}};
+    floor.color = Green;
+    const Texture& frame = Screen::Draw();
+    EXPECT_EQ(ColorAt(frame, 100, 0), 'G');
+    EXPECT_EQ(ColorAt(frame, 100, 190), 'G');
+    EXPECT_EQ(ColorAt(frame, 100, 210), ' ');
+}
+
+TEST_F(CameraTest, DrawsIntoTexturesThatAreLentAndGivenBack) {
+    Box({0, 0, 5}, Red);
+    auto& second = SceneObject::Create("Second").AddComponent<Camera>();
+    second.targetTexture = RenderTexture::GetTemporary(50, 20);
+    second.background = Blue;
+    second.clearFlags = ClearFlags::Color;
+    EXPECT_EQ(Camera::Main(), &camera);
+    ExpectNear(second.WorldToScreen({0, 0, 5}), {25, 10, 5});
+    Screen::Draw();
+    EXPECT_EQ(ColorAt(*second.targetTexture, 25, 10), 'R');
+    EXPECT_EQ(ColorAt(*second.targetTexture, 2, 10), 'B');
+
+    const AssetRef<RenderTexture> lent = std::exchange(second.targetTexture, nullptr);
+    EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
+    RenderTexture::ReleaseTemporary(lent);
+    RenderTexture::ReleaseTemporary(lent);
+    EXPECT_NE(RenderTexture::GetTemporary(20, 50), lent);
+    EXPECT_EQ(RenderTexture::GetTemporary(50, 20), lent);
+    EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
+}
+
+TEST_F(CameraTest, TheBrainShowsTheHighestPriorityAndGlidesByTheRules) {
+    auto& brain = camera.Object().AddComponent<CameraBrain>();
+    const auto add = [](const char* name, float x, int priority) -> VirtualCamera& {
+        auto& made = SceneObject::Create(name).AddComponent<VirtualCamera>();
+        made.Transform().SetPosition({x, 0, 0});
+        made.priority = priority;
+        made.fieldOfView = 40 + x;
+        return made;
+    };
+    add("Main", 0, 5);
+    VirtualCamera& smash = add("Smash", 10, 1);
+    brain.rules = {{std::string(CameraBrain::AnyCamera), "Smash", BlendStyle::Linear, 1}};
+    Run(0.1);
+    ExpectNear(camera.Transform().Position(), {});
+    EXPECT_FLOAT_EQ(camera.fieldOfView, 40);
+
+    smash.priority = 100;
+    Run(0.5);
+    ExpectNear(camera.Transform().Position(), {5, 0, 0});
+    EXPECT_NEAR(camera.fieldOfView, 45, 0.01);
+    Run(1);
+    ExpectNear(camera.Transform().Position(), {10, 0, 0});
+
+    smash.Object().Destroy();  // no rule leads back: at once
+    Run(0.05);
+    ExpectNear(camera.Transform().Position(), {});
+}
+
+TEST_F(CameraTest, VirtualCamerasFollowAimAndShake) {
+    camera.Object().AddComponent<CameraBrain>();
+    SceneObject& player = SceneObject::Create("Player");
+    player.Transform().SetPosition({4, 0, 0});
+    auto& object = SceneObject::Create("Close");
+    auto& close = object.AddComponent<VirtualCamera>();
+    close.follow = close.lookAt = &player;
+    object.AddComponent<CameraFollow>().offset = {0, 3, -4};
+    object.AddComponent<CameraAim>();
+    Run(3);
+    ExpectNear(camera.Transform().Position(), {4, 3, -4});
+    ExpectNear(camera.Transform().Forward(), {0, -0.6f, 0.8f});
+
+    auto& noise = object.AddComponent<CameraNoise>();
+    noise.amplitude = 1;
+    Run(0.1);
+    EXPECT_GT(Length(camera.Transform().Position() - Vector3(4, 3, -4)), 1e-3f);
+    noise.amplitude = 0;
+    Run(0.1);
+    ExpectNear(camera.Transform().Position(), {4, 3, -4});
+}

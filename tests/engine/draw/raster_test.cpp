@@ -1,0 +1,156 @@
+#include "engine/draw/raster.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <random>
+
+#include "engine/draw/pen.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::uint32_t White = 0xFFFFFFFF, Black = 0xFF000000, Red = 0xFF0000FF;
+
+// Eight pixels each way, black at first.
+struct RasterTest : testing::Test {
+    RasterTest() { raster.Clear({0, 0, 0, 1}); }
+
+    void Quad(Rect place, Color color, const Texture* picture = nullptr, Rect uv = {0, 0, 1, 1}) {
+        batch.Quad(picture, {{{place.x, place.y}, color, {uv.x, uv.y}},
+                             {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
+                             {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
+                             {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
+    }
+    // Counted from the bottom left corner.
+    std::uint32_t At(int x, int y) const { return frame.pixels[(frame.height - 1 - y) * 8 + x]; }
+    int Count(std::uint32_t pixel) const {
+        return static_cast<int>(std::count(frame.pixels.begin(), frame.pixels.end(), pixel));
+    }
+
+    Texture frame{8, 8};
+    Raster raster{frame};
+    Batch batch;
+};
+
+}  // namespace
+
+TEST_F(RasterTest, RectanglesCoverWholePixelsFromTheBottomLeftCorner) {
+    Quad({1, 2, 3, 1}, {1, 0, 0, 1});
+    raster.Draw(batch);
+    EXPECT_EQ(Count(Red), 3);
+    EXPECT_EQ(At(1, 2), Red);
+    EXPECT_EQ(At(3, 2), Red);
+}
+
+TEST_F(RasterTest, NothingIsDrawnOutsideTheClip) {
+    batch.SetClip({2, 2, 2, 3});
+    Quad({-100, -100, 1000, 1000}, Color());
+    batch.SetClip({6, 6, 0, 5});
+    Quad({0, 0, 8, 8}, Color());
+    raster.Draw(batch);
+    EXPECT_EQ(Count(White), 6);
+    EXPECT_EQ(At(2, 2), White);
+    EXPECT_EQ(At(3, 4), White);
+}
+
+// Where triangles meet, no pixel is left out and none is painted twice.
+TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
+    std::minstd_rand random;
+    std::uniform_real_distribution<float> anywhere(10, 54);
+    for (int round = 0; round < 200; ++round) {
+        Texture frame(64, 64);
+        Raster raster(frame);
+        raster.Clear({0, 0, 0, 1});
+        const Color half{1, 1, 1, 0.5f};
+        const Vertex vertices[] = {{{0, 0}, half, {}},
+                                   {{64, 0}, half, {}},
+                                   {{64, 64}, half, {}},
+                                   {{0, 64}, half, {}},
+                                   {{anywhere(random), anywhere(random)}, half, {}}};
+        const int indexes[] = {0, 1, 4, 4, 2, 1, 2, 3, 4, 0, 4, 3};
+        Batch batch;
+        batch.Triangles(nullptr, vertices, indexes);
+        raster.Draw(batch);
+        ASSERT_THAT(frame.pixels, testing::Each(0xFF808080))
+            << "middle at " << vertices[4].position.x << ", " << vertices[4].position.y;
+    }
+}
+
+TEST_F(RasterTest, ColoursRunEvenlyBetweenCorners) {
+    const Color left{0, 0, 0, 1}, right{1, 1, 1, 1};
+    batch.Quad(nullptr,
+               {{{0, 0}, left, {}}, {{0, 8}, left, {}}, {{8, 8}, right, {}}, {{8, 0}, right, {}}});
+    raster.Draw(batch);
+    for (int x = 0; x < 8; ++x)
+        for (int y = 0; y < 8; ++y)
+            EXPECT_NEAR(static_cast<int>(At(x, y) & 255), 255 * (x + 0.5) / 8, 1.5);
+}
+
+TEST_F(RasterTest, PicturesAtTheirOwnSizeStayAsTheyAre) {
+    Texture picture(2, 2);
+    picture.pixels = {0xFF010101, 0xFF020202, 0xFF030303, 0xFF040404};
+    // Between two pixels, too.
+    for (float shift : {0.0f, 0.3f, 0.49f}) {
+        batch.Clear();
+        Quad({3 + shift, 4 + shift, 2, 2}, Color(), &picture);
+        raster.Clear({0, 0, 0, 1});
+        raster.Draw(batch);
+        EXPECT_EQ(At(3, 5), 0xFF010101);
+        EXPECT_EQ(At(4, 5), 0xFF020202);
+        EXPECT_EQ(At(3, 4), 0xFF030303);
+        EXPECT_EQ(At(4, 4), 0xFF040404);
+        EXPECT_EQ(Count(Black), 60);
+    }
+}
+
+TEST_F(RasterTest, PicturesAreTintedAndLetTheGroundThrough) {
+    Texture picture(1, 1);
+    picture.pixels = {0x80808080};  // white, half opaque
+    Quad({0, 0, 4, 8}, {1, 0, 0, 1}, &picture);
+    Quad({4, 0, 4, 8}, {1, 1, 1, 0.5f}, &picture);
+    raster.Draw(batch);
+    EXPECT_EQ(At(1, 1), 0xFF000080);
+    EXPECT_NEAR(At(5, 5) & 255, 0x40, 1);
+    EXPECT_EQ(At(5, 5) >> 24, 0xFFu);
+}
+
+TEST_F(RasterTest, PlacesThatAreNowhereDoNoHarm) {
+    const float endless = std::numeric_limits<float>::infinity(), none = std::nanf("");
+    Texture picture(2, 2);
+    for (float wrong : {endless, -endless, none, 1e30f}) {
+        Quad({wrong, 0, 2, 2}, Color(), &picture);
+        const Vertex vertices[] = {{{0, 0}, Color(), {}},
+                                   {{wrong, 5}, Color({1, 0, 0, 1}), {1, 1}},
+                                   {{5, wrong}, Color(), {wrong, 0}}};
+        const int indexes[] = {0, 1, 2};
+        batch.Triangles(nullptr, vertices, indexes);
+        batch.Triangles(&picture, vertices, indexes);
+    }
+    raster.Draw(batch);
+}
+
+TEST(Pen, EdgesFadeAndAreasAreRight) {
+    const auto ink = [](auto&& draw) {
+        Texture frame(64, 64);
+        Batch batch;
+        draw(batch);
+        Raster(frame).Draw(batch);
+        double sum = 0;
+        for (std::uint32_t pixel : frame.pixels) sum += (pixel >> 24) / 255.0;
+        return sum;
+    };
+    const Color white;
+    // The rim adds half a pixel all around.
+    EXPECT_NEAR(ink([&](Batch& b) {
+                    FillEllipse(b, {32, 32}, {20, 20}, white, white);
+                }),
+                Pi * 20.5 * 20.5, 25);
+    EXPECT_NEAR(ink([&](Batch& b) { FillRoundedRect(b, {10, 10, 40, 30}, 0, white); }), 41 * 31, 3);
+    const auto line = [&](float width) {
+        const StrokePoint points[] = {{{10, 20.5f}, width, white}, {{50, 20.5f}, width, white}};
+        return ink([&](Batch& b) { StrokeLine(b, points); });
+    };
+    for (float width : {0.25f, 1.0f, 3.0f, 8.0f}) EXPECT_NEAR(line(width), 40 * width, 1.5 * width);
+}
