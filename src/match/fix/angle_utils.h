@@ -1,10 +1,13 @@
 // Angles of swipes on the screen and of moves on the court.
 #pragma once
 
+#include <boost/describe/enum.hpp>
+
 #include "match/fix/fix64_3.h"
 
 // Where a move goes, seen by a player who looks along +z.
 enum class Direction { F, B, L, R, FL, FR, BL, BR };
+BOOST_DESCRIBE_ENUM(Direction, F, B, L, R, FL, FR, BL, BR)
 
 class AngleUtils {
   public:

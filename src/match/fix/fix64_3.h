@@ -43,7 +43,7 @@ class Fix64_3 {
     constexpr Fix64_3& operator-=(const Fix64_3& other) { return *this = *this - other; }
 
     // On the ground.
-    constexpr Fix64_3 Project() const { return {x, z}; }
+    constexpr Fix64_3 ProjectXZ() const { return {x, z}; }
 
     constexpr Fix64 SqrtMagnitude() const { return Dot(*this, *this); }  // the squared length
     Fix64 Magnitude() const { return Fix64::Sqrt(SqrtMagnitude()); }

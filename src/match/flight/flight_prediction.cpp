@@ -1,0 +1,66 @@
+#include "match/flight/flight_prediction.h"
+
+#include "match/flight/badminton_simulation.h"
+
+namespace {
+
+// The heights at which a shot can be returned in one way.
+struct Band {
+    Fix64 min, max;
+    ShotType shotType, backHandType;
+    Fix64_3 PredictionPoints::*point;
+    Fix64_3 PredictionPoints::*backHandPoint;
+    int PredictionPoints::*middleFrame;
+};
+
+}  // namespace
+
+bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
+                   int gameFrame, PredictedFlight& flight, PredictionPoints& points) {
+    using Points = PredictionPoints;
+    using enum ShotType;
+    const HitBaseParamConfig& heights = config.hitBaseParamConfig;
+    const Band bands[] = {
+        {heights.minSmashHeight, heights.maxSmashHeight, Stand_Smash, Stand_Smash_BackHand,
+         &Points::smashPoint, &Points::backHandSmashPoint, &Points::smashFrame},
+        {heights.minDropFarHeight, heights.maxDropFarHeight, Drop_Far, Drop_Far_BackHand,
+         &Points::dropFarPoint, &Points::backHandDropFarPoint, &Points::dropFarFrame},
+        {heights.minDropNearHeight, heights.maxDropNearHeight, Drop_Near, Drop_Near_BackHand,
+         &Points::dropNearPoint, &Points::backHandDropNearPoint, &Points::dropNearFrame},
+        {heights.minFlySmashHeight, heights.maxFlySmashHeight, Fly_Smash, Fly_Smash_BackHand,
+         &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
+    };
+    const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
+    Fix64 flyingTime;
+    // Each point and frame is that of the last step that fits.
+    for (int frame = gameFrame; frame < gameFrame + 1500; ++frame) {
+        const Fix64 before = flight.position.y;
+        const bool landed = BadmintonSimulationCalculator::Motion(
+            flight.velocity, flight.position, interval,
+            config.GetResistenceDecresasingRate(shotType, flyingTime));
+        flyingTime += interval;
+        const Fix64_3& position = flight.position;
+
+        for (const Band& band : bands) {
+            if (before >= band.min && position.y <= band.max) {
+                points.*band.point = position - config.GetHitOffset(band.shotType, isHomeHit);
+                points.*band.backHandPoint =
+                    position - config.GetHitOffset(band.backHandType, isHomeHit);
+            }
+            if (before <= (band.min + band.max) / 2) points.*band.middleFrame = frame;
+        }
+        if (before <= heights.minMissHeight)
+            points.missPoint = position - config.GetHitOffset(Miss, isHomeHit);
+        if (position.y > points.maxHeightPoint.y) points.maxHeightPoint = position;
+
+        if (position.y < heights.minSmashHeight) points.leaveSmashFrame = frame;
+        if (position.y < heights.minFlySmashHeight) points.leaveFlySmashFrame = frame;
+        if (before <= heights.perfectDropFarHeight) points.enterFlySmashFrame = frame;
+        if (before <= heights.perfectSmashHeight) points.enterSmashFrame = frame;
+        if (landed) {
+            points.fallPoint = position.ProjectXZ();
+            return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,191 @@
+#if __has_include("match/rally/game_logic.h")  // not yet everywhere
+#include "match/flight/hit_info_creator.h"
+
+#include "match/actors/actor.h"
+#include "match/rally/game_logic.h"
+
+ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
+    if (weights.empty()) {
+        engine::Log::Warning("Match", "没有设置击球方式和权重！");
+        return ShotType::Miss;
+    }
+    Fix64 total;
+    for (const ShotWeight& entry : weights) total += entry.weight;
+    const Fix64 drawn = gameLogic_.random.NextInRange(0, total);
+    Fix64 sum;
+    for (const ShotWeight& entry : weights) {
+        sum += entry.weight;
+        if (sum >= drawn) return entry.shotType;
+    }
+    return ShotType::Miss;
+}
+
+HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos,
+                                        bool isAI, bool isRandom, int forceLevel) {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    HitInfo info;
+    info.hitActorID = actor.id;
+    info.strengthRate = info.strengthRateResult = op.velocityRate;
+    info.strengthRateShow = op.strengthRateShow;
+    info.shotType = op.shotType;
+    info.swipeTimeType = op.swipeTimeType;
+
+    if (gameLogic_.badmintonLogic.hasBeenServed) {
+        info.shotQualityLevel = GetQualityLevel(actor, forceLevel, isAI);
+        // The flight starts here, wherever the shuttle was.
+        info.hitPoint = actor.props.position - config.GetHitOffset(op.shotType, actor.isHomeCourt);
+        info.hitPoint += config.TryGetShotToPosition(
+            op.shotType, config.GetHalfCourtRowColumn(info.hitPoint).row, op.swipeTimeType);
+        if (op.shotType == ShotType::Stand_Smash)
+            info.shotQualityLevel = actor.IsExhausted() ? 2 : std::min(info.shotQualityLevel, 1);
+        else if (op.shotType == ShotType::Fly_Smash)
+            info.shotQualityLevel = 0;
+    } else {
+        info.shotType = ShotType::Serve;
+        info.hitPoint = badmintonPos;
+    }
+
+    const HitShotParam& param = config.GetHitParam(ShotTypeHelper::GetBaseShotType(info.shotType),
+                                                   config.GetHalfCourtRowColumn(info.hitPoint).row);
+    info.heightAngle =
+        GetHeightAngle(param, info.strengthRateResult, info.swipeTimeType, info.shotQualityLevel);
+    const auto baseSpeed = [&] {
+        return CalcBaseSpeed(param, info.swipeTimeType, info.shotQualityLevel,
+                             info.strengthRateResult, actor);
+    };
+    if (isAI) {
+        const bool isLeft = gameLogic_.random.NextInRange(0, 1) < Fix64::Half;
+        const Fix64_3 target = actor.aiStatistics.GetAITargetPosition(isLeft);
+        const Fix64 distance =
+            Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
+        const auto solved = config.heightSpeedTableManager.TryGetSpeed(
+            info.heightAngle, info.hitPoint.y, distance, true);
+        info.speed = solved ? *solved : baseSpeed();
+        info.launchDirection = GetDirectorAngle(info.hitPoint, target);
+        info.GenBaseVelocity();
+        return info;
+    }
+
+    info.speed = baseSpeed();
+    // A swipe counts half of what it leaves the straight way by.
+    Fix64 straight = 90;
+    if (info.shotType == ShotType::Serve) straight = info.hitPoint.x > 0 ? 110 : 70;
+    info.launchDirection = op.angle > straight ? (op.angle - straight) * Fix64::Half + straight
+                                               : straight - (straight - op.angle) * Fix64::Half;
+    if (isRandom) {
+        RandomHitTargetVelocity(info, actor);
+        if (!actor.isHomeCourt) info.velocity.z = -info.velocity.z;
+    }
+    return info;
+}
+
+int RVHitInfoCreator::GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const {
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    // A robot is asked each time: it counts what it receives.
+    if (isAI && actor.aiStatistics.StatisticsAndRandomBadShot(shuttle.lastHitInfo.shotType))
+        return RVBattleConst::BAD_QUALITY;
+    if (actor.IsExhausted()) return RVBattleConst::BAD_QUALITY;
+    if (forceLevel >= 0) return forceLevel;
+    return gameLogic_.gameData.baseConfig.GetShotQualityLevel(shuttle.curPosition,
+                                                              actor.props.position);
+}
+
+static const HitShotParam::Row& RowOf(const HitShotParam& param, SwipeTimeType time, int quality) {
+    return quality == RVBattleConst::BAD_QUALITY ? param.GetBadParamsBySwipeTime(time)
+                                                 : param.GetNormalParamsBySwipeTime(time);
+}
+
+Fix64 RVHitInfoCreator::GetHeightAngle(const HitShotParam& param, Fix64 strengthRateResult,
+                                       SwipeTimeType swipeTimeType, int qualityLevel) const {
+    const HitShotParam::Row& row = RowOf(param, swipeTimeType, qualityLevel);
+    return Fix64::Lerp(row[0], row[1], strengthRateResult);
+}
+
+Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType swipeTimeType,
+                                      int qualityLevel, Fix64 strengthRateResult,
+                                      const Actor& actor) const {
+    const HitShotParam::Row& row = RowOf(param, swipeTimeType, qualityLevel);
+    const Fix64 base = Fix64::Lerp(row[2], row[3], strengthRateResult);
+    const Fix64 extra = actor.props.GetAttrValue(Configs::Attribute::AttributeSpeed);
+    const Fix64 ratio = actor.props.GetAttrValue(Configs::Attribute::AttributeSpeedRatio);
+    return (1 + ratio / 100) * (extra + base);
+}
+
+void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
+    const Fix64 maxTheta =
+        config.GetHitCorrectionParam(hitInfo.shotType).x *
+        config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
+        actor.props.GetTeachniqueRate(hitInfo.shotType);
+    const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
+    const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
+    hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;
+    hitInfo.velocity = AngleUtils::TransformVelocity(hitInfo.GetBaseVelocity(), theta, phi);
+}
+
+HitOp RVHitInfoCreator::GetServeHitInfo(const Actor& actor) {
+    const bool isShort = GenRandomServeType() == ServeType::Drop;
+    const Fix64_3 target = gameLogic_.gameData.baseConfig.GetServeTarget(
+        actor.isHomeCourt, gameLogic_.statisticsMgr.IsServeLeft(actor.isHomeCourt));
+    const Fix64 angle = GetDirectorAngle(actor.props.position, target);
+    return GenRandomOp(isShort ? ShotType::Drop_Near : ShotType::Drop_Far,
+                       actor.isHomeCourt ? angle : -angle);
+}
+
+ServeType RVHitInfoCreator::GenRandomServeType() {
+    const Fix64_3& weight = gameLogic_.gameData.baseConfig.aiHitConfig.AIServeTypeWeight;
+    return gameLogic_.random.NextInRange(0, weight.x + weight.z) <= weight.x ? ServeType::Drop
+                                                                             : ServeType::Normal;
+}
+
+HitOp RVHitInfoCreator::GenAIHitBack(Actor& actor) {
+    const ShotType shotType = actor.aiStatistics.GenShotType();
+    if (shotType == ShotType::None) return {};
+    HitOp op = GenRandomOp(shotType, 0);
+    op.swipeTimeType = actor.aiStatistics.GetAISwipeTimeType();
+    if (actor.aiStatistics.CheckMissHit()) op.shotType = ShotType::Miss;
+    return op;
+}
+
+HitOp RVHitInfoCreator::GenRandomOp(ShotType shotType, Fix64 angle) {
+    const AIHitConfig& config = gameLogic_.gameData.baseConfig.aiHitConfig;
+    const bool isFar = shotType == ShotType::Drop_Far, isNear = shotType == ShotType::Drop_Near;
+    const auto draw = [this](const Fix64_3& range) {
+        return gameLogic_.random.NextInRange(range.x, range.z);
+    };
+    constexpr Fix64 Third(0.33f);
+    HitOp op;
+    op.shotType = shotType;
+    op.angle = angle;
+    op.swipeTimeType = SwipeTimeType::Middle;
+    op.strengthRateShow = draw({isFar ? Third : 0, isNear ? Third : 1});
+    op.velocityRate =
+        draw(isFar ? config.normalAIVelocityRateRange : config.otherAIVelocityRateRange);
+    op.velocityValue = draw(config.velocityAIValueRange);
+    return op;
+}
+
+Fix64 RVHitInfoCreator::GetDirectorAngle(const Fix64_3& startPosition, const Fix64_3& endPosition) {
+    const Fix64_3 way = endPosition - startPosition;
+    return Fix64::Atan2(way.z, way.x) * Fix64::Rad2Deg;
+}
+
+Fix64 RVHitInfoCreator::GetRandomDirection(const Fix64_3& badmintonPosition, const Actor& actor,
+                                           bool isServe) {
+    const auto direction = [&](bool isFaceLeft) {
+        return GetDirectorAngle(badmintonPosition.ProjectXZ(),
+                                gameLogic_.gameData.baseConfig.GetTargetPosition(
+                                    actor.isHomeCourt, isFaceLeft, isServe));
+    };
+    const Fix64 from = direction(false), to = direction(true);
+    return gameLogic_.random.NextInRange(from, to);
+}
+
+Fix64 RVHitInfoCreator::AmendVelocity(Fix64 velocity, const Fix64_3& position) const {
+    constexpr Fix64 BaseRate(0.8f), ExtraRate(0.4f);
+    const CourtData& court = gameLogic_.gameData.baseConfig.courtData;
+    const Fix64 fromNet = Fix64::Abs(position.z - court.netCenterZ) / court.venueBounds.Size().z;
+    return velocity * (BaseRate + ExtraRate * fromNet * 2);
+}
+#endif

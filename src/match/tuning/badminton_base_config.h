@@ -1,0 +1,77 @@
+// The numbers that shape a match, and what the simulation asks of them. MatchTuning loads them.
+#pragma once
+
+#include <span>
+
+#include "match/tuning/actor_tuning.h"
+#include "match/tuning/court_tuning.h"
+#include "match/tuning/game_config.h"
+#include "match/tuning/height_speed_table.h"
+#include "match/tuning/hit_tuning.h"
+
+class BadmintonBaseConfig {
+  public:
+    CourtData courtData;
+    ActorPositionInCourtData actorPosInCourt;
+    BattleSettingData battleSettingData;
+    ActorAttrAboutConfig actorAttrAboutConfig;
+    HitBaseParamConfig hitBaseParamConfig;
+    AIHitConfig aiHitConfig;
+    ActorBaseConfig actorBaseConfig;
+    std::map<ShotType, HitConfig> shotType2HitConfig;
+    HitAreaParam hitAreaParamConfig;
+    HeightSpeedTableManager heightSpeedTableManager;
+
+    // The grid of the hit areas. On a half court, row 0 is the back line and column 0 a side line.
+    struct Cell {
+        int row, column;
+        friend bool operator==(Cell, Cell) = default;
+    };
+    struct GridSize {
+        Fix64 width, depth;
+    };
+    GridSize GetGridSize() const;
+    Cell GetAllCourtRowColumn(const Fix64_3& pos) const;
+    Cell GetHalfCourtRowColumn(const Fix64_3& pos) const;
+
+    // Places. Left and right are meant as seen by the player of that side.
+    const Fix64_3& GetInitPosition(bool isHomeCourt, bool isLeftServe) const;
+    const Fix64_3& GetBadmintonInitPosition(bool isHomeServe, bool isLeftServe) const;
+    Fix64_3 GetTargetPosition(bool isHomeCourt, bool isFaceLeft, bool isServe) const;
+    Fix64_3 GetServeTarget(bool isHomeCourtServe, bool isFaceLeft) const;
+    Fix64Bounds GetMoveBounds(bool isHomeCourt) const;
+    const Fix64Bounds& GetServeEffectBounds(bool isHomeFieldServe, bool isServeInPlayerLeft) const;
+
+    // Shots. Heights, drag, scatter and weights take the type as it is, with its hand.
+    Fix64 GetResistenceDecresasingRate(ShotType shotType, Fix64 flyingTime) const;
+    Fix64 GetMaxHeight(ShotType shotType) const;
+    Fix64 GetPerfectHeight(ShotType shotType) const;
+    Fix64 GetMinHeight(ShotType shotType) const;
+    bool IsInSmashHeight(Fix64 height) const;
+    bool IsInFlySmashHeight(Fix64 height) const;
+    Fix64_3 GetHitCorrectionParam(ShotType shotType) const;
+    std::span<const ShotWeight> GetShotWeights(ShotType comingShot) const;
+    Fix64 GetShotConsumptionHP(ShotType shotType) const;
+
+    const HitConfig* TryGetHitConfig(ShotType shotType) const;
+    const HitShotParam& GetHitParam(ShotType shotType, int row) const {
+        return hitAreaParamConfig.GetHitParam(shotType, row);
+    }
+    Fix64 GetHitHeight(ShotType shotType, int rowID, SwipeTimeType swipeTime) const {
+        return hitAreaParamConfig.GetHitHeight(shotType, rowID, swipeTime);
+    }
+    Fix64_3 TryGetShotToPosition(ShotType shotType, int rowID, SwipeTimeType swipeTime) const {
+        return {0, GetHitHeight(shotType, rowID, swipeTime), 0};
+    }
+    // From the shuttle to the actor who hits it.
+    Fix64_3 GetHitOffset(ShotType type, bool isHomeCourt) const;
+    // 0 is the closest to the shuttle.
+    int GetShotQualityLevel(const Fix64_3& badmintionPos, const Fix64_3& actorPos) const;
+
+    // Between which directions a shot from a cell may go, in degrees.
+    struct AngleRange {
+        Fix64 angleA, angleB;
+    };
+    AngleRange CalculateShotAngleByHalfCourt(const HitShotParam& param, int xIndex, int yIndex,
+                                             int qualityLevel) const;
+};
