@@ -4,6 +4,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/sound/speakers.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
 
@@ -101,6 +102,7 @@ std::string RunInWindow(const WindowOptions& options) {
     if (!library.ready) return fmt::format("no display to open a window on ({})", SDL_GetError());
     Window window(options);
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
+    const Speakers speakers;
 
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });

@@ -1,0 +1,70 @@
+#include "engine/sound/audio_source.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+
+namespace engine {
+namespace {
+
+// Summed-up frames may miss a moment by a rounding error.
+constexpr double Tolerance = 1e-6;
+
+}  // namespace
+
+COMPONENT(AudioSource);
+
+bool AudioSource::Sound::Over(double now) const {
+    return !Exists(clip) || (!loop && now >= starts + clip->length - Tolerance);
+}
+
+void AudioSource::Start(Sound& sound, double now) const {
+    if (sound.heard || now < sound.starts - Tolerance || !Exists(sound.clip)) return;
+    sound.heard = true;
+    sound.voice = Voice(*sound.clip, sound.loop, sound.loudness * Loudness());
+}
+
+float AudioSource::Loudness() const {
+    return outputGroup ? volume * outputGroup->Loudness() : volume;
+}
+
+void AudioSource::PlayDelayed(float seconds) {
+    main_.voice.Stop();
+    main_ = {};
+    if (!IsLive()) return;
+    const double now = Clock::UnscaledTime();
+    main_ = {.clip = clip, .loop = loop, .starts = now + seconds};
+    Start(main_, now);
+}
+
+void AudioSource::PlayOnce(const AssetRef<AudioClip>& sound, float loudness) {
+    if (!IsLive() || !Exists(sound)) return;
+    const double now = Clock::UnscaledTime();
+    others_.push_back({.clip = sound, .loudness = loudness, .starts = now});
+    Start(others_.back(), now);
+}
+
+void AudioSource::Stop() {
+    main_.voice.Stop();
+    main_ = {};
+    for (const Sound& other : others_) other.voice.Stop();
+    others_.clear();
+}
+
+bool AudioSource::IsPlaying() const {
+    return !main_.Over(Clock::UnscaledTime());
+}
+
+void AudioSource::OnEnabled() {
+    if (playOnAwake && clip) Play();
+}
+
+void AudioSource::OnLateFrame() {
+    const double now = Clock::UnscaledTime();
+    std::erase_if(others_, [now](const Sound& sound) { return sound.Over(now); });
+    Start(main_, now);
+    const float loudness = Loudness();
+    main_.voice.SetLoudness(loudness);
+    for (const Sound& other : others_) other.voice.SetLoudness(other.loudness * loudness);
+}
+
+}  // namespace engine

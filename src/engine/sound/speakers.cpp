@@ -1,0 +1,106 @@
+#include "engine/sound/speakers.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/engine.h"
+#include "engine/sound/audio_clip.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+constexpr int Rate = 44100;
+constexpr int Sides = 2;
+constexpr int Channels = 32;
+
+// The sound library decodes only while it has a device: until somebody listens, one that is not
+// real.
+class Device {
+  public:
+    Device() = default;
+    Device(const Device&) = delete;
+    Device& operator=(const Device&) = delete;
+    ~Device() { Close(); }
+
+    bool Open(const char* driver) {
+        Close();
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+        isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Sides, 1024, nullptr, 0) == 0;
+        if (isOpen)
+            Mix_AllocateChannels(Channels);
+        else
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return isOpen;
+    }
+
+    void Close() {
+        isHeard = false;
+        if (!std::exchange(isOpen, false)) return;
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    bool isOpen = false;
+    bool isHeard = false;
+    std::uint64_t voices[Channels] = {};  // the last on each channel
+    std::uint64_t lastVoice = 0;
+};
+
+Device& TheDevice() {
+    return Engine::Part<Device>();
+}
+
+int Volume(float loudness) {
+    return static_cast<int>(std::clamp(loudness, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
+}
+
+}  // namespace
+
+Speakers::Speakers() {
+    Device& device = TheDevice();
+    device.isHeard = device.Open(nullptr);
+    if (!device.isHeard) Log::Warning("Sound", "nothing will be heard: {}", SDL_GetError());
+}
+
+Speakers::~Speakers() {
+    TheDevice().Close();
+}
+
+Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
+    Device& device = TheDevice();
+    if (!device.isHeard || !clip.samples) return;
+    const int channel = Mix_GroupAvailable(-1);
+    if (channel < 0) return;
+    Mix_Volume(channel, Volume(loudness));
+    if (Mix_PlayChannel(channel, clip.samples.get(), loop ? -1 : 0) < 0) return;
+    channel_ = channel;
+    id_ = device.voices[channel] = ++device.lastVoice;
+}
+
+void Voice::SetLoudness(float loudness) const {
+    if (channel_ >= 0 && TheDevice().voices[channel_] == id_)
+        Mix_Volume(channel_, Volume(loudness));
+}
+
+void Voice::Stop() const {
+    if (channel_ >= 0 && TheDevice().voices[channel_] == id_) Mix_HaltChannel(channel_);
+}
+
+AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {
+    Device& device = TheDevice();
+    if (!device.isOpen) device.Open("dummy");
+    SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 1) : nullptr;
+    if (!samples) {
+        Log::Warning("Sound", "{} is no sound: {}", name, SDL_GetError());
+        return nullptr;
+    }
+    auto clip = std::make_shared<AudioClip>(
+        name, static_cast<float>(samples->alen) / (Rate * Sides * sizeof(std::int16_t)));
+    clip->samples.reset(samples, Mix_FreeChunk);
+    return clip;
+}
+
+}  // namespace engine

@@ -1,0 +1,118 @@
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/scene_object.h"
+#include "engine/sound/audio_source.h"
+#include "engine/tasks/clock.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+// A WAV file of silence: mono, 8 bits.
+std::vector<std::uint8_t> Wave(std::uint32_t rate, std::uint32_t samples) {
+    std::vector<std::uint8_t> file;
+    const auto text = [&](const char* letters) { file.insert(file.end(), letters, letters + 4); };
+    const auto number = [&](std::uint32_t value, int bytes) {
+        for (; bytes > 0; --bytes, value >>= 8) file.push_back(value & 0xFF);
+    };
+    text("RIFF"), number(36 + samples, 4), text("WAVE");
+    text("fmt "), number(16, 4), number(1, 2), number(1, 2), number(rate, 4), number(rate, 4);
+    number(1, 2), number(8, 2);
+    text("data"), number(samples, 4);
+    file.resize(file.size() + samples, 128);
+    return file;
+}
+
+class SoundTest : public EngineTest {
+  protected:
+    AudioSource& source = SceneObject::Create("source").AddComponent<AudioSource>();
+    AssetRef<AudioClip> half = std::make_shared<AudioClip>("half", 0.5f);
+};
+
+TEST_F(SoundTest, SoundsAreAsLongAsTheirSamples) {
+    const AssetRef<AudioClip> clip = DecodeSound(Wave(22050, 11025), "a.wav");
+    ASSERT_TRUE(clip);
+    EXPECT_NEAR(clip->length, 0.5f, 1e-3f);
+    EXPECT_EQ(DecodeSound(std::vector<std::uint8_t>(100, 7), "b.wav"), nullptr);
+    ASSERT_EQ(complaints.size(), 1u);
+    EXPECT_TRUE(complaints[0].starts_with("Sound: b.wav is no sound")) << complaints[0];
+}
+
+TEST_F(SoundTest, ASourceKnowsWhenItEnds) {
+    source.clip = half;
+    Clock::SetTimeScale(0);
+    source.Play();
+    Run(0.4);
+    EXPECT_TRUE(source.IsPlaying());
+    Run(0.1);
+    EXPECT_FALSE(source.IsPlaying());
+    source.PlayDelayed(0.2f);
+    Run(0.6);
+    EXPECT_TRUE(source.IsPlaying());
+    Run(0.1);
+    EXPECT_FALSE(source.IsPlaying());
+
+    source.loop = true;
+    source.Play();
+    source.loop = false;  // counts from the next time
+    Run(5);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Stop();
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundTest, OnlyEnabledSourcesPlay) {
+    source.clip = half;
+    source.Play();
+    source.SetEnabled(false);
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    source.PlayOnce(half);
+    EXPECT_FALSE(source.IsPlaying());
+    source.SetEnabled(true);  // plays on awake
+    EXPECT_TRUE(source.IsPlaying());
+    half->Unload();
+    EXPECT_FALSE(source.IsPlaying());
+    source.playOnAwake = false;
+    source.SetEnabled(false);
+    source.SetEnabled(true);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundTest, PlaysAlsoWhereThereIsNoSoundCard) {
+    const AssetRef<AudioClip> clip = DecodeSound(Wave(44100, 4410), "a.wav");
+    std::optional<Speakers> speakers;
+    speakers.emplace();
+    source.clip = clip;
+    source.Play();
+    for (int i = 0; i < 100; ++i) source.PlayOnce(clip);
+    Run(0.05);
+    EXPECT_TRUE(source.IsPlaying());
+    speakers.reset();
+    Run(0.06);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(AudioMixerTest, GroupsAreAsLoudAsThoseAboveAllow) {
+    const auto mixer = ReadMixer("Master", Json::parse(R"({"groups": [{"path": "Master"},
+        {"path": "Master/MUS", "level": "MusVolume"},
+        {"path": "Master/SFX", "level": "SfxVolume", "decibels": -20}]})"));
+    ASSERT_TRUE(mixer) << mixer.error;
+    const AssetRef<AudioMixerGroup> effects = (*mixer)->FindGroup("Master/SFX");
+    ASSERT_TRUE(effects);
+    EXPECT_EQ((*mixer)->FindGroup("SFX"), effects);
+    EXPECT_EQ((*mixer)->FindGroup("Master")->name, "Master");
+    EXPECT_EQ((*mixer)->FindGroup("FX"), nullptr);
+    EXPECT_NEAR(effects->Loudness(), 0.1f, 1e-6f);
+    EXPECT_TRUE((*mixer)->SetLevel("SfxVolume", -80));
+    EXPECT_EQ(effects->Loudness(), 0);
+    EXPECT_TRUE((*mixer)->SetLevel("SfxVolume", 0));
+    effects->parent->decibels = -6.0206f;
+    EXPECT_NEAR(effects->Loudness(), 0.5f, 1e-4f);
+    EXPECT_FALSE((*mixer)->SetLevel("Volume", 0));
+    EXPECT_EQ(ReadMixer("m", Json::parse(R"({"groups": [{"path": "A/B"}]})")).error,
+              "the group above A/B is missing");
+}
+
+}  // namespace
