@@ -13,19 +13,23 @@ float AnimationClip::At(double time) const {
     return static_cast<float>(time - std::floor(time / length) * length);
 }
 
+void AnimationClip::FindEvents(double from, double to, std::vector<Event>& found) const {
+    if (events.empty()) return;
+    const bool repeats = loop && length > 0;
+    double start = repeats ? std::floor(std::max(from, 0.0) / length) * length : 0;
+    do {
+        for (const Event& event : events)
+            if (start + event.time > from && start + event.time <= to) found.push_back(event);
+        start += length;
+    } while (repeats && start <= to);
+}
+
 void PlayingClip::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
     if (!clip) return;
-    const double length = clip->length;
     if (wentInFrame_ == Clock::FrameCount()) seconds = 0;
-    done = !clip->loop && time >= length && seconds > 0;
+    done = !clip->loop && time >= clip->length && seconds > 0;
     time = std::max(time + seconds * speed, 0.0);
-    const double from = std::exchange(heard_, time);
-    double pass = clip->loop && length > 0 ? std::floor(std::max(from, 0.0) / length) * length : 0;
-    do {
-        for (const AnimationClip::Event& event : clip->events)
-            if (pass + event.time > from && pass + event.time <= time) due.push_back(event);
-        pass += length;
-    } while (clip->loop && length > 0 && pass <= time);
+    clip->FindEvents(std::exchange(heard_, time), time, due);
 }
 
 void PlayingClip::GoTo(double to) {

@@ -38,6 +38,8 @@ class AnimationClip : public Asset {
 
     // Where in the clip that much playing leads.
     float At(double time) const;
+    // Adds the events behind the one moment and up to the other, in every round.
+    void FindEvents(double from, double to, std::vector<Event>& found) const;
     void Free() override { tracks = {}, events = {}; }
 };
 

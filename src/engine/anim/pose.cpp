@@ -4,14 +4,14 @@
 
 namespace engine {
 
-void Pose::Add(const PlayingClip& playing, float weight) {
-    if (weight <= 0 || !Exists(playing.clip)) return;
-    const float time = playing.clip->At(playing.time);
-    const Binding& binding = Bind(playing.clip);
+void Pose::Add(const AssetRef<AnimationClip>& clip, double time, float weight) {
+    if (weight <= 0 || !Exists(clip)) return;
+    const float moment = clip->At(time);
+    const Binding& binding = Bind(clip);
     for (std::size_t i = 0; i < binding.slots.size(); ++i) {
         if (binding.slots[i] < 0) continue;
         Slot& slot = slots_[binding.slots[i]];
-        slot.Add(slot.Evaluate(playing.clip->tracks[i].curves, time), weight);
+        slot.Add(slot.Evaluate(clip->tracks[i].curves, moment), weight);
     }
 }
 

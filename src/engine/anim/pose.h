@@ -11,7 +11,8 @@ class Pose {
   public:
     explicit Pose(SceneObject& root) : root_(root) {}
 
-    void Add(const PlayingClip& playing, float weight);
+    void Add(const AssetRef<AnimationClip>& clip, double time, float weight);
+    void Add(const PlayingClip& playing, float weight) { Add(playing.clip, playing.time, weight); }
     // Without clips: everything back to where it was before.
     void Show();
 
