@@ -1,0 +1,101 @@
+#include "engine/anim/rig.h"
+#include "engine/anim/spring_bone.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+class RigTest : public EngineTest {
+  protected:
+    // Three bones that stand on each other, slightly bent forwards, and a tip.
+    RigTest() {
+        SceneObject* bone = &body;
+        for (int i = 0; i < 4; ++i) {
+            bone = &SceneObject::Create("bone", bone);
+            bone->Transform().SetLocalPosition({0, i ? 1.0f : 0.0f, 0});
+            bone->Transform().SetLocalEuler({5, 0, 0});
+            bones.push_back(bone);
+        }
+    }
+    static Vector3 At(const SceneObject* object) { return object->Transform().Position(); }
+
+    SceneObject& body = SceneObject::Create("body");
+    SceneObject& target = SceneObject::Create("target");
+    std::vector<SceneObject*> bones;
+};
+
+TEST_F(RigTest, HeadsLookAtTheirSources) {
+    SceneObject& other = SceneObject::Create("other");
+    MultiAimConstraint& aim = body.AddComponent<MultiAimConstraint>();
+    aim.bone = bones[3];
+    aim.sources = {{&target, 1}, {&other, 0}, {{}, 1}};
+    body.AddComponent<RigBuilder>();
+    const Vector3 before = bones[3]->Transform().Forward();
+    target.Transform().SetPosition(At(bones[3]) + Vector3(5, 0, 0));
+    other.Transform().SetPosition(At(bones[3]) + Vector3(0, 5, 0));
+    const auto looks = [&](Vector3 direction) {
+        Run(0.1);
+        return Dot(bones[3]->Transform().Forward(), Normalized(direction)) > 0.9999f;
+    };
+    EXPECT_TRUE(looks({1, 0, 0}));
+    aim.sources[1].weight = 1;
+    EXPECT_TRUE(looks({1, 1, 0}));
+    aim.weight = 0;
+    EXPECT_TRUE(looks(before));  // nothing of the correction stays
+}
+
+TEST_F(RigTest, HandsReachTheirTarget) {
+    ChainIKConstraint& reach = body.AddComponent<ChainIKConstraint>();
+    reach.root = bones[0];
+    reach.tip = bones[3];
+    reach.target = &target;
+    RigBuilder& rig = body.AddComponent<RigBuilder>();
+    target.Transform().SetPosition({1, 1, 1});
+    target.Transform().SetEuler({0, 90, 0});
+    const Vector3 before = At(bones[3]);
+    Run(0.1);
+    EXPECT_LT(Length(At(bones[3]) - Vector3(1, 1, 1)), 0.01f);
+    EXPECT_NEAR(bones[3]->Transform().Euler().y, 90, 0.1f);
+    reach.weight = 0.5f;
+    Run(0.1);
+    const float left = Length(At(bones[3]) - Vector3(1, 1, 1));
+    EXPECT_GT(left, 0.1f);
+    EXPECT_LT(left, Length(before - Vector3(1, 1, 1)));
+    target.Transform().SetPosition({0, 9, 0});  // out of reach: it points there
+    reach.weight = 1;
+    Run(0.1);
+    EXPECT_NEAR(At(bones[3]).y, 3, 0.05f);
+    reach.weight = 0;
+    Run(0.1);
+    EXPECT_LT(Length(At(bones[3]) - before), 1e-4f);
+
+    reach.root = &target;
+    rig.Build();
+    EXPECT_EQ(complaints, std::vector<std::string>{"Rig: body: the tip is not below the root"});
+}
+
+TEST_F(RigTest, SpringBonesSwingBackAndKeepTheirLength) {
+    SpringBone& spring = body.AddComponent<SpringBone>();
+    spring.SetEnabled(false);
+    spring.rootBone = bones[0];
+    spring.SetEnabled(true);
+    const Vector3 rest = At(bones[3]);
+    body.Transform().SetPosition({2, 0, 0});
+    Step(1 / 60.0);
+    EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // still on its way
+    EXPECT_NEAR(Length(At(bones[3]) - At(bones[2])), 1, 1e-3f);
+    Run(5);
+    EXPECT_LT(Length(At(bones[3]) - rest - Vector3(2, 0, 0)), 0.01f);
+
+    SpringBoneCollider& ball = target.AddComponent<SpringBoneCollider>();
+    ball.radius = 0.5f;
+    target.Transform().SetPosition(At(bones[1]) + Vector3(0.1f, 0, 0));
+    spring.colliders = {&ball};
+    Run(1);
+    EXPECT_GT(Length(At(bones[1]) - At(&target)), 0.4f);
+    bones[2]->Destroy();
+    Run(0.1);
+}
+
+}  // namespace
