@@ -83,7 +83,11 @@ class RecordReader {
     template <class T>
     bool GetNumber(const Json& json, T& value);
     template <class T>
+    bool FindEnum(std::string_view name, T& value);
+    template <class T>
     bool GetEnum(const Json& json, T& value);
+    template <class T>
+    bool GetKey(std::string_view text, T& key);
     template <class T>
     bool GetList(const Json& json, T& list);
     template <class T>

@@ -66,6 +66,22 @@ void Fill(T& value) {
         value = std::make_unique<typename T::element_type>();
 }
 
+template <class T>
+bool Parse(std::string_view text, T& number) {
+    const char* end = text.data() + text.size();
+    const auto read = std::from_chars(text.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end;
+}
+template <class T>
+std::string KeyText(const T& key) {
+    if constexpr (boost::describe::has_describe_enumerators<T>::value)
+        if (const char* name = boost::describe::enum_to_string(key, nullptr)) return name;
+    if constexpr (std::is_enum_v<T>)
+        return fmt::format("{}", static_cast<std::underlying_type_t<T>>(key));
+    else
+        return fmt::format("{}", key);
+}
+
 }  // namespace detail
 
 template <class T>
@@ -115,27 +131,46 @@ bool RecordReader::GetNumber(const Json& json, T& value) {
 }
 
 template <class T>
+bool RecordReader::FindEnum(std::string_view name, T& value) {
+    std::string names;
+    bool found = false;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto known) {
+        names.append(names.empty() ? "" : ", ").append(known.name);
+        if (!found && SameKey(known.name, name)) {
+            value = known.value;
+            found = true;
+        }
+    });
+    return found || Mistake(fmt::format("expected one of {}, found \"{}\"", names, name));
+}
+
+template <class T>
 bool RecordReader::GetEnum(const Json& json, T& value) {
     if constexpr (boost::describe::has_describe_enumerators<T>::value) {
         if (detail::IsText(json)) {
             std::string name;
-            Get(json, name);
-            std::string names;
-            bool found = false;
-            boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>([&](auto known) {
-                names.append(names.empty() ? "" : ", ").append(known.name);
-                if (!found && SameKey(known.name, name)) {
-                    value = known.value;
-                    found = true;
-                }
-            });
-            return found || Mistake(fmt::format("expected one of {}, found \"{}\"", names, name));
+            return Get(json, name) && FindEnum(name, value);
         }
     }
     std::underlying_type_t<T> number{};
     if (!GetNumber(json, number)) return false;
     value = static_cast<T>(number);
     return true;
+}
+
+template <class T>
+bool RecordReader::GetKey(std::string_view text, T& key) {
+    if constexpr (std::is_integral_v<T>) {
+        return detail::Parse(text, key) || Mistake("expected a whole number as key");
+    } else if constexpr (std::is_enum_v<T>) {
+        std::underlying_type_t<T> number{};
+        if (!detail::Parse(text, number)) return FindEnum(text, key);
+        key = static_cast<T>(number);
+        return true;
+    } else {
+        key = T(text);
+        return true;
+    }
 }
 
 template <class T>
@@ -162,22 +197,12 @@ bool RecordReader::GetList(const Json& json, T& list) {
 
 template <class T>
 bool RecordReader::GetMap(const Json& json, T& map) {
-    using Key = typename T::key_type;
     if (!detail::IsObject(json)) return Expected("an object", json);
     map.clear();
     for (std::size_t i = 0; i < detail::Size(json); ++i) {
         const auto [name, entry] = detail::Entry(json, i);
-        Key key{};
-        if constexpr (std::is_integral_v<Key>) {
-            const char* end = name.data() + name.size();
-            const auto read = std::from_chars(name.data(), end, key);
-            if (read.ec != std::errc() || read.ptr != end) {
-                Mistake("expected a whole number as key");
-                return In(name);
-            }
-        } else {
-            key = Key(name);
-        }
+        typename T::key_type key{};
+        if (!GetKey(name, key)) return In(name);
         typename T::mapped_type value{};
         if (!Read(*entry, value)) return In(name);
         map.emplace(std::move(key), std::move(value));
@@ -226,7 +251,7 @@ void ToJson(Json& json, const T& value) {
     } else if constexpr (detail::Map<T>) {
         detail::SetObject(json, value.size());
         for (const auto& [key, entry] : value)
-            ToJson(detail::Append(json, fmt::format("{}", key)), entry);
+            ToJson(detail::Append(json, detail::KeyText(key)), entry);
     } else if constexpr (detail::List<T> || detail::IsArray<T>::value) {
         detail::SetList(json, value.size());
         for (const typename T::value_type& element : value) ToJson(detail::Append(json), element);

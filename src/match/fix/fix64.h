@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/files/json.h"
+
 class Fix64 {
   public:
     static const Fix64 MaxValue, MinValue;
@@ -186,3 +188,6 @@ inline constexpr Fix64 Fix64::PiOver2 = FromRaw(6746518852);
 inline constexpr Fix64 Fix64::PiTimes2 = FromRaw(26986075409);
 inline constexpr Fix64 Fix64::PiInv = FromRaw(1367130551);
 inline constexpr Fix64 Fix64::PiOver2Inv = FromRaw(2734261102);
+
+bool ReadJson(engine::RecordReader& reader, const engine::Json& json, Fix64& value);
+void WriteJson(engine::Json& json, const Fix64& value);

@@ -80,3 +80,6 @@ inline constexpr Fix64_3 Fix64_3::zero = {0, 0, 0};
 inline constexpr Fix64_3 Fix64_3::up = {0, 1, 0};
 inline constexpr Fix64_3 Fix64_3::right = {1, 0, 0};
 inline constexpr Fix64_3 Fix64_3::forward = {0, 0, 1};
+
+bool ReadJson(engine::RecordReader& reader, const engine::Json& json, Fix64_3& value);
+void WriteJson(engine::Json& json, const Fix64_3& value);

@@ -35,3 +35,6 @@ class Fix64Bounds {
   private:
     Fix64_3 center_, size_, extents_;
 };
+
+bool ReadJson(engine::RecordReader& reader, const engine::Json& json, Fix64Bounds& value);
+void WriteJson(engine::Json& json, const Fix64Bounds& value);

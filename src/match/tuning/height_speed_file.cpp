@@ -86,7 +86,7 @@ std::string HeightSpeedTableManager::LoadBinary(std::span<const std::byte> bytes
     Reader reader(bytes);
     std::vector<HeightSpeedTableBuilder> tables;
     const int members = reader.ReadMembers(1);
-    if (members == Absent) return "launch-speed tables: the file is empty";
+    if (members == Absent) return "the file is empty";
     const int count = members == 1 ? reader.ReadLength(1) : 0;
     for (int i = 0; i < count; ++i) {
         const int present = reader.ReadMembers(4);
@@ -101,5 +101,5 @@ std::string HeightSpeedTableManager::LoadBinary(std::span<const std::byte> bytes
     tables_ = std::move(tables);
     return {};
 } catch (const std::runtime_error& error) {
-    return std::string("launch-speed tables: ") + error.what();
+    return error.what();
 }

@@ -133,3 +133,12 @@ TEST(Records, UnknownKeysAreMistakesWhereAskedFor) {
     EXPECT_EQ(reader.Field(), "rivals[0].hight");
     EXPECT_EQ(reader.Problem(), "there is no such field");
 }
+
+TEST(Records, EnumsAreKeysByNameOrNumber) {
+    using Fingers = std::map<Hand, int>;
+    const auto fingers = ReadRecord<Fingers>(R"({"Right": 4, "0": 5})", "hands.json");
+    EXPECT_EQ(*fingers, (Fingers{{Hand::Left, 5}, {Hand::Right, 4}})) << fingers.error;
+    EXPECT_EQ(WriteRecord(*fingers), R"({"Left":5,"Right":4})");
+    EXPECT_EQ(ReadRecord<Fingers>(R"({"Foot": 5})", "hands.json").error,
+              "hands.json:1:10: Foot: expected one of Left, Right, found \"Foot\"");
+}

@@ -1,0 +1,83 @@
+#include "match/tuning/match_tuning.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/files/records.h"
+
+namespace {
+
+template <class Record>
+std::string Read(std::string_view path, std::string_view text, Record& record) {
+    auto result = engine::ReadRecord<Record>(text, path, engine::Keys::AnyCase);
+    if (result) record = std::move(*result);
+    return std::move(result.error);
+}
+
+template <auto member>
+std::string Into(MatchTuning& tuning, std::string_view path, std::string_view text) {
+    if constexpr (requires { tuning.*member; })
+        return Read(path, text, tuning.*member);
+    else
+        return Read(path, text, tuning.baseConfig.*member);
+}
+
+template <ShotType type>
+std::string IntoShot(MatchTuning& tuning, std::string_view path, std::string_view text) {
+    return Read(path, text, tuning.baseConfig.shotType2HitConfig[type]);
+}
+
+std::string IntoNames(MatchTuning& tuning, std::string_view path, std::string_view text) {
+    AnimationConfig names;
+    std::string error = Read(path, text, names);
+    if (error.empty()) tuning.animationNameConfig = RVAnimationConfig(std::move(names));
+    return error;
+}
+
+std::string IntoSpeedTables(MatchTuning& tuning, std::string_view path, std::string_view content) {
+    const std::string error =
+        tuning.baseConfig.heightSpeedTableManager.LoadBinary(std::as_bytes(std::span(content)));
+    return error.empty() ? error : fmt::format("{}: {}", path, error);
+}
+
+using Base = BadmintonBaseConfig;
+
+#define FOLDER "AssetRaw/Config/ingameConfs/"
+constexpr MatchTuning::Document AllDocuments[] = {
+    {FOLDER "match/CourtDataConfig.json", Into<&Base::courtData>},
+    {FOLDER "match/actorPositionInCourtData.json", Into<&Base::actorPosInCourt>},
+    {FOLDER "match/battleSettingData.json", Into<&Base::battleSettingData>},
+    {FOLDER "actor/actorAttrAboutConfig.json", Into<&Base::actorAttrAboutConfig>},
+    {FOLDER "actor/aiHitConfig.json", Into<&Base::aiHitConfig>},
+    {FOLDER "actor/actorBaseConfig.json", Into<&Base::actorBaseConfig>},
+    {FOLDER "hit/hitBaseParamConfig.json", Into<&Base::hitBaseParamConfig>},
+    {FOLDER "hit/hitAreaParam.json", Into<&Base::hitAreaParamConfig>},
+    {FOLDER "hit/shotTypeConfig/serveHitConfig.json", IntoShot<ShotType::Serve>},
+    {FOLDER "hit/shotTypeConfig/dropFarHitConfig.json", IntoShot<ShotType::Drop_Far>},
+    {FOLDER "hit/shotTypeConfig/dropNearHitConfig.json", IntoShot<ShotType::Drop_Near>},
+    {FOLDER "hit/shotTypeConfig/smashHitConfig.json", IntoShot<ShotType::Stand_Smash>},
+    {FOLDER "hit/shotTypeConfig/smashMissHitConfig.json", IntoShot<ShotType::Bad>},
+    {FOLDER "hit/shotTypeConfig/flySmashHitConfig.json", IntoShot<ShotType::Fly_Smash>},
+    {FOLDER "preCalculate/heightSpeedTableManager.bytes", IntoSpeedTables},
+    {FOLDER "animationName/RVAnimationConfig.json", IntoNames},
+    {FOLDER "view/swipConfig.json", Into<&MatchTuning::swipConfig>},
+};
+
+}  // namespace
+
+std::span<const MatchTuning::Document> MatchTuning::Documents() {
+    return AllDocuments;
+}
+
+std::vector<std::string> MatchTuning::Load(const std::filesystem::path& folder) {
+    std::vector<std::string> mistakes;
+    for (const Document& document : Documents()) {
+        std::ifstream file(folder / document.path, std::ios::binary);
+        std::ostringstream content;
+        content << file.rdbuf();
+        std::string error = file ? document.Read(*this, content.view())
+                                 : fmt::format("{}: there is no such file", document.path);
+        if (!error.empty()) mistakes.push_back(std::move(error));
+    }
+    return mistakes.empty() ? Check() : mistakes;
+}

@@ -1,0 +1,43 @@
+// All documents under ingameConfs, which tune matches: their records, and one check of all.
+//
+//   MatchTuning tuning;
+//   for (const MatchTuning::Document& document : MatchTuning::Documents())
+//       if (std::string error = document.Read(tuning, text); !error.empty()) ...
+//   tuning.Check();  // empty when matches can be played with it
+#pragma once
+
+#include <filesystem>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "match/tuning/animation_config.h"
+#include "match/tuning/badminton_base_config.h"
+#include "match/tuning/view_tuning.h"
+
+struct MatchTuning {
+    BadmintonBaseConfig baseConfig;
+    RVAnimationConfig animationNameConfig;
+    SwipConfig swipConfig;
+    VirtualCameraConfig virtualCameraConfig;
+    std::vector<SubVirtualCameraConfig> subVirtualCameraConfig;
+
+    struct Document {
+        std::string_view path;
+        std::string (*read)(MatchTuning& tuning, std::string_view path, std::string_view content);
+
+        // Returns what is wrong with the content, with position and field; the record then keeps
+        // its value.
+        std::string Read(MatchTuning& tuning, std::string_view content) const {
+            return read(tuning, path, content);
+        }
+    };
+    static std::span<const Document> Documents();
+
+    // What is missing or makes no sense, each with document and field.
+    std::vector<std::string> Check() const;
+
+    // Reads and checks all documents below a folder, for tools and tests. Returns all mistakes.
+    std::vector<std::string> Load(const std::filesystem::path& folder);
+};

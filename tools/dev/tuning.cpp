@@ -1,0 +1,13 @@
+#include <fmt/format.h>
+
+#include "command.h"
+#include "match/tuning/match_tuning.h"
+
+static int Tuning(const std::vector<std::string>& arguments) {
+    const std::string folder = arguments.empty() ? "content" : arguments[0];
+    const std::vector<std::string> mistakes = MatchTuning().Load(folder);
+    for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
+    if (mistakes.empty()) fmt::print("{} documents, all good\n", MatchTuning::Documents().size());
+    return mistakes.empty() ? 0 : 1;
+}
+DEV_COMMAND("tuning", "[FOLDER]: checks the documents that tune matches", Tuning);
