@@ -40,11 +40,11 @@ void Pose::Slot::Add(Numbers numbers, float share) {
 }
 
 Numbers Pose::Slot::Evaluate(const std::vector<Curve>& curves, float time) const {
-    Numbers numbers = before;
-    Vector3 euler;
-    if (value.isRotation) {
-        euler = Quaternion{before[0], before[1], before[2], before[3]}.Euler();
-        numbers = {euler.x, euler.y, euler.z};
+    // Turns are written as angles. One angle alone keeps the others.
+    Numbers numbers = value.isRotation ? Numbers{} : before;
+    if (value.isRotation && value.part >= 0) {
+        const Vector3 own = Quaternion{before[0], before[1], before[2], before[3]}.Euler();
+        numbers = {own.x, own.y, own.z};
     }
     const std::size_t first = std::max(value.part, 0);
     for (std::size_t i = 0; i < curves.size() && first + i < numbers.size(); ++i)
