@@ -21,7 +21,7 @@ float TimelineDirector::Length() const {
         if (part.clip) end = std::max(end, part.start + part.clip->length);
     for (const SoundPart& part : sounds)
         if (part.clip) end = std::max(end, part.start + part.clip->length);
-    for (const ActivePart& part : activations) end = std::max(end, part.end.value_or(part.start));
+    for (const ActivePart& part : activations) end = std::max(end, std::max(part.start, part.end));
     return end;
 }
 
@@ -43,7 +43,7 @@ void TimelineDirector::SetTime(float seconds) {
 
 void TimelineDirector::Evaluate() {
     for (const ActivePart& part : activations) {
-        const bool active = time_ >= part.start && (!part.end || time_ < *part.end);
+        const bool active = time_ >= part.start && (part.end == 0 || time_ < part.end);
         if (part.node && part.node->ActiveSelf() != active) part.node->SetActive(active);
     }
     for (std::size_t i = 0; i < clips.size(); ++i) {

@@ -23,7 +23,7 @@ class TimelineDirector : public Component {
     struct ActivePart {
         Ref<SceneObject> node;
         float start = 0;
-        std::optional<float> end;
+        float end = 0;  // 0 is never
     };
 
     std::vector<ClipPart> clips;  // those of one node in the order of their starts
