@@ -1,0 +1,32 @@
+# The message classes, and the services' stubs and hooks, from schema/messages.
+set(schemas ${CMAKE_SOURCE_DIR}/schema/messages)
+set(folder ${CMAKE_BINARY_DIR}/generated)
+file(GLOB_RECURSE protos CONFIGURE_DEPENDS RELATIVE ${schemas} ${schemas}/*.proto)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${schemas}/services.txt)
+file(STRINGS ${schemas}/services.txt services REGEX "=")
+
+list(TRANSFORM protos REPLACE "[.]proto$" "" OUTPUT_VARIABLE stems)
+list(TRANSFORM services REPLACE "=.*" "" OUTPUT_VARIABLE stubs)
+list(APPEND stubs gameserver/services rankserver/services)
+set(classes ${stems})
+list(TRANSFORM classes PREPEND ${folder}/)
+list(TRANSFORM classes APPEND .pb.cc)
+list(TRANSFORM stubs PREPEND ${folder}/)
+list(TRANSFORM stubs APPEND .cc)
+set(headers ${classes} ${stubs})
+list(TRANSFORM headers REPLACE "[.]cc$" ".h")
+
+list(JOIN services "," parameter)
+list(TRANSFORM protos PREPEND ${schemas}/ OUTPUT_VARIABLE inputs)
+add_custom_command(OUTPUT ${classes} ${stubs} ${headers}
+                   COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}
+                   COMMAND protobuf::protoc --proto_path=${schemas} --cpp_out=${folder}
+                           --plugin=protoc-gen-net=$<TARGET_FILE:netgen> --net_out=${parameter}:${folder}
+                           ${protos}
+                   DEPENDS netgen ${inputs} ${schemas}/services.txt
+                   COMMENT "Writing the messages' code" VERBATIM)
+list(APPEND sources ${classes} ${stubs})
+
+# The undefined-behaviour sanitizer makes protoc's code take five times as long to build.
+set_source_files_properties(${classes} ${stubs} PROPERTIES
+    COMPILE_OPTIONS -fno-sanitize=undefined SKIP_PRECOMPILE_HEADERS ON)

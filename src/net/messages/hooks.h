@@ -1,0 +1,62 @@
+// A second place that every answered request and every push reaches, beside whoever waits for it:
+// one virtual method for each, on one class for each service. All of them are empty; a class that
+// overrides some sees that traffic.
+#pragma once
+
+#include "net/messages/message.h"
+
+namespace Protocol {
+
+// What becomes of a message that is not of the class that its number stands for.
+enum class OtherClass { Throws, IsSkipped };
+
+class ServiceHooks {
+  public:
+    virtual ~ServiceHooks() = default;
+
+    virtual void InvokeHook(std::uint8_t messageId, const IRequest& req, const IResponse& resp,
+                            OtherClass other = OtherClass::Throws) = 0;
+    virtual void InvokeHook(std::uint8_t messageId, const IResponse& resp,
+                            OtherClass other = OtherClass::Throws) = 0;
+
+    [[noreturn]] static void ThrowUnknown(const IResponse& resp);
+
+  protected:
+    template <class Hooks, class Request, class Response>
+    static void Call(Hooks& hooks, void (Hooks::*hook)(const Request&, const Response&),
+                     const IRequest& req, const IResponse& resp, OtherClass other) {
+        if (other == OtherClass::IsSkipped &&
+            !(Is<RequestOf<Request>>(req) && Is<ResponseOf<Response>>(resp)))
+            return;
+        (hooks.*hook)(As<Request>(req), As<Response>(resp));
+    }
+    template <class Hooks, class Push>
+    static void Call(Hooks& hooks, void (Hooks::*hook)(const Push&), const IResponse& resp,
+                     OtherClass other) {
+        if (other == OtherClass::IsSkipped && !Is<ResponseOf<Push>>(resp)) return;
+        (hooks.*hook)(As<Push>(resp));
+    }
+
+  private:
+    template <class Class>
+    static bool Is(const IMessage& message) {
+        return dynamic_cast<const Class*>(&message);
+    }
+};
+
+// The hooks of a whole server.
+class HookTable {
+  public:
+    virtual ~HookTable() = default;
+
+    void InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IRequest& req,
+                    const IResponse& resp, OtherClass other = OtherClass::Throws);
+    void InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IResponse& resp,
+                    OtherClass other = OtherClass::Throws);
+
+  protected:
+    // None for a number without a service.
+    virtual ServiceHooks* HooksOf(std::uint8_t serviceId) = 0;
+};
+
+}  // namespace Protocol

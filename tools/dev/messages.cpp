@@ -1,0 +1,101 @@
+#include <fmt/format.h>
+#include <google/protobuf/message.h>
+
+#include <memory>
+
+#include "command.h"
+#include "gameserver/services.h"
+#include "net/messages/catalogue.h"
+#include "net/messages/text.h"
+#include "net/messages/wire.h"
+#include "rankserver/services.h"
+
+using google::protobuf::Message;
+
+namespace {
+
+constexpr const char* USAGE =
+    "./dev messages encode OpenBoxReq '{{\"boxId\":2}}'\n"
+    "./dev messages decode OpenBoxReq 10 04\n"
+    "./dev messages list\n";
+
+std::unique_ptr<Message> New(const std::string& name) {
+    const auto found = MessagesCalled(name);
+    if (found.size() == 1) return std::unique_ptr<Message>(found.front()->New());
+    fmt::print(stderr, "{} messages are called {}.\n", found.empty() ? "No" : "Several", name);
+    for (const Message* message : found)
+        fmt::print(stderr, "  {}\n", message->GetDescriptor()->full_name());
+    return nullptr;
+}
+
+int EncodeMessage(const std::string& name, const std::string& json) {
+    const auto message = New(name);
+    if (!message) return 1;
+    if (const std::string error = FromJson(json, *message); !error.empty()) {
+        fmt::print(stderr, "{}: {}\n", name, error);
+        return 1;
+    }
+    const char* separator = "";
+    for (const unsigned char byte : Encode(*message)) {
+        fmt::print("{}{:02X}", separator, byte);
+        separator = " ";
+    }
+    fmt::print("\n");
+    return 0;
+}
+
+// Takes the bytes as one word or as several.
+int DecodeMessage(const std::string& name, const std::string& digits) {
+    const auto message = New(name);
+    if (!message) return 1;
+    std::string bytes;
+    for (std::size_t i = 0; i < digits.size(); i += 2) {
+        const std::string pair = digits.substr(i, 2);
+        if (pair.size() < 2 || pair.find_first_not_of("0123456789abcdefABCDEF") != pair.npos) {
+            fmt::print(stderr, "\"{}\" is no byte in hexadecimal.\n", pair);
+            return 1;
+        }
+        bytes += static_cast<char>(std::stoi(pair, nullptr, 16));
+    }
+    if (!Decode(bytes, *message)) {
+        fmt::print(stderr, "These bytes are no {}.\n", name);
+        return 1;
+    }
+    fmt::print("{}\n", ToJson(*message));
+    return 0;
+}
+
+int List() {
+    for (const Protocol::Services services :
+         {Protocol::Stubs::SERVICES, RankProtocol::Stubs::SERVICES}) {
+        for (const Protocol::Service* service : services) {
+            for (const auto& row : service->rows) {
+                const auto response = row.newResponse();
+                fmt::print("{:5}  {:3} {:3}  {}{}\n", response->Identity(), response->ServiceID(),
+                           response->MessageID(),
+                           row.newRequest ? row.newRequest()->Body().GetTypeName() + " -> " : "",
+                           row.newRequest ? response->Name() : response->Body().GetTypeName());
+            }
+        }
+    }
+    return 0;
+}
+
+int Run(const std::vector<std::string>& arguments) {
+    const std::string action = arguments.empty() ? "" : arguments[0];
+    if (action == "list" && arguments.size() == 1) return List();
+    if (action == "encode" && arguments.size() <= 3 && arguments.size() >= 2)
+        return EncodeMessage(arguments[1], arguments.size() == 3 ? arguments[2] : "{}");
+    if (action == "decode" && arguments.size() >= 2) {
+        std::string digits;
+        for (std::size_t i = 2; i < arguments.size(); ++i) digits += arguments[i];
+        std::erase(digits, ' ');
+        return DecodeMessage(arguments[1], digits);
+    }
+    fmt::print(stderr, USAGE);
+    return 2;
+}
+
+DEV_COMMAND("messages", "encode NAME JSON | decode NAME BYTES | list: the servers' messages", Run);
+
+}  // namespace

@@ -1,0 +1,57 @@
+// A plug-in of protoc. Beside the message classes it writes what the game needs to talk with them:
+//
+//   into each message class    its numbers
+//   SERVER/SERVICE.h, .cc      the service's stub and hooks
+//   SERVER/services.h, .cc     all stubs and all hooks of a server
+#include <google/protobuf/compiler/code_generator.h>
+#include <google/protobuf/compiler/plugin.h>
+
+#include <algorithm>
+#include <map>
+
+#include "service.h"
+
+using google::protobuf::FileDescriptor;
+using google::protobuf::compiler::GeneratorContext;
+
+namespace {
+
+class Generator : public google::protobuf::compiler::CodeGenerator {
+    // The parameter lists the services: gameserver/account=0,gameserver/system=1,...
+    bool GenerateAll(const std::vector<const FileDescriptor*>& files, const std::string& parameter,
+                     GeneratorContext* context, std::string* error) const override {
+        std::vector<std::pair<std::string, std::string>> numbers;
+        google::protobuf::compiler::ParseGeneratorParameter(parameter, &numbers);
+
+        std::map<std::string, std::vector<Service>> servers;
+        for (const auto& [path, number] : numbers) {
+            const auto file = std::ranges::find(files, path + ".proto", &FileDescriptor::name);
+            if (file == files.end()) {
+                *error = path + ".proto is missing";
+                return false;
+            }
+            const Service service(**file, std::stoi(number));
+            if (!service.error.empty()) {
+                *error = service.error;
+                return false;
+            }
+            WriteNumbers(service, *context);
+            WriteService(service, *context);
+            servers[path.substr(0, path.find('/'))].push_back(service);
+        }
+        for (const auto& [folder, services] : servers) WriteServer(folder, services, *context);
+        return true;
+    }
+
+    bool Generate(const FileDescriptor*, const std::string&, GeneratorContext*,
+                  std::string*) const override {
+        return false;
+    }
+};
+
+}  // namespace
+
+int main(int count, char** values) {
+    const Generator generator;
+    return google::protobuf::compiler::PluginMain(count, values, &generator);
+}
