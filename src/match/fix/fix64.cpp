@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <array>
+#include <bit>
 #include <stdexcept>
 
 void Fix64::FailDivision() {
@@ -18,26 +20,42 @@ std::string Fix64::ToString() const {
     return text;
 }
 
-// The root of raw * 2^32, digit by digit, rounded to nearest.
+// Roots of 8 bits by the upper 8 bits of their squares.
+static constexpr auto FirstRoots = [] {
+    std::array<std::uint8_t, 256> roots{};
+    int root = 128;
+    for (int i = 64; i < 256; ++i) {
+        while (root < 255 && (root + 1) * root < i * 256 + 128) ++root;
+        roots[i] = static_cast<std::uint8_t>(root);
+    }
+    return roots;
+}();
+
+// The root of raw * 2^32, rounded to nearest. Each division doubles the digits.
 Fix64 Fix64::Sqrt(Fix64 x) {
     if (x.raw_ < 0) throw std::domain_error("x: Negative value passed to Sqrt");
-    auto rest = static_cast<uint64_t>(x.raw_);
-    uint64_t result = 0, bit = uint64_t{1} << 62;
-    while (bit > rest) bit >>= 2;
-    for (int pass = 0; pass < 2; ++pass) {
-        for (; bit != 0; bit >>= 2) {
-            const bool fits = rest >= result + bit;
-            if (fits) rest -= result + bit;
-            result = (result >> 1) + (fits ? bit : 0);
-        }
-        if (pass == 1) break;
-        // A rest that would not fit beside the new digits gives the next digit at once.
-        const bool isLarge = rest > UINT32_MAX;
-        rest = isLarge ? ((rest - result) << 32) - 0x80000000 : rest << 32;
-        result = (result << 32) + (isLarge ? 0x80000000 : 0);
-        bit = uint64_t{1} << 30;
-    }
-    return FromRaw(static_cast<int64_t>(rest > result ? result + 1 : result));
+    if (x.raw_ == 0) return x;
+    const auto raw = static_cast<std::uint64_t>(x.raw_);
+    const int shift = std::countl_zero(raw) & ~1;
+    const std::uint64_t square = raw << shift;
+    std::uint64_t root = FirstRoots[square >> 56];
+    root = (root << 7) + (square >> 41) / root;
+    root = (root << 15) + (square >> 17) / root;  // of 32 bits, at most 1 beside
+
+    const int missing = 16 - shift / 2;  // bits
+    auto result = static_cast<std::int64_t>(root);
+    if (missing > 0)
+        result = (result << missing) + static_cast<std::int64_t>(square - root * root) *
+                                           (std::int64_t{1} << missing) / (2 * result);
+    else
+        result >>= -missing;
+
+    // What is left is small, so that its lower 64 bits are enough.
+    const auto unsignedResult = static_cast<std::uint64_t>(result);
+    auto rest = static_cast<std::int64_t>((raw << 32) - unsignedResult * unsignedResult);
+    for (; rest > result; ++result) rest -= 2 * result + 1;
+    for (; rest <= -result; --result) rest += 2 * result - 1;
+    return FromRaw(result);
 }
 
 Fix64 Fix64::Pow2(Fix64 x) {

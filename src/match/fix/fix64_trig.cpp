@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <bit>
 #include <stdexcept>
 
 #include "match/fix/fix64.h"
@@ -23,9 +24,9 @@ QuarterAngle ClampSinValue(Fix64 x) {
     constexpr uint64_t LargeTurns = 7244019458077122842;  // 2 pi * 2^60
     const bool negative = x < 0;
     auto rest = static_cast<uint64_t>(Fix64::FastAbs(x).GetRaw());
-    if (rest >= static_cast<uint64_t>(Fix64::PiTimes2.GetRaw()))
-        for (int i = 0; i < 29; ++i)
-            if (rest >= LargeTurns >> i) rest %= LargeTurns >> i;
+    // The first ones are longer than small angles.
+    for (int i = std::max(std::countl_zero(rest) - 1, 0); i < 29; ++i)
+        if (rest >= LargeTurns >> i) rest %= LargeTurns >> i;
     Fix64 angle = Fix64::FromRaw(static_cast<int64_t>(rest));
     if (negative) angle = Fix64::PiTimes2 - angle;
 

@@ -11,6 +11,7 @@ struct Band {
     Fix64_3 PredictionPoints::*point;
     Fix64_3 PredictionPoints::*backHandPoint;
     int PredictionPoints::*middleFrame;
+    Fix64 middle = (min + max) / 2;
 };
 
 }  // namespace
@@ -47,7 +48,7 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
                 points.*band.backHandPoint =
                     position - config.GetHitOffset(band.backHandType, isHomeHit);
             }
-            if (before <= (band.min + band.max) / 2) points.*band.middleFrame = frame;
+            if (before <= band.middle) points.*band.middleFrame = frame;
         }
         if (before <= heights.minMissHeight)
             points.missPoint = position - config.GetHitOffset(Miss, isHomeHit);

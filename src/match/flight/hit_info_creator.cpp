@@ -1,7 +1,9 @@
 #if __has_include("match/rally/game_logic.h")  // not yet everywhere
 #include "match/flight/hit_info_creator.h"
 
+#include "engine/tasks/log.h"
 #include "match/actors/actor.h"
+#include "match/fix/angle_utils.h"
 #include "match/rally/game_logic.h"
 
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {

@@ -99,10 +99,16 @@ TEST(Fix64, QuotientsAndRootsAreTheNearest) {
         ASSERT_EQ((-x / y).GetRaw(), fits ? -expected : INT64_MIN);
 
         __extension__ using Wide = __int128;
-        const Wide root = Fix64::Sqrt(x).GetRaw(), square = static_cast<Wide>(x.GetRaw()) << 32;
-        ASSERT_TRUE(root * root - root < square || root == 0) << x.GetRaw();
-        ASSERT_TRUE(square <= root * root + root) << x.GetRaw();
+        // Squares and their neighbours are where a root is easily one too many.
+        const int64_t whole = y.GetRaw() >> 32;
+        for (const int64_t raw : {x.GetRaw(), (whole * whole) + i % 3 - 1}) {
+            if (raw < 0) continue;
+            const Wide root = Fix64::Sqrt(Raw(raw)).GetRaw(), square = static_cast<Wide>(raw) << 32;
+            ASSERT_TRUE(root * root - root < square || root == 0) << raw;
+            ASSERT_TRUE(square <= root * root + root) << raw;
+        }
     }
+    EXPECT_EQ(Fix64::Sqrt(Fix64::MaxValue).GetRaw(), 199032864766430);
 }
 
 TEST(Fix64, AnglesFollowTheTables) {

@@ -1,0 +1,70 @@
+#include "match/flight/flight_prediction.h"
+
+#include <gtest/gtest.h>
+
+#include "match/flight/badminton_simulation.h"
+#include "match/tuning/match_tuning.h"
+
+class FlightPredictionTest : public testing::Test {
+  protected:
+    FlightPredictionTest() { EXPECT_TRUE(tuning.Load("content").empty()); }
+
+    // Hit by the home side at 1 m above the middle of its half.
+    static PredictedFlight Launch(Fix64 angle, Fix64 speed) {
+        return {{0, 1, Fix64(-3.35)},
+                BadmintonSimulationCalculator::CalculateInitVelocity(angle, 90, speed)};
+    }
+
+    MatchTuning tuning;
+    const BadmintonBaseConfig& config = tuning.baseConfig;
+    PredictionPoints points;
+};
+
+TEST_F(FlightPredictionTest, FollowsTheRealFlight) {
+    PredictedFlight ahead = Launch(50, 11), real = ahead;
+    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, ahead, points));
+
+    // The smash is hit where the shuttle sinks below the least smash height.
+    Fix64_3 smash, highest;
+    int steps = 0;
+    for (bool landed = false; !landed; ++steps) {
+        const Fix64 before = real.position.y,
+                    interval = GameConfig::GetInstance().gameLogicInterval;
+        landed = BadmintonSimulationCalculator::Motion(
+            real.velocity, real.position, interval,
+            config.GetResistenceDecresasingRate(ShotType::Drop_Far, interval * steps));
+        const Fix64 least = config.hitBaseParamConfig.minSmashHeight;
+        if (before >= least && real.position.y < least) smash = real.position;
+        if (real.position.y > highest.y) highest = real.position;
+    }
+    ASSERT_GT(smash.y, 0) << "the shot flies too low for this test";
+    EXPECT_EQ(points.smashPoint, smash - config.hitBaseParamConfig.standSmashPointOffset);
+    EXPECT_EQ(points.backHandSmashPoint,
+              smash - config.hitBaseParamConfig.standSmashPointOffsetBackHand);
+    EXPECT_EQ(points.maxHeightPoint, highest);
+    EXPECT_EQ(points.fallPoint, real.position.ProjectXZ());
+    EXPECT_EQ(points.missPoint, real.position - config.hitBaseParamConfig.missPointOffset);
+    for (const int frame : {points.leaveFlySmashFrame, points.leaveSmashFrame,
+                            points.enterFlySmashFrame, points.enterSmashFrame, points.smashFrame,
+                            points.flySmashFrame, points.dropFarFrame, points.dropNearFrame})
+        EXPECT_EQ(frame, 100 + steps - 1);
+}
+
+TEST_F(FlightPredictionTest, PointsOutOfReachStayAsTheyWere) {
+    points.backHandSmashPoint = {1, 2, 3};
+    points.smashPoint = {1, 2, 3};
+    points.Reset();
+    EXPECT_TRUE(points.IsEmpty());
+    PredictedFlight flight = Launch(10, 6);
+    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Near, true, 0, flight, points));
+    EXPECT_FALSE(points.IsEmpty());
+    EXPECT_EQ(points.smashPoint, Fix64_3());
+    EXPECT_EQ(points.backHandSmashPoint, Fix64_3(1, 2, 3));
+}
+
+TEST_F(FlightPredictionTest, GivesUpOnAShotThatNeverLands) {
+    tuning.baseConfig.shotType2HitConfig[ShotType::Drop_Far].resistanceDecreasingParam = {0, 0, 1};
+    PredictedFlight flight = Launch(45, 10);
+    EXPECT_FALSE(PredictFlight(config, ShotType::Drop_Far, true, 0, flight, points));
+    EXPECT_EQ(points.fallPoint, Fix64_3());
+}
