@@ -1,5 +1,6 @@
 // A snapshot of a whole match. A frame in which somebody hits takes one and applies it again: that
-// is how a hit takes effect.
+// is how a hit takes effect. CreateByLongs reads the form in which snapshots are exchanged: what
+// the words do not reach stays zero.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -26,6 +27,7 @@ struct BadmintonInfo {
     Fix64 flyMotion;           // seconds of flight
     bool lastHitFrom = false;  // the home side hit last
 
+    static BadmintonInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const BadmintonInfo&, const BadmintonInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(BadmintonInfo, (), (position, velocity, flyMotion, lastHitFrom))
@@ -34,6 +36,7 @@ struct StatisticsInfo {
     int awayCourtScore = 0;
     int homeCourtScore = 0;
 
+    static StatisticsInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const StatisticsInfo&, const StatisticsInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(StatisticsInfo, (), (awayCourtScore, homeCourtScore))
@@ -48,6 +51,7 @@ struct ActorFrameInfo {
     bool isStunned = false;
     Fix64 stunnedTime;
 
+    static ActorFrameInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const ActorFrameInfo&, const ActorFrameInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(ActorFrameInfo, (),
@@ -63,6 +67,7 @@ struct GameInfo {
     GameState gameState = GameState::None;
     Fix64 waitTime;
 
+    static GameInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const GameInfo&, const GameInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(GameInfo, (),

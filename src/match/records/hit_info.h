@@ -3,6 +3,7 @@
 
 #include <boost/describe/class.hpp>
 #include <cstdint>
+#include <span>
 
 #include "match/fix/fix64_3.h"
 #include "match/records/shot_type.h"
@@ -34,6 +35,8 @@ struct HitInfo {
     Fix64_3 GetBaseVelocity() const;
     void GenBaseVelocity() { velocity = GetBaseVelocity(); }
 
+    // See GameInfo.
+    static HitInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const HitInfo&, const HitInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(HitInfo, (),

@@ -4,6 +4,7 @@
 
 #include "match/flight/badminton_simulation.h"
 #include "match/tuning/game_config.h"
+#include "match/tuning/speed_table.h"
 
 namespace {
 
@@ -53,6 +54,16 @@ TEST(HeightSpeedTables, OddEntriesAreSkippedAndDamagedFilesChangeNothing) {
     }
 }
 
+TEST(HeightSpeedTables, TextSaysTheSame) {
+    HeightSpeedTableManager tables;
+    EXPECT_EQ(tables.LoadJson(Loaded("01 01000000" + OneTable).ToJson()), "");
+    EXPECT_EQ(tables.ToBinary(), Hex("01 01000000" + OneTable));
+    EXPECT_NE(tables.LoadJson(R"({"tableEntries": 5})"), "");
+    EXPECT_EQ(tables.ToBinary(), Hex("01 01000000" + OneTable));
+    EXPECT_EQ(tables.LoadJson(R"({"tableEntries": [{"tableBuilder": {"distances": [1]}}]})"), "");
+    EXPECT_EQ(tables.ToBinary(), Hex("01 00000000"));
+}
+
 TEST(HeightSpeedTables, NeighboursHelpOut) {
     const HeightSpeedTableManager tables = Loaded("01 01000000" + OneTable);
     EXPECT_TRUE(tables.TryGetSpeed(Fix64(47.9), Fix64(1.79), 1, true));
@@ -89,4 +100,13 @@ TEST(HeightSpeedTables, BuiltTablesHitTheirDistances) {
                                                   GameConfig::GetInstance().gameLogicInterval, 1)) {
     }
     EXPECT_NEAR(static_cast<float>(position.x), 5, 0.06);
+}
+
+TEST(SpeedTable, MixesItsFourNeighbours) {
+    const SpeedTable table{30, 10, 2, 1, {{10, 20, 30}, {20, 30, 40}}};
+    EXPECT_EQ(table.Lookup(30, 2), 10);
+    EXPECT_EQ(table.Lookup(35, Fix64(3.5)), 30);
+    EXPECT_EQ(table.Lookup(0, 0), 10);
+    EXPECT_EQ(table.Lookup(90, 90), 40);
+    EXPECT_THROW((SpeedTable{30, 10, 2, 1, {{10, 20}}}.Lookup(30, 2)), std::out_of_range);
 }

@@ -1,0 +1,50 @@
+// The launch-speed tables as text, for people and other tools.
+#include <boost/describe/class.hpp>
+
+#include "engine/files/records.h"
+#include "match/tuning/height_speed_table.h"
+
+namespace {
+
+struct TableKey {
+    Fix64 angle, startHeight;
+};
+BOOST_DESCRIBE_STRUCT(TableKey, (), (angle, startHeight))
+
+struct TableBuilder {
+    std::vector<Fix64> distances, speeds;
+};
+BOOST_DESCRIBE_STRUCT(TableBuilder, (), (distances, speeds))
+
+struct TableEntry {
+    TableKey tableKey;
+    TableBuilder tableBuilder;
+};
+BOOST_DESCRIBE_STRUCT(TableEntry, (), (tableKey, tableBuilder))
+
+struct Tables {
+    std::vector<TableEntry> tableEntries;
+};
+BOOST_DESCRIBE_STRUCT(Tables, (), (tableEntries))
+
+}  // namespace
+
+std::string HeightSpeedTableManager::ToJson() const {
+    Tables text;
+    for (const HeightSpeedTableBuilder& table : tables_)
+        if (table.IsDone())
+            text.tableEntries.push_back(
+                {{table.Angle(), table.StartHeight()}, {table.distances, table.speeds}});
+    return engine::WriteRecord(text, engine::Layout::Indented);
+}
+
+std::string HeightSpeedTableManager::LoadJson(std::string_view json) {
+    auto text = engine::ReadRecord<Tables>(json, "launch-speed tables", engine::Keys::AnyCase);
+    if (!text) return text.error;
+    std::vector<HeightSpeedTableBuilder> tables;
+    for (auto& [key, table] : text->tableEntries)
+        Add(tables,
+            {key.angle, key.startHeight, std::move(table.distances), std::move(table.speeds)});
+    tables_ = std::move(tables);
+    return {};
+}
