@@ -1,8 +1,4 @@
-// A plug-in of protoc. Beside the message classes it writes what the game needs to talk with them:
-//
-//   into each message class    its numbers
-//   SERVER/SERVICE.h, .cc      the service's stub and hooks
-//   SERVER/services.h, .cc     all stubs and all hooks of a server
+// A plug-in of protoc: beside the message classes it writes what the game needs to talk with them.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 

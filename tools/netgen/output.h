@@ -5,6 +5,7 @@
 #include <google/protobuf/io/printer.h>
 #include <google/protobuf/io/zero_copy_stream.h>
 
+#include <map>
 #include <memory>
 #include <string>
 
@@ -16,14 +17,13 @@ class Output {
            const std::string& place)
         : stream_(context.OpenForInsert(file, place)) {}
 
-    // Names between dollar signs stand for the values that follow: Print("class $name$;\n", "name",
-    // x).
-    template <class... Values>
-    void Print(const char* text, const Values&... values) {
-        printer_.Print(text, values...);
-    }
+    // What stands for $name$ and the like in the texts that follow.
+    void Set(const std::string& name, const std::string& value) { values_[name] = value; }
+    // The text may begin with a line break, which is left out.
+    void Print(const char* text) { printer_.Print(values_, text + (*text == '\n')); }
 
   private:
     std::unique_ptr<google::protobuf::io::ZeroCopyOutputStream> stream_;
     google::protobuf::io::Printer printer_{stream_.get(), '$'};
+    std::map<std::string, std::string> values_;
 };

@@ -5,93 +5,108 @@ using google::protobuf::compiler::GeneratorContext;
 
 namespace {
 
-// One accessor for each service, which makes what it gives on first use.
-void WriteAccessors(const std::vector<Service>& services, Output& out, const std::string& prefix,
-                    const std::string& suffix) {
-    for (const Service& service : services)
-        out.Print("    ::$scope$::$prefix$$name$$suffix$& $name$();\n", "scope", service.scope,
-                  "prefix", prefix, "name", service.name, "suffix", suffix);
+void ForEach(const std::vector<Service>& services, Output& out, const char* text) {
+    for (const Service& service : services) {
+        out.Set("scope", service.scope);
+        out.Set("name", service.name);
+        out.Set("member", LowerFirst(service.name) + "_");
+        out.Set("path", service.path);
+        out.Set("number", std::to_string(service.number));
+        out.Print(text);
+    }
 }
 
-void WriteMembers(const std::vector<Service>& services, Output& out, const std::string& prefix,
-                  const std::string& suffix) {
-    for (const Service& service : services)
-        out.Print("    std::shared_ptr<::$scope$::$prefix$$name$$suffix$> $member$_;\n", "scope",
-                  service.scope, "prefix", prefix, "name", service.name, "suffix", suffix, "member",
-                  LowerFirst(service.name));
+void WriteHeader(const std::vector<Service>& services, Output& out) {
+    out.Print(R"(
+// Written from the schemas of $folder$.
+#pragma once
+
+#include "net/messages/hooks.h"
+#include "net/messages/stub.h"
+
+)");
+    ForEach(services, out, "namespace $scope$ { class Proto$name$; class $name$DataModel; }\n");
+    out.Print(R"(
+
+namespace $server$ {
+
+// The stubs, each made on first use: what the schemas know of the RPC root.
+class Stubs : public ::Protocol::IProto {
+  public:
+    static const ::Protocol::Services SERVICES;
+
+)");
+    ForEach(services, out, "    ::$scope$::Proto$name$& $name$();\n");
+    out.Print(R"(
+
+  protected:
+    ::Protocol::Services AllServices() const override { return SERVICES; }
+
+  private:
+)");
+    ForEach(services, out, "    std::shared_ptr<::$scope$::Proto$name$> $member$;\n");
+    out.Print(R"(
+};
+
+// The hooks, each made on first use.
+class DataBase : public ::Protocol::HookTable {
+  public:
+)");
+    ForEach(services, out, "    ::$scope$::$name$DataModel& $name$();\n");
+    out.Print(R"(
+
+  protected:
+    ::Protocol::ServiceHooks* HooksOf(std::uint8_t serviceId) override;
+
+  private:
+)");
+    ForEach(services, out, "    std::shared_ptr<::$scope$::$name$DataModel> $member$;\n");
+    out.Print("};\n\n}  // namespace $server$\n");
 }
 
-void WriteDefinitions(const std::vector<Service>& services, Output& out, const std::string& owner,
-                      const std::string& prefix, const std::string& suffix) {
-    for (const Service& service : services)
-        out.Print(
-            "::$scope$::$prefix$$name$$suffix$& $owner$::$name$() {\n"
-            "    if (!$member$_) $member$_ = "
-            "std::make_shared<::$scope$::$prefix$$name$$suffix$>(*this);\n"
-            "    return *$member$_;\n}\n",
-            "scope", service.scope, "prefix", prefix, "name", service.name, "suffix", suffix,
-            "owner", owner, "member", LowerFirst(service.name));
+void WriteSource(const std::vector<Service>& services, Output& out) {
+    out.Print("#include \"$folder$/services.h\"\n\n");
+    ForEach(services, out, "#include \"$path$.h\"\n");
+    out.Print(
+        "\n\nnamespace $server$ {\n\nstatic constexpr const ::Protocol::Service* services[] = {\n");
+    ForEach(services, out, "    &::$scope$::Proto$name$::SERVICE,\n");
+    out.Print("};\nconstinit const ::Protocol::Services Stubs::SERVICES = services;\n");
+    ForEach(services, out, R"(
+
+::$scope$::Proto$name$& Stubs::$name$() {
+    if (!$member$) $member$ = std::make_shared<::$scope$::Proto$name$>(*this);
+    return *$member$;
+}
+::$scope$::$name$DataModel& DataBase::$name$() {
+    if (!$member$) $member$ = std::make_shared<::$scope$::$name$DataModel>(*this);
+    return *$member$;
+}
+)");
+    out.Print(R"(
+
+::Protocol::ServiceHooks* DataBase::HooksOf(std::uint8_t serviceId) {
+    switch (serviceId) {
+)");
+    ForEach(services, out, "        case $number$: return &$name$();\n");
+    out.Print(R"(
+        default: return nullptr;
+    }
 }
 
-void WriteHeader(const std::string& folder, const std::vector<Service>& services,
-                 GeneratorContext& context) {
-    Output out(context, folder + "/services.h");
-    out.Print("// Written from the services' schemas.\n#pragma once\n\n");
-    out.Print("#include \"net/messages/hooks.h\"\n#include \"net/messages/stub.h\"\n\n");
-    for (const Service& service : services)
-        out.Print("namespace $scope$ { class Proto$name$; class $name$DataModel; }\n", "scope",
-                  service.scope, "name", service.name);
-    out.Print(
-        "\nnamespace $server$ {\n\n"
-        "// The stubs: the part of the RPC root that is known from the schemas.\n"
-        "class Stubs : public ::Protocol::IProto {\n  public:\n"
-        "    static const ::Protocol::Services SERVICES;\n\n",
-        "server", services.front().server);
-    WriteAccessors(services, out, "Proto", "");
-    out.Print(
-        "\n  protected:\n"
-        "    ::Protocol::Services AllServices() const override { return SERVICES; }\n\n"
-        "  private:\n");
-    WriteMembers(services, out, "Proto", "");
-    out.Print("};\n\nclass DataBase : public ::Protocol::HookTable {\n  public:\n");
-    WriteAccessors(services, out, "", "DataModel");
-    out.Print(
-        "\n  protected:\n"
-        "    ::Protocol::ServiceHooks* HooksOf(std::uint8_t serviceId) override;\n\n"
-        "  private:\n");
-    WriteMembers(services, out, "", "DataModel");
-    out.Print("};\n\n}  // namespace $server$\n", "server", services.front().server);
-}
-
-void WriteSource(const std::string& folder, const std::vector<Service>& services,
-                 GeneratorContext& context) {
-    Output out(context, folder + "/services.cc");
-    out.Print("#include \"$folder$/services.h\"\n\n", "folder", folder);
-    for (const Service& service : services)
-        out.Print("#include \"$path$.h\"\n", "path", service.path);
-    out.Print(
-        "\nnamespace $server$ {\n\nstatic constexpr const ::Protocol::Service* services[] = {\n",
-        "server", services.front().server);
-    for (const Service& service : services)
-        out.Print("    &::$scope$::Proto$name$::SERVICE,\n", "scope", service.scope, "name",
-                  service.name);
-    out.Print("};\nconstinit const ::Protocol::Services Stubs::SERVICES = services;\n\n");
-    WriteDefinitions(services, out, "Stubs", "Proto", "");
-    WriteDefinitions(services, out, "DataBase", "", "DataModel");
-    out.Print(
-        "::Protocol::ServiceHooks* DataBase::HooksOf(std::uint8_t serviceId) {\n"
-        "    switch (serviceId) {\n");
-    for (const Service& service : services)
-        out.Print("        case $number$: return &$name$();\n", "number",
-                  std::to_string(service.number), "name", service.name);
-    out.Print("        default: return nullptr;\n    }\n}\n\n}  // namespace $server$\n", "server",
-              services.front().server);
+}  // namespace $server$
+)");
 }
 
 }  // namespace
 
 void WriteServer(const std::string& folder, const std::vector<Service>& services,
                  GeneratorContext& context) {
-    WriteHeader(folder, services, context);
-    WriteSource(folder, services, context);
+    Output header(context, folder + "/services.h");
+    Output source(context, folder + "/services.cc");
+    for (Output* out : {&header, &source}) {
+        out->Set("folder", folder);
+        out->Set("server", services.front().server);
+    }
+    WriteHeader(services, header);
+    WriteSource(services, source);
 }

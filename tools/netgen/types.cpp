@@ -10,6 +10,7 @@ namespace cpp = google::protobuf::compiler::cpp;
 
 namespace {
 
+// More arguments than a caller keeps apart.
 constexpr std::size_t MANY = 6;
 
 std::string ElementType(const FieldDescriptor* field) {
@@ -51,19 +52,18 @@ std::string LowerFirst(std::string name) {
     return name;
 }
 
-std::vector<std::string> ParameterForms(const Rpc& rpc) {
-    std::string list;
-    for (const FieldDescriptor* field : rpc.Arguments())
-        list += (list.empty() ? "" : ", ") + Type(field) + " " + field->name();
-    if (rpc.Arguments().size() <= MANY) return {list};
-    return {list, rpc.request->name() + " req"};
-}
-
-std::string ArgumentNames(const Rpc& rpc) {
-    std::string list;
-    for (const FieldDescriptor* field : rpc.Arguments())
-        list += (list.empty() ? "" : ", ") + field->name();
-    return list;
+std::vector<Form> FormsOf(const Rpc& rpc) {
+    const auto arguments = rpc.Arguments();
+    if (arguments.empty()) return {{"", rpc.request->name() + "()"}};
+    std::string parameters, names;
+    for (const FieldDescriptor* field : arguments) {
+        const char* separator = names.empty() ? "" : ", ";
+        parameters += separator + Type(field) + " " + field->name();
+        names += separator + field->name();
+    }
+    std::vector<Form> forms{{parameters, "Make" + rpc.name + "(" + names + ")"}};
+    if (arguments.size() > MANY) forms.push_back({rpc.request->name() + " req", "std::move(req)"});
+    return forms;
 }
 
 std::string Fill(const FieldDescriptor* field) {
@@ -90,7 +90,7 @@ std::vector<std::string> ForeignTypes(const Service& service) {
             const std::size_t name = type.rfind("::");
             lines.insert("namespace " + type.substr(2, name - 2) + " { " +
                          (isEnum ? "enum " : "class ") + type.substr(name + 2) +
-                         (isEnum ? " : int" : "") + "; }");
+                         (isEnum ? " : int" : "") + "; }\n");
         }
     }
     return {lines.begin(), lines.end()};

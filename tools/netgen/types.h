@@ -8,11 +8,14 @@
 
 std::string LowerFirst(std::string name);
 
-// "std::int32_t boxId, std::int32_t num". A request with many fields has a second form, in which it
-// is filled by the caller, field by field: a list of numbers is too easily confused.
-std::vector<std::string> ParameterForms(const Rpc& rpc);
-// "boxId, num"
-std::string ArgumentNames(const Rpc& rpc);
+// One way to call for a request.
+struct Form {
+    std::string parameters;  // "std::int32_t boxId, std::int32_t num"
+    std::string request;     // "MakeOpenBox(boxId, num)"
+};
+// A request with many fields has a second form, in which the caller fills it field by field: a long
+// list of numbers is too easily confused.
+std::vector<Form> FormsOf(const Rpc& rpc);
 // "req.set_boxid(boxId);"
 std::string Fill(const google::protobuf::FieldDescriptor* field);
 

@@ -15,9 +15,8 @@ class ServiceHooks {
     virtual ~ServiceHooks() = default;
 
     virtual void InvokeHook(std::uint8_t messageId, const IRequest& req, const IResponse& resp,
-                            OtherClass other = OtherClass::Throws) = 0;
-    virtual void InvokeHook(std::uint8_t messageId, const IResponse& resp,
-                            OtherClass other = OtherClass::Throws) = 0;
+                            OtherClass other) = 0;
+    virtual void InvokeHook(std::uint8_t messageId, const IResponse& resp, OtherClass other) = 0;
 
     [[noreturn]] static void ThrowUnknown(const IResponse& resp);
 
@@ -28,13 +27,13 @@ class ServiceHooks {
         if (other == OtherClass::IsSkipped &&
             !(Is<RequestOf<Request>>(req) && Is<ResponseOf<Response>>(resp)))
             return;
-        (hooks.*hook)(As<Request>(req), As<Response>(resp));
+        (hooks.*hook)(req.As<Request>(), resp.As<Response>());
     }
     template <class Hooks, class Push>
     static void Call(Hooks& hooks, void (Hooks::*hook)(const Push&), const IResponse& resp,
                      OtherClass other) {
         if (other == OtherClass::IsSkipped && !Is<ResponseOf<Push>>(resp)) return;
-        (hooks.*hook)(As<Push>(resp));
+        (hooks.*hook)(resp.As<Push>());
     }
 
   private:

@@ -23,6 +23,8 @@ class Message;
 namespace CommonProtocol::Commonerror {
 enum Code : int;
 }
+// How a request ended; everything but Code::SUCCESS is a refusal.
+using Code = CommonProtocol::Commonerror::Code;
 
 class IMessage {
   public:
@@ -43,11 +45,26 @@ class IMessage {
     std::string ToString() const;
 };
 
+template <class M>
+class RequestOf;
+template <class M>
+class ResponseOf;
+
 // An answer or a push.
 class IResponse : public IMessage {
   public:
     bool IsNotify() const { return MessageID() >= 128; }
-    virtual CommonProtocol::Commonerror::Code Code() const = 0;
+    virtual ::Code Code() const = 0;
+
+    // The message inside; std::bad_cast when it is of another class.
+    template <class M>
+    M& As() {
+        return dynamic_cast<ResponseOf<M>&>(*this).message;
+    }
+    template <class M>
+    const M& As() const {
+        return dynamic_cast<const ResponseOf<M>&>(*this).message;
+    }
 };
 
 class IRequest : public IMessage {
@@ -56,6 +73,11 @@ class IRequest : public IMessage {
     virtual void SetReqId(std::int32_t id) = 0;
     // Whether that is an object of the class that answers this one.
     virtual bool IsAnsweredBy(const IResponse& response) const = 0;
+
+    template <class M>
+    const M& As() const {
+        return dynamic_cast<const RequestOf<M>&>(*this).message;
+    }
 };
 
 // Makes the messages that arrive. An unknown number is an exception, std::out_of_range.
@@ -91,7 +113,7 @@ class ResponseOf final : public detail::MessageOf<M, IResponse> {
   public:
     using detail::MessageOf<M, IResponse>::MessageOf;
 
-    CommonProtocol::Commonerror::Code Code() const override { return this->message.code(); }
+    ::Code Code() const override { return this->message.code(); }
 };
 
 template <class M>
@@ -105,17 +127,3 @@ class RequestOf final : public detail::MessageOf<M, IRequest> {
         return dynamic_cast<const ResponseOf<typename M::Response>*>(&response);
     }
 };
-
-// The message inside; std::bad_cast when it is of another class.
-template <class M>
-M& As(IResponse& response) {
-    return dynamic_cast<ResponseOf<M>&>(response).message;
-}
-template <class M>
-const M& As(const IResponse& response) {
-    return dynamic_cast<const ResponseOf<M>&>(response).message;
-}
-template <class M>
-const M& As(const IRequest& request) {
-    return dynamic_cast<const RequestOf<M>&>(request).message;
-}

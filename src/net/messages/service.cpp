@@ -17,4 +17,10 @@ std::unique_ptr<IResponse> Service::NewResponse(std::uint8_t messageID) const {
     return row->newResponse();
 }
 
+const Service& Find(Services services, std::uint8_t serviceID) {
+    const auto found = std::ranges::find(services, serviceID, &Service::number);
+    if (found == services.end()) throw std::out_of_range("Unknown Service ID");
+    return **found;
+}
+
 }  // namespace Protocol

@@ -48,4 +48,6 @@ class Service {
 // Every service of a server, lowest number first.
 using Services = std::span<const Service* const>;
 
+const Service& Find(Services services, std::uint8_t serviceID);
+
 }  // namespace Protocol

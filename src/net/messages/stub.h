@@ -31,11 +31,12 @@ class IProto : public IProtocol {
     template <class Request>
     void Send(Request request, const engine::Life& owner,
               std::function<void(const typename Request::Response&)> handler) {
-        SendRequest(std::make_shared<RequestOf<Request>>(std::move(request)),
-                    [owner, handler = std::move(handler)](const Answer& answer) {
-                        if (handler && !owner.Ended())
-                            handler(As<typename Request::Response>(std::as_const(*answer)));
-                    });
+        SendRequest(
+            std::make_shared<RequestOf<Request>>(std::move(request)),
+            [owner, handler = std::move(handler)](const Answer& answer) {
+                if (handler && !owner.Ended())
+                    handler(std::as_const(*answer).template As<typename Request::Response>());
+            });
     }
     template <class Request>
     engine::Task<AsyncResult<typename Request::Response>> SendAsync(Request request) {
@@ -62,7 +63,7 @@ class IProto : public IProtocol {
     static engine::Task<AsyncResult<Response>> Unpack(engine::Task<AsyncResult<Answer>> waiting) {
         auto answer = co_await waiting;
         if (!answer.IsSuccess) co_return AsyncResult<Response>::Failure(std::move(answer.Error));
-        co_return AsyncResult<Response>::Success(std::move(As<Response>(*answer.Result)));
+        co_return AsyncResult<Response>::Success(std::move(answer.Result->template As<Response>()));
     }
 };
 

@@ -8,7 +8,6 @@
 #include <memory>
 
 #include "common/errors.common.pb.h"
-#include "net/messages/message.h"
 #include "net/messages/wire.h"
 
 using google::protobuf::Descriptor;
@@ -85,7 +84,7 @@ std::string FromJson(std::string_view json, Message& message) {
     return Decode(bytes, message) ? "" : "a text is no UTF-8";
 }
 
-std::string ToString(CommonProtocol::Commonerror::Code code) {
+std::string ToString(Code code) {
     const std::string& schemaName = CommonProtocol::Commonerror::Code_Name(code);
     if (schemaName.empty()) return fmt::to_string(static_cast<int>(code));
     std::string name;

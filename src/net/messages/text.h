@@ -4,12 +4,7 @@
 #include <string>
 #include <string_view>
 
-namespace google::protobuf {
-class Message;
-}
-namespace CommonProtocol::Commonerror {
-enum Code : int;
-}
+#include "net/messages/message.h"
 
 // On one line, without fields that hold nothing. Tokens and device ids are masked.
 std::string ToJson(const google::protobuf::Message& message);
@@ -18,4 +13,4 @@ std::string ToJson(const google::protobuf::Message& message);
 [[nodiscard]] std::string FromJson(std::string_view json, google::protobuf::Message& message);
 
 // "ItemNotEnough", or the number when it has no name.
-std::string ToString(CommonProtocol::Commonerror::Code code);
+std::string ToString(Code code);

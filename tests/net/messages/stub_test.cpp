@@ -1,0 +1,265 @@
+#include "net/messages/stub.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/tasks/wait.h"
+#include "gameserver/account.h"
+#include "gameserver/account.pb.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/coach.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/external.pb.h"
+#include "gameserver/fashion.h"
+#include "gameserver/fashion.pb.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/services.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "net/messages/text.h"
+#include "rankserver/account.h"
+#include "rankserver/services.h"
+#include "support/engine_test.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+using testing::ThrowsMessage;
+
+namespace {
+
+// Keeps what is sent, and answers when a test says so.
+template <class Stubs>
+class Recorder : public Stubs {
+  public:
+    std::string Sent() const { return sent->Name() + " " + sent->ToString(); }
+
+    template <class M>
+    void Answer(M message) {
+        answer(std::make_shared<ResponseOf<M>>(std::move(message)));
+    }
+
+    std::shared_ptr<IRequest> sent;
+    std::function<void(const Protocol::IProto::Answer&)> answer;
+
+  protected:
+    void SendRequest(std::shared_ptr<IRequest> request,
+                     std::function<void(const Protocol::IProto::Answer&)> handler) override {
+        sent = std::move(request);
+        answer = std::move(handler);
+    }
+    engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>> SendRequestAsync(
+        std::shared_ptr<IRequest> request) override {
+        using Result = Protocol::AsyncResult<Protocol::IProto::Answer>;
+        const engine::CompletionSource<Result> source;
+        SendRequest(std::move(request),
+                    [source](const auto& answer) { source.SetResult(Result::Success(answer)); });
+        co_return co_await source.Wait();
+    }
+};
+
+class StubTest : public EngineTest {
+  protected:
+    Recorder<Protocol::Stubs> proto;
+    engine::Owner owner;
+};
+
+TEST_F(StubTest, CallsBecomeRequests) {
+    const engine::Life life = owner.GetLife();
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { proto.Shop().BuyShopGoodWithGoodsId2(5001, 3, "", life, {}); },
+         R"(BuyShopGoodWithGoodsId2Req {"goodsId":5001,"num":3})"},
+        {[&] {
+             proto.Shop().GetGoodsData({3, 1, 3}, life, {});
+         },
+         R"(GetGoodsDataReq {"goodsIds":[3,1,3]})"},
+        {[&] { proto.Shop().PayReward(true, life, {}); }, R"(PayRewardReq {"isWait":true})"},
+        {[&] {
+             proto.Coach().UpgradeCoachLevel(2, {{101, 3}}, life, {});
+         },
+         R"(UpgradeCoachLevelReq {"slotId":2,"resource":{"101":3}})"},
+        {[&] {
+             proto.Guide().EndTutorialLevel({3, 0, 5}, 60, 0.5f, Battle::Draw, life, {});
+         },
+         R"(EndTutorialLevelReq {"hits":[3,0,5],"duration":60,"leftHp":0.5,"result":"Draw"})"},
+        {[&] { proto.Fashion().SetFashion({}, life, {}); }, R"(SetFashionReq {"data":{}})"},
+        {[&] {
+             proto.Battle().ReportBattle3(1, 2, 3, 4, 5, 6, 7, 8, 9, 0.5f, 11, 12, 13, 14, 15, life,
+                                          {});
+         },
+         R"(ReportBattle3Req {"result":1,"duration":"2","selfMatchScore":3,"rivalMatchScore":4,)"
+         R"("bossId":5,"smash":6,"keepSmash":7,"errorNum":8,"keepReturn":9,"leftHp":0.5,)"
+         R"("juice":11,"hightBall":12,"lobBall":13,"skyKill":14,"hitNum":15})"},
+    };
+    for (const auto& [call, expected] : cases) {
+        call();
+        EXPECT_EQ(proto.Sent(), expected);
+    }
+
+    Battle::EndLevelChallengeReq report;
+    report.set_hitnum(7);
+    proto.Battle().EndLevelChallenge(report, life, {});
+    EXPECT_EQ(proto.Sent(), R"(EndLevelChallengeReq {"hitNum":7})");
+}
+
+TEST_F(StubTest, AnswersReachTheCallerWhileItsOwnerLives) {
+    std::vector<int> heard;
+    const auto listen = [&](const Shop::PayRewardRsp& answer) { heard.push_back(answer.n()); };
+    Shop::PayRewardRsp answer;
+
+    proto.Shop().PayReward(false, owner.GetLife(), listen);
+    answer.set_n(1);
+    proto.Answer(answer);
+
+    proto.Shop().PayReward(false, owner.GetLife(), listen);
+    owner.EndLife();
+    answer.set_n(2);
+    proto.Answer(answer);
+    EXPECT_THAT(heard, ElementsAre(1));
+}
+
+TEST_F(StubTest, AnswersCanBeAwaited) {
+    std::string heard;
+    engine::Forget(
+        [&]() -> engine::Task<> {
+            const auto login = co_await proto.Account().LoginAsync("token", "device", "", true);
+            heard = login.IsSuccess ? ToJson(login.Result) : login.Error;
+        },
+        "test");
+    EXPECT_EQ(proto.sent->As<Account::LoginReq>().deviceid(), "device");
+    EXPECT_EQ(heard, "");
+
+    Account::LoginRsp answer;
+    answer.set_pid(7);
+    proto.Answer(answer);
+    EXPECT_EQ(heard, R"({"pid":"7"})");
+}
+
+TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
+    Recorder<RankProtocol::Stubs> rank;
+    rank.Account().Login("t", 7, false, {}, {});
+    EXPECT_EQ(rank.sent->Identity(), 257);
+    EXPECT_EQ(rank.Sent(), R"(LoginReq {"token":"***","pid":"7"})");
+    EXPECT_THROW(rank.NewResponse(0, 1), std::out_of_range);
+}
+
+TEST(Services, NumberEveryMessageOnce) {
+    std::set<int> identities;
+    int requests = 0, pushes = 0;
+    for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
+        for (const auto& row : service->rows) {
+            const auto response = service->NewResponse(row.messageID);
+            EXPECT_EQ(response->Identity(), service->number * 256 + row.messageID);
+            identities.insert(response->Identity());
+            if (response->IsNotify()) {
+                pushes += response->Identity();
+                continue;
+            }
+            const auto request = service->NewRequest(row.messageID);
+            requests += response->Identity();
+            EXPECT_EQ(request->Identity(), response->Identity());
+            EXPECT_TRUE(request->IsAnsweredBy(*response)) << request->Name();
+            request->SetReqId(5);
+            EXPECT_EQ(request->ReqId(), 5);
+        }
+    }
+    // As the servers count them.
+    EXPECT_EQ(identities.size(), 111u + 27u);
+    EXPECT_EQ(requests, 288765);
+    EXPECT_EQ(pushes, 62111);
+
+    // The last of their schemas: a message put in before them would move them.
+    EXPECT_EQ(Battle::EndchairpersonChallengeReq::IDENTITY, 1548);
+    EXPECT_EQ(Shop::PayRewardReq::IDENTITY, 2827);
+    EXPECT_EQ(Shop::NotifyGoods::IDENTITY, 2945);
+    EXPECT_EQ(Guide::SweepTutorialLevelReq::IDENTITY, 4872);
+    EXPECT_EQ(Coach::NotifyCoachs::IDENTITY, 5249);
+}
+
+TEST_F(StubTest, UnknownNumbersAreRefused) {
+    for (const int service : {2, 13, 14, 21})
+        EXPECT_THAT([&] { proto.NewResponse(service, 1); },
+                    ThrowsMessage<std::out_of_range>("Unknown Service ID"));
+    for (const int message : {0, 12, 127, 130})
+        EXPECT_THAT([&] { proto.Shop().NewResponse(message); },
+                    ThrowsMessage<std::out_of_range>("Unknown Message ID"));
+    EXPECT_THAT([&] { proto.NewRequest(11, 128); },
+                ThrowsMessage<std::out_of_range>("Unknown Message ID"));
+}
+
+TEST_F(StubTest, ACodeIsReadWhereverItStands) {
+    const auto answer = proto.NewResponse(11, 11);
+    answer->As<Shop::PayRewardRsp>().set_code(Code::ITEM_NOT_ENOUGH);
+    EXPECT_EQ(answer->Code(), Code::ITEM_NOT_ENOUGH);
+    EXPECT_EQ(ToString(answer->Code()), "ItemNotEnough");
+    EXPECT_EQ(ToString(Code(10)), "10");
+}
+
+class LoginWatcher : public Account::AccountDataBase {
+  public:
+    using AccountDataBase::AccountDataBase;
+    std::string seen;
+
+  protected:
+    void LoginHook(const Account::LoginReq& req, const Account::LoginRsp& rsp) override {
+        seen += fmt::format("{} {};", req.login(), rsp.pid());
+    }
+    void NotifyCloseHook(const Account::NotifyClose& push) override {
+        seen += fmt::format("closed {};", static_cast<int>(push.closetype()));
+    }
+};
+
+TEST(Hooks, SeeAnsweredRequestsAndPushes) {
+    using Protocol::OtherClass;
+    Protocol::DataBase data;
+    LoginWatcher watcher(data);
+    RequestOf<Account::LoginReq> request;
+    ResponseOf<Account::LoginRsp> answer;
+    ResponseOf<Account::NotifyClose> push;
+    answer.message.set_pid(7);
+    push.message.set_closetype(Account::KICK);
+
+    watcher.InvokeHook(1, request, answer, OtherClass::Throws);
+    watcher.InvokeHook(128, push, OtherClass::Throws);
+    watcher.InvokeHook(1, request, push, OtherClass::IsSkipped);
+    EXPECT_EQ(watcher.seen, "false 7;closed 3;");
+
+    EXPECT_THROW(watcher.InvokeHook(1, request, push, OtherClass::Throws), std::bad_cast);
+    EXPECT_THAT([&] { watcher.InvokeHook(129, push, OtherClass::IsSkipped); },
+                ThrowsMessage<std::out_of_range>(R"(Unknown Message ID: {"closeType":"KICK"})"));
+}
+
+TEST(Hooks, AreFoundByTheirService) {
+    Protocol::DataBase data;
+    ResponseOf<Account::NotifyClose> push;
+    data.InvokeHook(0, 128, push);
+    EXPECT_THROW(data.InvokeHook(1, 128, push), std::bad_cast);
+    EXPECT_THAT([&] { data.InvokeHook(2, 128, push); },
+                ThrowsMessage<std::out_of_range>(StartsWith("Unknown Message ID: ")));
+    EXPECT_EQ(&data.Account(), &data.Account());
+}
+
+TEST(Text, SecretsAreMasked) {
+    External::GetAdTokenRsp token;
+    token.set_token("secret");
+    Coach::LotteryCoachReq draw;
+    draw.set_adtoken("secret");
+    Account::LoginReq login;
+    login.set_token("secret");
+    login.set_deviceid("secret");
+    for (const google::protobuf::Message* message :
+         std::initializer_list<const google::protobuf::Message*>{&token, &draw, &login})
+        EXPECT_THAT(ToJson(*message), Not(HasSubstr("secret")));
+}
+
+TEST(Text, FaultsInJsonAreNamed) {
+    Shop::OpenGiftReq request;
+    EXPECT_THAT(FromJson(R"({"boxId": 2})", request), HasSubstr("boxId"));
+    EXPECT_NE(FromJson("{", request), "");
+}
+
+}  // namespace
