@@ -62,75 +62,100 @@ class OutlineFont final : public Font {
         return found->second;
     }
     float Ascent(int pixelSize) override {
-        TTF_Font* face = Face(pixelSize, false);
+        TTF_Font* face = Face(pixelSize);
         return static_cast<float>(face ? TTF_FontAscent(face) : pixelSize);
     }
     float LineHeight(int pixelSize) override {
-        TTF_Font* face = Face(pixelSize, false);
+        TTF_Font* face = Face(pixelSize);
         return static_cast<float>(face ? TTF_FontHeight(face) : pixelSize);
     }
 
   private:
-    TTF_Font* Face(int pixelSize, bool bold) {
-        const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
+    TTF_Font* Face(int pixelSize) {
+        const auto [found, isNew] = faces_.try_emplace(pixelSize, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
         face.reset(TTF_OpenFont(path_.c_str(), std::max(pixelSize, 1)));
-        if (face) {
+        if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
-            TTF_SetFontStyle(face.get(), bold ? TTF_STYLE_BOLD : TTF_STYLE_NORMAL);
-        } else if (!std::exchange(complained_, true)) {
+        else if (!std::exchange(complained_, true))
             Log::Error("Draw", "no letters without the font {}: {}", path_, TTF_GetError());
-        }
         return face.get();
     }
 
     Glyph Make(char32_t letter, int pixelSize, bool bold) {
         const float size = static_cast<float>(pixelSize);
-        TTF_Font* face = Face(pixelSize, bold);
+        TTF_Font* face = Face(pixelSize);
         if (!face) return {nullptr, {}, {}, size / 2};
         int left = 0, advance = 0;
         TTF_GlyphMetrics32(face, letter, &left, nullptr, nullptr, nullptr, &advance);
-        Glyph glyph{nullptr, {}, {}, static_cast<float>(advance)};
-        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-            TTF_RenderGlyph32_Blended(face, letter, {255, 255, 255, 255}), SDL_FreeSurface);
-        if (!surface) return glyph;
-        const auto alpha = [&](int x, int y) {
-            const auto* row =
-                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
-            return Alpha(reinterpret_cast<const std::uint32_t*>(row)[x]);
-        };
-        // Only the part with ink.
-        int x0 = surface->w, x1 = 0, y0 = surface->h, y1 = 0;
-        for (int y = 0; y < surface->h; ++y)
-            for (int x = 0; x < surface->w; ++x)
-                if (alpha(x, y)) {
-                    x0 = std::min(x0, x), x1 = std::max(x1, x + 1);
-                    y0 = std::min(y0, y), y1 = std::max(y1, y + 1);
-                }
-        if (x0 >= x1) return glyph;
-        const int width = x1 - x0, height = y1 - y0;
-        const GlyphPages::Place place = pages_.Reserve(width, height);
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
+        // Bold letters are drawn broader than they are, as far as small Chinese ones stay legible.
+        const float broader = bold ? size / 24 : 0;
+        Glyph glyph{nullptr, {}, {}, static_cast<float>(advance) + std::round(broader / 2)};
+        const Ink ink = Render(face, letter, broader);
+        if (ink.height == 0) return glyph;
+
+        const GlyphPages::Place place = pages_.Reserve(ink.width, ink.height);
+        for (int y = 0; y < ink.height; ++y)
+            for (int x = 0; x < ink.width; ++x)
                 place.page->pixels[(place.y + y) * GlyphPages::Size + place.x + x] =
-                    alpha(x0 + x, y0 + y) * 0x01010101;
+                    ink.alpha[y * ink.width + x] * 0x01010101u;
         ++place.page->version;
 
         constexpr float PerPixel = 1.0f / GlyphPages::Size;
+        const float width = static_cast<float>(ink.width), height = static_cast<float>(ink.height);
         glyph.picture = place.page;
         // A letter that reaches back over the pen begins at the edge of its picture.
-        glyph.place = {static_cast<float>(x0 + std::min(left, 0)),
-                       static_cast<float>(TTF_FontAscent(face) - y1), static_cast<float>(width),
-                       static_cast<float>(height)};
+        glyph.place = {static_cast<float>(std::min(left, 0)),
+                       static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
         glyph.uv = {static_cast<float>(place.x) * PerPixel,
-                    1 - static_cast<float>(place.y + height) * PerPixel,
-                    static_cast<float>(width) * PerPixel, static_cast<float>(height) * PerPixel};
+                    1 - (static_cast<float>(place.y) + height) * PerPixel, width * PerPixel,
+                    height * PerPixel};
         return glyph;
     }
 
+    // The rows of a letter that are not empty.
+    struct Ink {
+        int width = 0, height = 0, top = 0;
+        std::vector<std::uint8_t> alpha;
+    };
+
+    static Ink Render(TTF_Font* face, char32_t letter, float broader) {
+        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+            TTF_RenderGlyph32_Blended(face, letter, {255, 255, 255, 255}), SDL_FreeSurface);
+        if (!surface) return {};
+        const int more = static_cast<int>(std::ceil(broader));
+        Ink ink{surface->w + more, 0, 0, {}};
+        int filled = 0;  // rows up to the last with ink
+        for (int y = 0; y < surface->h; ++y) {
+            const auto* row = reinterpret_cast<const std::uint32_t*>(
+                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch);
+            const auto alpha = [&](int x) {
+                return x >= 0 && x < surface->w ? static_cast<float>(Alpha(row[x])) : 0.0f;
+            };
+            bool empty = true;
+            for (int x = 0; x < ink.width; ++x) {
+                // Each point becomes a stroke to the right, whose last pixel is only partly full.
+                float most = alpha(x);
+                for (int back = 1; back <= more; ++back)
+                    most =
+                        std::max(most, alpha(x - back) *
+                                           std::min(1.0f, broader - static_cast<float>(back - 1)));
+                ink.alpha.push_back(static_cast<std::uint8_t>(most));
+                empty = empty && most < 1;
+            }
+            if (!empty) filled = static_cast<int>(ink.alpha.size()) / ink.width;
+            if (empty && filled == 0) {
+                ink.alpha.clear();
+                ++ink.top;
+            }
+        }
+        ink.height = filled;
+        return ink;
+    }
+
     std::string path_;
-    std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
+    std::map<int, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;  // by size
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
     bool complained_ = false;

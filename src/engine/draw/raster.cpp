@@ -244,16 +244,30 @@ class Rectangle {
         const int bottom = std::min(FirstPixel(bottom_), window.bottom);
         if (left >= right) return;
         const std::uint32_t color = first_->color;
-        const float u = first_->u + (static_cast<float>(left) + 0.5f - first_->x) * uPerX_;
+        if (!texture) {
+            for (int y = top; y < bottom; ++y) Fill(window.Row(y) + left, right - left, color);
+            return;
+        }
+        const bool ownSize = std::abs(uPerX_ - 1) < 0.001f && std::abs(vPerY_ - 1) < 0.001f;
+        // Much smaller, every pixel would show only a few of those that it stands for.
+        Vector2 size{1, 1};
+        const float full = static_cast<float>(texture->width),
+                    high = static_cast<float>(texture->height);
+        while (texture->pixels.size() > 1 &&
+               std::min(std::abs(uPerX_ * size.x), std::abs(vPerY_ * size.y)) > 1.5f) {
+            texture = &texture->Half();
+            size = {static_cast<float>(texture->width) / full,
+                    static_cast<float>(texture->height) / high};
+        }
+        const float u =
+            (first_->u + (static_cast<float>(left) + 0.5f - first_->x) * uPerX_) * size.x;
         for (int y = top; y < bottom; ++y) {
+            const float v = (top_->v + (static_cast<float>(y) + 0.5f - top_->y) * vPerY_) * size.y;
             std::uint32_t* pixels = window.Row(y) + left;
-            const float v = top_->v + (static_cast<float>(y) + 0.5f - top_->y) * vPerY_;
-            if (!texture)
-                Fill(pixels, right - left, color);
-            else if (std::abs(uPerX_ - 1) < 0.001f && std::abs(vPerY_ - 1) < 0.001f)
+            if (ownSize)
                 Copy(pixels, right - left, *texture, u, v, color);
             else
-                Stretch(pixels, right - left, *texture, u, v, color);
+                Stretch(pixels, right - left, *texture, u, v, uPerX_ * size.x, color);
         }
     }
 
@@ -270,9 +284,9 @@ class Rectangle {
             if (source[i])
                 pixels[i] = Over(color == ~0u ? source[i] : Multiply(source[i], color), pixels[i]);
     }
-    void Stretch(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
-                 std::uint32_t color) const {
-        const std::uint32_t step = Fixed(uPerX_);
+    static void Stretch(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
+                        float uPerPixel, std::uint32_t color) {
+        const std::uint32_t step = Fixed(uPerPixel);
         const int row = Coarse(Fixed(v));
         std::uint32_t now = Fixed(u);
         for (int i = 0; i < count; ++i, now += step) {

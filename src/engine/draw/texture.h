@@ -19,8 +19,18 @@ class Texture : public Asset {
     std::vector<std::uint32_t> pixels;
     std::uint32_t version = 0;  // whoever changes the pixels counts it up
 
+    // Half as wide and high, for where it is shown much smaller than it is.
+    const Texture& Half() const;
+
   protected:
-    void Free() override { pixels = {}; }
+    void Free() override {
+        pixels = {};
+        half_ = nullptr;
+    }
+
+  private:
+    mutable std::unique_ptr<Texture> half_;
+    mutable std::uint32_t halfVersion_ = 0;
 };
 
 // What a camera draws into instead of the screen. Borrowed from a pool: whoever is done gives it

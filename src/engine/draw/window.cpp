@@ -77,8 +77,15 @@ class Window {
 };
 
 struct Library {
-    Library() : ready(SDL_Init(SDL_INIT_VIDEO) == 0) {}
+    Library() : ready(SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen()) {}
     ~Library() { SDL_Quit(); }
+
+    // Without a display the library would draw where nobody looks, unless told to.
+    static bool IsSeen() {
+        return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" ||
+               std::getenv("SDL_VIDEODRIVER");
+    }
+
     bool ready;
 };
 
@@ -99,7 +106,7 @@ void SleepUntil(double time) {
 
 std::string RunInWindow(const WindowOptions& options) {
     const Library library;
-    if (!library.ready) return fmt::format("no display to open a window on ({})", SDL_GetError());
+    if (!library.ready) return "there is no display to open a window on";
     Window window(options);
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
     const Speakers speakers;
@@ -109,14 +116,16 @@ std::string RunInWindow(const WindowOptions& options) {
     bool& quit = Engine::Part<RunState>().quit;
     double last = Now();
     while (!quit) {
-        for (SDL_Event event; SDL_PollEvent(&event);)
-            if (event.type == SDL_QUIT) Quit();
-        window.TakeSize();
-
         const int refreshes = Clock::VSyncCount();
         window.WaitForRefresh(refreshes > 0);
         if (refreshes == 0 && Clock::TargetFrameRate() > 0)
             SleepUntil(last + 1.0 / Clock::TargetFrameRate());
+
+        // As late as possible, so that the frame answers what was just done.
+        for (SDL_Event event; SDL_PollEvent(&event);)
+            if (event.type == SDL_QUIT) Quit();
+        window.TakeSize();
+
         // After a long pause the game goes on where it was instead of leaping ahead.
         constexpr double LongestStep = 1.0 / 3;
         const double now = Now();

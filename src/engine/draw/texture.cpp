@@ -1,4 +1,6 @@
 #include "engine/draw/texture.h"
+
+#include "engine/draw/pixel.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -9,6 +11,20 @@ struct RenderTexturePool {
 };
 
 }  // namespace
+
+const Texture& Texture::Half() const {
+    if (half_ && halfVersion_ == version) return *half_;
+    half_ = std::make_unique<Texture>(std::max(width / 2, 1), std::max(height / 2, 1));
+    halfVersion_ = version;
+    const int right = width > 1, below = height > 1 ? width : 0;
+    for (int y = 0; y < half_->height; ++y)
+        for (int x = 0; x < half_->width; ++x) {
+            const std::uint32_t* from = &pixels[2 * y * width + 2 * x];
+            half_->pixels[y * half_->width + x] = Mix(
+                Mix(from[0], from[right], 128), Mix(from[below], from[below + right], 128), 128);
+        }
+    return *half_;
+}
 
 AssetRef<RenderTexture> RenderTexture::GetTemporary(int width, int height) {
     auto& free = Engine::Part<RenderTexturePool>().free;
