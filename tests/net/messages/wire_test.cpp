@@ -4,12 +4,15 @@
 #include <google/protobuf/message.h>
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <limits>
+#include <set>
 
 #include "gameserver/battle.pb.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/rank.pb.h"
+#include "gameserver/services.h"
 #include "net/messages/catalogue.h"
 #include "net/messages/text.h"
 
@@ -207,6 +210,38 @@ TEST(Wire, FractionsOfZeroAreNotWrittenWhateverTheirSign) {
     report.set_lefthp(std::numeric_limits<float>::quiet_NaN());
     EXPECT_EQ(Hex(Encode(report)), "08 02 55 00 00 C0 7F");
     EXPECT_TRUE(Equals(report, report));
+}
+
+// Calls for every field of a message and of the records in it.
+void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
+                  const std::function<void(const google::protobuf::FieldDescriptor&, bool)>& call) {
+    for (int i = 0; i < type->field_count(); ++i) {
+        call(*type->field(i), isRecord);
+        if (const auto* record = type->field(i)->message_type()) ForEachField(record, true, call);
+    }
+}
+
+// What encoding, decoding and the log rely on.
+TEST(Schemas, KeepTheirRules) {
+    using google::protobuf::FieldDescriptor;
+    const std::set<std::string> secrets{"token", "adToken", "deviceID"};
+    for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
+        for (const auto& row : service->rows) {
+            ForEachField(row.newResponse()->Body().GetDescriptor(), false,
+                         [&](const FieldDescriptor& field, bool isRecord) {
+                             EXPECT_NE(field.type(), FieldDescriptor::TYPE_STRING)
+                                 << field.full_name() << " arrives: it has to be bytes";
+                             EXPECT_FALSE(isRecord && secrets.contains(field.name()))
+                                 << field.full_name() << " would show in the log";
+                         });
+            if (!row.newRequest) continue;
+            ForEachField(row.newRequest()->Body().GetDescriptor(), false,
+                         [&](const FieldDescriptor& field, bool isRecord) {
+                             EXPECT_FALSE(isRecord && field.type() == FieldDescriptor::TYPE_FLOAT)
+                                 << field.full_name() << " could be written as -0";
+                         });
+        }
+    }
 }
 
 }  // namespace
