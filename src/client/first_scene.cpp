@@ -228,7 +228,7 @@ class Shuttle : public Component {
         const float flight = static_cast<float>(Clock::Time()) / 1.6f;
         const float t = flight - std::floor(flight);
         const bool away = static_cast<int>(flight) % 2 == 0;
-        const Vector3 near{-0.75f, 2.3f, -3.9f}, far{0.35f, 2.3f, 4.1f};
+        const Vector3 near{-0.66f, 2.3f, -3.9f}, far{0.35f, 2.3f, 4.1f};
         Vector3 place = away ? Lerp(near, far, t) : Lerp(far, near, t);
         place.y += 8 * t * (1 - t);
         const Vector3 way = place - Transform().Position();

@@ -26,6 +26,14 @@ const Texture& Texture::Half() const {
     return *half_;
 }
 
+AssetRef<Sprite> Sprite::Of(AssetRef<Texture> texture) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->name = texture->name;
+    sprite->rect = {0, 0, static_cast<float>(texture->width), static_cast<float>(texture->height)};
+    sprite->texture = std::move(texture);
+    return sprite;
+}
+
 AssetRef<RenderTexture> RenderTexture::GetTemporary(int width, int height) {
     auto& free = Engine::Part<RenderTexturePool>().free;
     const auto found = std::find_if(free.begin(), free.end(), [&](const auto& texture) {

@@ -49,6 +49,8 @@ class Sprite : public Asset {
         float left = 0, bottom = 0, right = 0, top = 0;
     };
 
+    static AssetRef<Sprite> Of(AssetRef<Texture> texture);  // all of it
+
     AssetRef<Texture> texture;
     Rect rect;  // in pixels of the texture, from its bottom left corner
     Border border;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/draw/screen.h"
+#include "engine/draw/window_event.h"
 #include "engine/engine.h"
 #include "engine/sound/speakers.h"
 #include "engine/tasks/clock.h"
@@ -13,6 +14,76 @@ namespace {
 
 struct RunState {
     bool quit = false;
+    Signal<const WindowEvent&> events;
+};
+
+// What the system reports, in the game's terms.
+class EventReader {
+  public:
+    void Read(const SDL_Event& event, Vector2 pixelsPerPoint) {
+        using Kind = WindowEvent::Kind;
+        // The system counts from the top.
+        const auto place = [&](float x, float y) {
+            return Vector2(x, static_cast<float>(Screen::Height()) - y);
+        };
+        const auto mouse = [&](Kind kind, int x, int y) {
+            Tell({kind, false, 0,
+                  place(static_cast<float>(x) * pixelsPerPoint.x,
+                        static_cast<float>(y) * pixelsPerPoint.y)});
+        };
+        const auto touch = [&](Kind kind) {
+            const SDL_TouchFingerEvent& finger = event.tfinger;
+            const Vector2 size = Screen::Size();
+            Tell({kind, true, Number(finger.fingerId, kind == Kind::Up),
+                  place(finger.x * size.x, finger.y * size.y)});
+        };
+        const auto key = [&](Kind kind) {
+            Tell({kind, false, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
+        };
+        switch (event.type) {
+            case SDL_QUIT:
+                return Quit();
+            case SDL_MOUSEMOTION:
+                return mouse(Kind::Move, event.motion.x, event.motion.y);
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    mouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::Down : Kind::Up, event.button.x,
+                          event.button.y);
+                return;
+            case SDL_MOUSEWHEEL:
+                return Tell({Kind::Wheel, false, 0, {event.wheel.preciseX, event.wheel.preciseY}});
+            case SDL_FINGERDOWN:
+                return touch(Kind::Down);
+            case SDL_FINGERMOTION:
+                return touch(Kind::Move);
+            case SDL_FINGERUP:
+                return touch(Kind::Up);
+            case SDL_KEYDOWN:
+                return key(Kind::KeyDown);
+            case SDL_KEYUP:
+                return key(Kind::KeyUp);
+            case SDL_TEXTINPUT:
+                return Tell({Kind::Text, false, 0, {}, event.text.text});
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Tell({Kind::FocusGained});
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Tell({Kind::FocusLost});
+        }
+    }
+
+  private:
+    static void Tell(const WindowEvent& event) { WindowEvents().Call(event); }
+
+    int Number(SDL_FingerID id, bool up) {
+        auto found = std::find(fingers_.begin(), fingers_.end(), id);
+        if (found == fingers_.end()) found = std::find(fingers_.begin(), fingers_.end(), Free);
+        if (found == fingers_.end()) found = fingers_.insert(found, Free);
+        *found = up ? Free : id;
+        return static_cast<int>(found - fingers_.begin());
+    }
+
+    static constexpr SDL_FingerID Free = -1;
+    std::vector<SDL_FingerID> fingers_;
 };
 
 class Window {
@@ -46,6 +117,13 @@ class Window {
         if (SDL_GetRendererOutputSize(renderer_, &width, &height) == 0 && width > 0 && height > 0)
             Screen::SetSize(width, height);
     }
+    // Not 1 where the system magnifies everything.
+    Vector2 PixelsPerPoint() const {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(window_, &width, &height);
+        return {static_cast<float>(Screen::Width()) / static_cast<float>(std::max(width, 1)),
+                static_cast<float>(Screen::Height()) / static_cast<float>(std::max(height, 1))};
+    }
 
     void Show(const Texture& frame) {
         if (frame.width != width_ || frame.height != height_) {
@@ -77,7 +155,10 @@ class Window {
 };
 
 struct Library {
-    Library() : ready(SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen()) {}
+    Library() {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+        ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
+    }
     ~Library() { SDL_Quit(); }
 
     // Without a display the library would draw where nobody looks, unless told to.
@@ -86,7 +167,7 @@ struct Library {
                std::getenv("SDL_VIDEODRIVER");
     }
 
-    bool ready;
+    bool ready = false;
 };
 
 double Now() {
@@ -111,6 +192,7 @@ std::string RunInWindow(const WindowOptions& options) {
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
     const Speakers speakers;
 
+    EventReader reader;
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
     bool& quit = Engine::Part<RunState>().quit;
@@ -122,8 +204,7 @@ std::string RunInWindow(const WindowOptions& options) {
             SleepUntil(last + 1.0 / Clock::TargetFrameRate());
 
         // As late as possible, so that the frame answers what was just done.
-        for (SDL_Event event; SDL_PollEvent(&event);)
-            if (event.type == SDL_QUIT) Quit();
+        for (SDL_Event event; SDL_PollEvent(&event);) reader.Read(event, window.PixelsPerPoint());
         window.TakeSize();
 
         // After a long pause the game goes on where it was instead of leaping ahead.
@@ -133,6 +214,10 @@ std::string RunInWindow(const WindowOptions& options) {
         last = now;
     }
     return {};
+}
+
+Signal<const WindowEvent&>& WindowEvents() {
+    return Engine::Part<RunState>().events;
 }
 
 void Quit() {
