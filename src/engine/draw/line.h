@@ -21,7 +21,7 @@ class LineRenderer : public Drawable {
     void Draw(WorldPainter& painter) override;
     BOOST_DESCRIBE_CLASS(LineRenderer, (Drawable),
                          (points, useWorldSpace, startWidth, endWidth, widthMultiplier,
-                          colorGradient),
+                          colorGradient, material),
                          (), ())
 };
 
@@ -43,8 +43,9 @@ class TrailRenderer : public Drawable {
     void OnLateFrame() override;
     void Draw(WorldPainter& painter) override;
     BOOST_DESCRIBE_CLASS(TrailRenderer, (Drawable),
-                         (time, minVertexDistance, startWidth, endWidth, colorGradient, Clear), (),
-                         ())
+                         (time, minVertexDistance, startWidth, endWidth, colorGradient, material,
+                          Clear),
+                         (), ())
 
     static constexpr int FrameOrder = 1000;  // behind whatever moves its object
 

@@ -2,6 +2,7 @@
 // understands. Shared by all who use it; Copy() makes one of your own.
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <map>
 
 #include "engine/scene/asset.h"
@@ -12,6 +13,7 @@ namespace engine {
 class Material : public Asset {
   public:
     Color color;
+    std::map<std::string, Vector4, std::less<>> values;
 
     AssetRef<Material> Copy() const { return std::make_shared<Material>(*this); }
 
@@ -19,15 +21,13 @@ class Material : public Asset {
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
     Vector4 GetVector(std::string_view name) const {
-        const auto found = values_.find(name);
-        return found == values_.end() ? Vector4() : found->second;
+        const auto found = values.find(name);
+        return found == values.end() ? Vector4() : found->second;
     }
     void SetVector(std::string_view name, Vector4 value) {
-        values_.insert_or_assign(std::string(name), value);
+        values.insert_or_assign(std::string(name), value);
     }
-
-  private:
-    std::map<std::string, Vector4, std::less<>> values_;
 };
+BOOST_DESCRIBE_STRUCT(Material, (), (color, values))
 
 }  // namespace engine

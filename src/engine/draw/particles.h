@@ -42,7 +42,7 @@ class ParticleSystem : public Drawable {
     BOOST_DESCRIBE_CLASS(ParticleSystem, (Drawable),
                          (playOnAwake, loop, duration, simulationSpeed, rateOverTime, burst,
                           startLifetime, startSpeed, spread, radius, startSize, endSize, gravity,
-                          colorOverLifetime, Play, Stop),
+                          colorOverLifetime, material, picture, Play, Stop),
                          (), ())
 
   private:

@@ -91,10 +91,11 @@ const Texture& Screen::Draw() {
     if (first == cameras.end() || (*first)->clearFlags == ClearFlags::Nothing)
         Raster(screen.frame).Clear({0, 0, 0, 1});
     for (const Camera* camera : cameras)
-        DrawWorld(*camera, camera->targetTexture ? *camera->targetTexture : screen.frame);
+        if (!camera->targetTexture || Exists(camera->targetTexture))
+            DrawWorld(*camera, camera->targetTexture ? *camera->targetTexture : screen.frame);
 
     screen.batch.Clear();
-    screen.overlay.Call(screen.batch);
+    Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.batch); });
     Raster(screen.frame).Draw(screen.batch);
     return screen.frame;
 }

@@ -15,7 +15,7 @@ class Shape : public Drawable {
     // Its own from now on: what is set there shows nowhere else.
     Material& OwnMaterial();
 
-    BOOST_DESCRIBE_CLASS(Shape, (Drawable), (color), (), ())
+    BOOST_DESCRIBE_CLASS(Shape, (Drawable), (color, material), (), ())
 
   protected:
     Color Tint() const { return material ? color * material->color : color; }

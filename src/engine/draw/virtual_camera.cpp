@@ -41,9 +41,9 @@ float Ease(BlendStyle style, float t) {
 }
 
 // Three axes that swing apart from one another.
-Vector3 Sum(const std::vector<NoiseProfile::Wave>& waves, float time) {
+Vector3 Sum(const std::vector<NoiseWave>& waves, float time) {
     Vector3 sum;
-    for (const NoiseProfile::Wave& wave : waves) {
+    for (const NoiseWave& wave : waves) {
         const float turn = time * wave.frequency * 2 * Pi;
         sum =
             sum + Vector3(std::sin(turn), std::sin(turn * 1.13f + 2), std::sin(turn * 0.87f + 4)) *

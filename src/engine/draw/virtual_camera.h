@@ -45,19 +45,22 @@ class CameraAim : public Component {
 };
 
 // A shaking hand: waves of several speeds, in metres and degrees at an amplitude of 1.
-struct NoiseProfile : Asset {
-    struct Wave {
-        float frequency, amplitude;
-    };
-    std::vector<Wave> position, rotation;
+struct NoiseWave {
+    float frequency = 1, amplitude = 0;
 };
+BOOST_DESCRIBE_STRUCT(NoiseWave, (), (frequency, amplitude))
+
+struct NoiseProfile : Asset {
+    std::vector<NoiseWave> position, rotation;
+};
+BOOST_DESCRIBE_STRUCT(NoiseProfile, (), (position, rotation))
 
 class CameraNoise : public Component {
   public:
     AssetRef<NoiseProfile> profile;  // none: a plain shake
     float amplitude = 0, frequency = 1;
 
-    BOOST_DESCRIBE_CLASS(CameraNoise, (Component), (amplitude, frequency), (), ())
+    BOOST_DESCRIBE_CLASS(CameraNoise, (Component), (profile, amplitude, frequency), (), ())
 };
 
 // The numbers stand in the game's camera files.

@@ -17,25 +17,107 @@ struct RunState {
     Signal<const WindowEvent&> events;
 };
 
+class Window {
+  public:
+    explicit Window(const WindowOptions& options)
+        : shape_(static_cast<float>(options.width) / static_cast<float>(options.height)) {
+        window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                   SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!window_) return;
+        renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        // A screen lower than asked for gets the same shape, smaller.
+        SDL_Rect usable;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
+            usable.h < options.height) {
+            SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
+            SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
+        }
+    }
+    ~Window() {
+        if (picture_) SDL_DestroyTexture(picture_);
+        if (renderer_) SDL_DestroyRenderer(renderer_);
+        if (window_) SDL_DestroyWindow(window_);
+    }
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    bool IsOpen() const { return renderer_ != nullptr; }
+
+    // The game keeps its shape: it gets the largest part of the window that has it.
+    void TakeSize() {
+        int width = 0, height = 0;
+        SDL_GetRendererOutputSize(renderer_, &width, &height);
+        if (width <= 0 || height <= 0) return;  // put away
+        whole_ = {static_cast<float>(width), static_cast<float>(height)};
+        part_.w = std::min(width, static_cast<int>(std::round(whole_.y * shape_)));
+        part_.h = std::min(height, static_cast<int>(std::round(whole_.x / shape_)));
+        part_.x = (width - part_.w) / 2;
+        part_.y = (height - part_.h) / 2;
+        Screen::SetSize(part_.w, part_.h);
+    }
+    // In the units of the mouse, which are not pixels where the system magnifies everything.
+    Vector2 Size() const {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(window_, &width, &height);
+        return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
+    }
+    // From shares of the window, counted from its top left corner.
+    Vector2 ToScreen(Vector2 share) const {
+        return {share.x * whole_.x - static_cast<float>(part_.x),
+                static_cast<float>(part_.y + part_.h) - share.y * whole_.y};
+    }
+
+    void Show(const Texture& frame) {
+        if (frame.width != width_ || frame.height != height_) {
+            if (picture_) SDL_DestroyTexture(picture_);
+            picture_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ABGR8888,
+                                         SDL_TEXTUREACCESS_STREAMING, frame.width, frame.height);
+            width_ = frame.width;
+            height_ = frame.height;
+        }
+        SDL_UpdateTexture(picture_, nullptr, frame.pixels.data(), frame.width * 4);
+        // Each time takes one refresh of the screen, once it is waited for.
+        for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
+            SDL_RenderClear(renderer_);
+            SDL_RenderCopy(renderer_, picture_, nullptr, &part_);
+            SDL_RenderPresent(renderer_);
+        }
+    }
+
+    void WaitForRefresh(bool wait) {
+        if (wait != waits_) SDL_RenderSetVSync(renderer_, wait);
+        waits_ = wait;
+    }
+
+  private:
+    SDL_Window* window_ = nullptr;
+    SDL_Renderer* renderer_ = nullptr;
+    SDL_Texture* picture_ = nullptr;
+    int width_ = 0, height_ = 0;
+    float shape_;  // width by height
+    Vector2 whole_;
+    SDL_Rect part_{};
+    bool waits_ = false;
+};
+
 // What the system reports, in the game's terms.
 class EventReader {
   public:
-    void Read(const SDL_Event& event, Vector2 pixelsPerPoint) {
+    explicit EventReader(const Window& window) : window_(window) {}
+
+    void Read(const SDL_Event& event) {
         using Kind = WindowEvent::Kind;
-        // The system counts from the top.
-        const auto place = [&](float x, float y) {
-            return Vector2(x, static_cast<float>(Screen::Height()) - y);
-        };
         const auto mouse = [&](Kind kind, int x, int y) {
+            const Vector2 size = window_.Size();
             Tell({kind, false, 0,
-                  place(static_cast<float>(x) * pixelsPerPoint.x,
-                        static_cast<float>(y) * pixelsPerPoint.y)});
+                  window_.ToScreen(
+                      {static_cast<float>(x) / size.x, static_cast<float>(y) / size.y})});
         };
         const auto touch = [&](Kind kind) {
             const SDL_TouchFingerEvent& finger = event.tfinger;
-            const Vector2 size = Screen::Size();
             Tell({kind, true, Number(finger.fingerId, kind == Kind::Up),
-                  place(finger.x * size.x, finger.y * size.y)});
+                  window_.ToScreen({finger.x, finger.y})});
         };
         const auto key = [&](Kind kind) {
             Tell({kind, false, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
@@ -83,75 +165,8 @@ class EventReader {
     }
 
     static constexpr SDL_FingerID Free = -1;
+    const Window& window_;
     std::vector<SDL_FingerID> fingers_;
-};
-
-class Window {
-  public:
-    explicit Window(const WindowOptions& options) {
-        window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                   SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!window_) return;
-        renderer_ = SDL_CreateRenderer(window_, -1, 0);
-        // A screen lower than asked for gets the same shape, smaller.
-        SDL_Rect usable;
-        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
-            usable.h < options.height) {
-            SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
-            SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
-        }
-    }
-    ~Window() {
-        if (picture_) SDL_DestroyTexture(picture_);
-        if (renderer_) SDL_DestroyRenderer(renderer_);
-        if (window_) SDL_DestroyWindow(window_);
-    }
-    Window(const Window&) = delete;
-    Window& operator=(const Window&) = delete;
-
-    bool IsOpen() const { return renderer_ != nullptr; }
-
-    void TakeSize() const {
-        int width = 0, height = 0;
-        if (SDL_GetRendererOutputSize(renderer_, &width, &height) == 0 && width > 0 && height > 0)
-            Screen::SetSize(width, height);
-    }
-    // Not 1 where the system magnifies everything.
-    Vector2 PixelsPerPoint() const {
-        int width = 0, height = 0;
-        SDL_GetWindowSize(window_, &width, &height);
-        return {static_cast<float>(Screen::Width()) / static_cast<float>(std::max(width, 1)),
-                static_cast<float>(Screen::Height()) / static_cast<float>(std::max(height, 1))};
-    }
-
-    void Show(const Texture& frame) {
-        if (frame.width != width_ || frame.height != height_) {
-            if (picture_) SDL_DestroyTexture(picture_);
-            picture_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ABGR8888,
-                                         SDL_TEXTUREACCESS_STREAMING, frame.width, frame.height);
-            width_ = frame.width;
-            height_ = frame.height;
-        }
-        SDL_UpdateTexture(picture_, nullptr, frame.pixels.data(), frame.width * 4);
-        // Each time takes one refresh of the screen, once it is waited for.
-        for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
-            SDL_RenderCopy(renderer_, picture_, nullptr, nullptr);
-            SDL_RenderPresent(renderer_);
-        }
-    }
-
-    void WaitForRefresh(bool wait) {
-        if (wait != waits_) SDL_RenderSetVSync(renderer_, wait);
-        waits_ = wait;
-    }
-
-  private:
-    SDL_Window* window_ = nullptr;
-    SDL_Renderer* renderer_ = nullptr;
-    SDL_Texture* picture_ = nullptr;
-    int width_ = 0, height_ = 0;
-    bool waits_ = false;
 };
 
 struct Library {
@@ -192,7 +207,7 @@ std::string RunInWindow(const WindowOptions& options) {
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
     const Speakers speakers;
 
-    EventReader reader;
+    EventReader reader(window);
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
     bool& quit = Engine::Part<RunState>().quit;
@@ -204,7 +219,7 @@ std::string RunInWindow(const WindowOptions& options) {
             SleepUntil(last + 1.0 / Clock::TargetFrameRate());
 
         // As late as possible, so that the frame answers what was just done.
-        for (SDL_Event event; SDL_PollEvent(&event);) reader.Read(event, window.PixelsPerPoint());
+        for (SDL_Event event; SDL_PollEvent(&event);) reader.Read(event);
         window.TakeSize();
 
         // After a long pause the game goes on where it was instead of leaping ahead.

@@ -115,6 +115,9 @@ TEST_F(CameraTest, DrawsIntoTexturesThatAreLentAndGivenBack) {
     EXPECT_EQ(ColorAt(*second.targetTexture, 25, 10), 'R');
     EXPECT_EQ(ColorAt(*second.targetTexture, 2, 10), 'B');
 
+    second.targetTexture->Unload();
+    Screen::Draw();
+    second.targetTexture = RenderTexture::GetTemporary(50, 20);
     const AssetRef<RenderTexture> lent = std::exchange(second.targetTexture, nullptr);
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
     RenderTexture::ReleaseTemporary(lent);
