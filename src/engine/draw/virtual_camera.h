@@ -26,7 +26,7 @@ class VirtualCamera : public Component {
 // Keeps its virtual camera at a distance from what that follows.
 class CameraFollow : public Component {
   public:
-    Vector3 offset{0, 0, -10};
+    Vector3 offset{0, 4, -9};
     float damping = 1;  // seconds until it has nearly caught up
 
     void OnLateFrame() override;

@@ -35,11 +35,8 @@ class WorldPainter {
     void Polygon(std::span<const Vector3> corners, Color color);
     // An ellipse around a middle that reaches to middle + right and middle + up.
     void Ellipse(Vector3 middle, Vector3 right, Vector3 up, Color inside, Color edge);
-    // Between two balls, shaded round.
+    // Two balls and what is between them, shaded round. In the same place they are one.
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
-    void Ball(Vector3 middle, float radius, Color color) {
-        Capsule(middle, radius, middle, radius, color);
-    }
     void Line(std::span<const LinePoint> points);
     // A picture that always faces the camera; without one a soft dot.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);
