@@ -33,6 +33,7 @@ class Window {
             SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
             SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
         }
+        if (renderer_) TakeSize();
     }
     ~Window() {
         if (picture_) SDL_DestroyTexture(picture_);
