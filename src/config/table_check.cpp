@@ -1,0 +1,208 @@
+#include "config/table_check.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <iterator>
+#include <set>
+
+#include "config/cell.h"
+#include "config/csv.h"
+#include "config/table.h"
+
+namespace Configs {
+
+namespace {
+
+struct Row {
+    int line;
+    std::vector<std::string> cells;
+};
+
+struct File {
+    const TableInfo* info;
+    std::vector<Row> rows;
+
+    std::size_t ColumnOf(std::string_view property) const {
+        std::size_t i = 0;
+        while (info->columns[i].property != property) ++i;
+        return i;
+    }
+};
+
+std::vector<std::string> Values(const Column& column, const std::string& cell) {
+    std::vector<std::string> values;
+    switch (column.type) {
+        case CellType::IntList:
+            for (int value : Util::ParseIntList(cell)) values.push_back(std::to_string(value));
+            break;
+        case CellType::FloatList:
+            for (float value : Util::ParseFloatList(cell))
+                values.push_back(fmt::format("{}", value));
+            break;
+        case CellType::StringList:
+            values = Util::ParseStringList(cell);
+            break;
+        default:
+            if (!cell.empty()) values.push_back(cell);
+    }
+    return values;
+}
+
+class Checker {
+  public:
+    std::vector<std::string> Check(const std::filesystem::path& content) {
+        for (Table* table : AllTables())
+            if (table->info.startup)
+                Read(*table, content / "AssetRaw/DataTable" / table->info.file);
+        for (const auto& [name, file] : files_) {
+            CheckKeys(file);
+            for (const Row& row : file.rows) CheckRow(file, row);
+            for (std::size_t i = 0; i < file.info->columns.size(); ++i) CheckOrder(file, i);
+        }
+        CheckItems();
+        return std::move(mistakes_);
+    }
+
+  private:
+    template <class... Args>
+    void Report(const File& file, int line, fmt::format_string<Args...> text, Args&&... args) {
+        mistakes_.push_back(fmt::format("{}, line {}: {}", file.info->file, line,
+                                        fmt::format(text, std::forward<Args>(args)...)));
+    }
+
+    void Read(Table& table, const std::filesystem::path& path) {
+        File& file = files_[table.info.name];
+        file.info = &table.info;
+        std::ifstream stream(path, std::ios::binary);
+        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        if (text.empty()) return Report(file, 1, "the file is missing or empty");
+        if (const std::string mistake = table.Load(text); !mistake.empty())
+            mistakes_.push_back(mistake);
+
+        const std::size_t columns = table.info.columns.size();
+        CsvReader reader(text);
+        std::vector<std::string_view> cells;
+        reader.Next(cells);
+        for (std::size_t i = 0; i < columns; ++i)
+            if (i >= cells.size() || cells[i] != table.info.columns[i].name)
+                return Report(file, 1, "column {} is not {}", i + 1, table.info.columns[i].name);
+        while (reader.Next(cells)) {
+            if (reader.OpenQuote())
+                Report(file, reader.Line(), "a quote opens in this row and never closes");
+            else if (cells[0].empty())
+                Report(file, reader.Line(), "a row without a key is skipped");
+            else if (cells.size() != columns)
+                Report(file, reader.Line(), "{} cells for {} columns", cells.size(), columns);
+            else
+                file.rows.push_back({reader.Line(), {cells.begin(), cells.end()}});
+        }
+    }
+
+    void CheckKeys(const File& file) {
+        for (const Lookup& lookup : file.info->lookups) {
+            if (lookup.many) continue;
+            std::set<std::pair<std::string, std::string>> seen;
+            for (const Row& row : file.rows) {
+                const std::string& first = row.cells[static_cast<std::size_t>(lookup.first)];
+                const std::string second =
+                    lookup.second < 0 ? "" : row.cells[static_cast<std::size_t>(lookup.second)];
+                // Plain props share the value 0, and nobody looks them up by it.
+                const bool none = lookup.second >= 0 && (second == "0" || second.empty());
+                if (!none && !seen.insert({first, second}).second)
+                    Report(file, row.line, "{} {} is there twice",
+                           file.info->columns[static_cast<std::size_t>(lookup.first)].name,
+                           first + (second.empty() ? "" : ", " + second));
+            }
+        }
+        const std::set<std::string>& keys = Known(file.info->name, file.info->columns[0].property);
+        for (int key : file.info->neededRows)
+            if (!keys.contains(std::to_string(key)))
+                Report(file, 1, "the game needs a row {}", key);
+    }
+
+    void CheckRow(const File& file, const Row& row) {
+        for (std::size_t i = 0; i < file.info->columns.size(); ++i) {
+            const Column& column = file.info->columns[i];
+            const std::vector<std::string> values = Values(column, row.cells[i]);
+            if (*column.refersTo) CheckReference(file, row, column, values, column.refersTo);
+            if (values.size() < static_cast<std::size_t>(column.least))
+                Report(file, row.line, "{} needs {} entries", column.name, column.least);
+            if (!*column.beside) continue;
+            const std::size_t other = file.ColumnOf(column.beside);
+            if (Values(file.info->columns[other], row.cells[other]).size() != values.size())
+                Report(file, row.line, "{} and {} differ in length", column.name,
+                       file.info->columns[other].name);
+        }
+    }
+
+    void CheckReference(const File& file, const Row& row, const Column& column,
+                        const std::vector<std::string>& values, std::string_view refersTo) {
+        const std::size_t dot = refersTo.find('.');
+        const std::string table(refersTo.substr(0, dot));
+        if (!files_.contains(table)) return;  // not loaded by the game
+        const std::set<std::string>& known = Known(table, refersTo.substr(dot + 1));
+        for (const std::string& value : values)
+            if (value != "0" && value[0] != '-' && !known.contains(value))
+                Report(file, row.line, "{} names {}, which is not in {}", column.name, value,
+                       table);
+    }
+
+    void CheckOrder(const File& file, std::size_t number) {
+        const Column& column = file.info->columns[number];
+        if (!column.counts && !column.rises) return;
+        long last = column.counts ? 0 : -1;
+        for (const Row& row : file.rows) {
+            const long value = std::atol(row.cells[number].c_str());
+            if (column.counts ? value != last + 1 : value < last)
+                Report(file, row.line, "{} {} does not follow {}", column.name, value, last);
+            last = value;
+        }
+    }
+
+    // What an item's value means depends on its kind.
+    void CheckItems() {
+        struct Kind {
+            const char* type;
+            const char* column;
+            const char* refersTo;
+        };
+        static constexpr Kind kinds[] = {
+            {"2", "Id", "Equip1.Id"},        {"3", "Id", "Box.Id"},
+            {"4", "Value", "Fashion.Id"},    {"5", "Value", "Equip1.Id"},
+            {"6", "Value", "Title.Id"},      {"6", "Value", "TitleConf.Id"},
+            {"7", "Value", "AvatarConf.Id"}, {"8", "Value", "Consumable.Id"},
+            {"9", "Value", "Coach.Id"},      {"11", "Value", "CoachCollect.Id"},
+        };
+        const File& items = files_["ItemConf"];
+        const std::size_t type = items.ColumnOf("ItemType");
+        for (const Row& row : items.rows)
+            for (const Kind& kind : kinds)
+                if (row.cells[type] == kind.type) {
+                    const std::size_t column = items.ColumnOf(kind.column);
+                    CheckReference(items, row, items.info->columns[column], {row.cells[column]},
+                                   kind.refersTo);
+                }
+    }
+
+    const std::set<std::string>& Known(const std::string& table, std::string_view property) {
+        const auto [known, fresh] = known_.try_emplace(table + "." + std::string(property));
+        const File& file = files_[table];
+        const std::size_t column = file.ColumnOf(property);
+        if (fresh)
+            for (const Row& row : file.rows) known->second.insert(row.cells[column]);
+        return known->second;
+    }
+
+    std::map<std::string, File> files_;
+    std::map<std::string, std::set<std::string>> known_;
+    std::vector<std::string> mistakes_;
+};
+
+}  // namespace
+
+std::vector<std::string> CheckTables(const std::filesystem::path& content) {
+    return Checker().Check(content);
+}
+
+}  // namespace Configs
