@@ -121,6 +121,31 @@ ValueTween<Vector3> TweenScale(const TweenNode& node, float to, float seconds);
 // Within its parent, in degrees; 720 turns it twice.
 ValueTween<Vector3> TweenEuler(const TweenNode& node, Vector3 to, float seconds);
 
+// The usual ones of components, for each that has such a field. Without an alpha it is that of the
+// colour.
+template <class Node>
+ValueTween<Vector2> TweenAnchoredPosition(const Node& node, Vector2 to, float seconds) {
+    return TweenField(node, &std::remove_reference_t<decltype(*node)>::anchoredPosition, to,
+                      seconds);
+}
+template <class Node>
+ValueTween<float> TweenFill(const Node& node, float to, float seconds) {
+    return TweenField(node, &std::remove_reference_t<decltype(*node)>::fillAmount, to, seconds);
+}
+template <class Node>
+ValueTween<float> TweenAlpha(const Node& node, float to, float seconds) {
+    using Object = std::remove_reference_t<decltype(*node)>;
+    if constexpr (requires(Object & object) { object.alpha; }) {
+        return TweenField(node, &Object::alpha, to, seconds);
+    } else {
+        const Ref<Object> ref = node;
+        Object* const raw = ref.Get();
+        return TweenValue<float>(
+            ref, [raw] { return raw->color.a; }, [raw](float alpha) { raw->color.a = alpha; }, to,
+            seconds);
+    }
+}
+
 Tween CallAfter(const Ref<Owner>& owner, float seconds, std::function<void()> callback);
 
 }  // namespace engine

@@ -88,6 +88,32 @@ TEST_F(TweenTest, ObjectsMoveUntilTheyAreGone) {
     Run(0.1);
 }
 
+struct Group : Component {
+    float alpha = 1;
+    Vector2 anchoredPosition;
+};
+struct Picture : Component {
+    Color color;
+    float fillAmount = 0;
+};
+struct RoundPicture : Picture {};
+
+TEST_F(TweenTest, ComponentsFadeFillAndSlide) {
+    SceneObject& object = SceneObject::Create("object");
+    Group& group = object.AddComponent<Group>();
+    const Ref<RoundPicture> picture = &object.AddComponent<RoundPicture>();
+    TweenAlpha(&group, 0, 0.1f);
+    TweenAnchoredPosition(&group, {3, 4}, 0.1f);
+    TweenAlpha(picture, 0, 0.1f);
+    TweenFill(picture, 1, 0.1f);
+    TweenAlpha(Ref<Picture>(), 0, 0.1f);
+    Run(0.2);
+    EXPECT_EQ(group.alpha, 0);
+    EXPECT_EQ(group.anchoredPosition, Vector2(3, 4));
+    EXPECT_EQ(picture->color, Color(1, 1, 1, 0));
+    EXPECT_EQ(picture->fillAmount, 1);
+}
+
 TEST_F(TweenTest, DelaysLoopsPausesAndClocks) {
     Number(0.2f, a).Delayed(0.5f).Unscaled();
     Clock::SetTimeScale(0);
