@@ -57,23 +57,26 @@ std::vector<Number> ParseNumberList(std::string_view text) {
 
 template <class Number>
 bool ParseNumber(std::string_view text, Number& number) {
+    const auto isAll = [&] {
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        return error == std::errc() && end == text.data() + text.size();
+    };
+    if (std::is_integral_v<Number> && isAll()) return true;  // nearly always
+
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);
     std::string ungrouped;
     if constexpr (std::is_floating_point_v<Number>) {
-        if (text.find(',') != text.npos) {
-            const std::size_t whole = std::min(text.find_first_of(".eE"), text.size());
-            for (std::size_t i = 0; i < text.size(); ++i)
-                if (text[i] != ',' || i > whole) ungrouped += text[i];
-            text = ungrouped;
-        }
         // "inf" and "nan" are no numbers here.
-        if (text.find_first_not_of("+-.0123456789eE") != text.npos) return false;
+        if (text.find_first_not_of("+-.,0123456789eE") != text.npos) return false;
+        const std::size_t whole = std::min(text.find_first_of(".eE"), text.size());
+        for (std::size_t i = 0; i < text.size(); ++i)
+            if (text[i] != ',' || i > whole) ungrouped += text[i];
+        text = ungrouped;
     } else if (std::is_unsigned_v<Number> && text.starts_with('-')) {
         text = text.find_first_not_of('0', 1) == text.npos ? text.substr(1) : "";
     }
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    return isAll();
 }
 
 template bool ParseNumber(std::string_view, int&);

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <boost/unordered/unordered_flat_map.hpp>
+#include <algorithm>
+#include <cstring>
+#include <unordered_map>
 
 #include "config/cell.h"
 #include "config/csv.h"
@@ -10,15 +12,6 @@
 namespace Configs {
 
 namespace {
-
-// A lookup's keys are numbers (two of them joined in one) or texts.
-struct Index {
-    boost::unordered_flat_map<std::uint64_t, std::uint32_t> numbers;
-    boost::unordered_flat_map<std::string_view, std::uint32_t> texts;
-    // By what the maps say.
-    Table::Records records;
-    std::vector<Table::Records> lists;
-};
 
 template <class T>
 T& Field(void* record, const Column& column) {
@@ -86,24 +79,50 @@ std::uint64_t KeyOf(const void* record, const Column& column) {
     }
 }
 
-void Enter(const void* record, const TableInfo& info, const Lookup& lookup, Index& index) {
-    const Column& first = info.columns[static_cast<std::size_t>(lookup.first)];
-    const auto next =
-        static_cast<std::uint32_t>(lookup.many ? index.lists.size() : index.records.size());
+const std::string& TextOf(const void* record, const Column& column) {
+    return *reinterpret_cast<const std::string*>(static_cast<const char*>(record) + column.offset);
+}
+
+}  // namespace
+
+struct Table::Contents {
+    // One lookup, besides its numbers.
+    struct Index {
+        std::unordered_map<std::string_view, std::uint32_t> texts;
+        // By the place that a number or a text leads to.
+        Records records;
+        std::vector<Records> lists;
+    };
+
+    Contents* older;  // still there for those who hold its records
+    std::shared_ptr<void> records;
+    std::vector<NumberIndex> numbers;
+    std::vector<Index> indexes;
+};
+
+void Table::Clear() {
+    const std::size_t lookups = info.lookups.size();
+    contents_ = new Contents{
+        contents_, {}, std::vector<NumberIndex>(lookups), std::vector<Contents::Index>(lookups)};
+    numbers_ = contents_->numbers.data();
+}
+
+void Table::Enter(const void* record, std::size_t lookup) {
+    const auto [many, first, second] = info.lookups[lookup];
+    Contents::Index& index = contents_->indexes[lookup];
+    const auto next = static_cast<std::uint32_t>(many ? index.lists.size() : index.records.size());
+    const Column& column = info.columns[static_cast<std::size_t>(first)];
     std::uint32_t place;
-    if (first.type == CellType::String) {
-        const auto* text =
-            reinterpret_cast<const std::string*>(static_cast<const char*>(record) + first.offset);
-        place = index.texts.try_emplace(*text, next).first->second;
+    if (column.type == CellType::String) {
+        place = index.texts.try_emplace(TextOf(record, column), next).first->second;
     } else {
-        std::uint64_t key = KeyOf(record, first);
-        if (lookup.second >= 0) {
-            const Column& second = info.columns[static_cast<std::size_t>(lookup.second)];
-            key = key << 32 | static_cast<std::uint32_t>(KeyOf(record, second));
-        }
-        place = index.numbers.try_emplace(key, next).first->second;
+        std::uint64_t key = KeyOf(record, column);
+        if (second >= 0)
+            key = key << 32 | static_cast<std::uint32_t>(
+                                  KeyOf(record, info.columns[static_cast<std::size_t>(second)]));
+        place = contents_->numbers[lookup].Enter(key, record, next);
     }
-    if (lookup.many) {
+    if (many) {
         if (place == next) index.lists.emplace_back();
         index.lists[place].push_back(record);
     } else if (place == next) {
@@ -113,19 +132,11 @@ void Enter(const void* record, const TableInfo& info, const Lookup& lookup, Inde
     }
 }
 
-}  // namespace
-
-struct Table::Contents {
-    Contents* older;  // still there for those who hold its records
-    std::shared_ptr<void> records;
-    std::vector<Index> indexes;
-};
-
 std::string Table::Load(std::string_view text) {
     Clear();
     const auto lines = static_cast<std::size_t>(std::count(text.begin(), text.end(), '\n')) + 1;
     contents_->records = info.makeRecords(lines);
-    contents_->indexes[0].numbers.reserve(lines);
+    contents_->numbers[0].Reserve(lines);
 
     CsvReader reader(text);
     std::vector<std::string_view> cells;
@@ -144,36 +155,23 @@ std::string Table::Load(std::string_view text) {
         if (!info.loadAfter(record))
             return fmt::format("{}, line {}: lists that belong together differ in length",
                                info.file, reader.Line());
-        for (std::size_t i = 0; i < info.lookups.size(); ++i)
-            Enter(record, info, info.lookups[i], contents_->indexes[i]);
+        for (std::size_t i = 0; i < info.lookups.size(); ++i) Enter(record, i);
         record += info.recordSize;
     }
     return {};
 }
 
-void Table::Clear() {
-    contents_ = new Contents{contents_, {}, std::vector<Index>(info.lookups.size())};
-}
-
-const void* Table::One(int lookup, std::uint64_t key) const {
-    if (!contents_) return nullptr;
-    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
-    const auto found = index.numbers.find(key);
-    return found == index.numbers.end() ? nullptr : index.records[found->second];
-}
-
 const void* Table::One(int lookup, std::string_view key) const {
     if (!contents_) return nullptr;
-    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
+    const Contents::Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
     const auto found = index.texts.find(key);
     return found == index.texts.end() ? nullptr : index.records[found->second];
 }
 
 const Table::Records* Table::Many(int lookup, std::uint64_t key) const {
-    if (!contents_) return nullptr;
-    const Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
-    const auto found = index.numbers.find(key);
-    return found == index.numbers.end() ? nullptr : &index.lists[found->second];
+    const NumberIndex::Entry* entry = numbers_ ? numbers_[lookup].Find(key) : nullptr;
+    return entry ? &contents_->indexes[static_cast<std::size_t>(lookup)].lists[entry->place]
+                 : nullptr;
 }
 
 const Table::Records& Table::All() const {

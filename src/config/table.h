@@ -18,6 +18,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "config/number_index.h"
+
 namespace Configs {
 
 enum class CellType : std::uint8_t {
@@ -75,7 +77,10 @@ class Table {
 
     std::string Load(std::string_view text);
     void Clear();
-    const void* One(int lookup, std::uint64_t key) const;
+    const void* One(int lookup, std::uint64_t key) const {
+        const NumberIndex::Entry* entry = numbers_ ? numbers_[lookup].Find(key) : nullptr;
+        return entry ? entry->record : nullptr;
+    }
     const void* One(int lookup, std::string_view key) const;
     const Records* Many(int lookup, std::uint64_t key) const;
     // One record for each key, in the order in which the keys first came.
@@ -85,7 +90,11 @@ class Table {
 
   private:
     struct Contents;
+
+    void Enter(const void* record, std::size_t lookup);
+
     Contents* contents_ = nullptr;
+    const NumberIndex* numbers_ = nullptr;  // its numbers, one index for each lookup
 };
 
 // All tables, in the order of the schema.
@@ -134,7 +143,9 @@ class TableClass {
   public:
     // Replaces the rows with those of a CSV text. Gives what is wrong with it, naming file, line,
     // column and cell; the rows before the mistake are kept. Empty when all is well.
-    static std::string Load(std::string_view text) { return Manager::table.Load(text); }
+    [[nodiscard]] static std::string Load(std::string_view text) {
+        return Manager::table.Load(text);
+    }
     static void Clear() { Manager::table.Clear(); }
 
     // Null when no row has the key.

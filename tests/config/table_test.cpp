@@ -52,6 +52,18 @@ TEST(CsvTest, QuotesHideCommasAndLineBreaks) {
     }
 }
 
+TEST(NumberIndexTest, FindsAnyKeysAndNoOthers) {
+    for (std::uint64_t step : {1ull, 1024ull, 1ull << 32, ~0ull}) {
+        NumberIndex index;
+        const int record = 0;
+        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Enter(i * step, &record, i), i);
+        EXPECT_EQ(index.Enter(7 * step, &index, 5000), 7u);
+        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Find(i * step)->place, i);
+        EXPECT_EQ(index.Find(7 * step)->record, &index);
+        EXPECT_FALSE(index.Find(5000 * step));
+    }
+}
+
 TEST_F(TableTest, ReadsRowsByPosition) {
     ASSERT_EQ(ItemConfManager::Load("whatever stands here,is skipped\n"
                                     "10001,金币,,1,\"通用货币，\n到处能用\",9999999999,,2,surplus\n"

@@ -1,0 +1,62 @@
+// Records by a number. The game looks rows up all the time, so a look reads one place in memory,
+// as a rule: entries stand where their key's bits say, or right behind.
+#pragma once
+
+#include <bit>
+#include <cstddef>
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+namespace Configs {
+
+class NumberIndex {
+  public:
+    struct Entry {
+        std::uint64_t key = 0;
+        const void* record = nullptr;  // null where nothing stands
+        std::uint32_t place = 0;
+    };
+
+    void Reserve(std::size_t count) {
+        const std::size_t size = std::bit_ceil(count + count / 2 + 1);
+        if (size > entries_.size()) Resize(size);
+    }
+
+    const Entry* Find(std::uint64_t key) const {
+        const Entry& entry = entries_[Place(key)];
+        return entry.record ? &entry : nullptr;
+    }
+
+    // The last record of a key wins, the first place stays. Gives that place.
+    std::uint32_t Enter(std::uint64_t key, const void* record, std::uint32_t place) {
+        Reserve(count_ + 1);
+        Entry& entry = entries_[Place(key)];
+        if (!entry.record) {
+            entry = {key, record, place};
+            ++count_;
+        }
+        entry.record = record;
+        return entry.place;
+    }
+
+  private:
+    std::size_t Place(std::uint64_t key) const {
+        std::size_t i = key * 0x9E3779B97F4A7C15u >> shift_;
+        while (entries_[i].record && entries_[i].key != key) i = (i + 1) & (entries_.size() - 1);
+        return i;
+    }
+
+    void Resize(std::size_t size) {
+        const std::vector<Entry> old = std::exchange(entries_, std::vector<Entry>(size));
+        shift_ = std::countl_zero(size) + 1;
+        for (const Entry& entry : old)
+            if (entry.record) entries_[Place(entry.key)] = entry;
+    }
+
+    std::vector<Entry> entries_ = std::vector<Entry>(2);
+    int shift_ = 63;
+    std::size_t count_ = 0;
+};
+
+}  // namespace Configs
