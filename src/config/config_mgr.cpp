@@ -71,7 +71,8 @@ void ConfigMgr::Fail(const std::string& what) {
 
 void ConfigMgr::CheckFinish() {
     if (!checking || curCount != totalCount || configInited) return;
-    onFinish.Call();
+    // A listener's failure must not keep the start waiting.
+    engine::Guarded("Config", "onFinish", [this] { onFinish.Call(); });
     configInited = true;
 }
 

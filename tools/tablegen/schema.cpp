@@ -53,7 +53,8 @@ class Reader {
 
   private:
     [[noreturn]] void Fail(const std::string& what) const {
-        throw std::runtime_error(fmt::format("{}:{}: {}", path_, line_, what));
+        throw std::runtime_error(line_ ? fmt::format("{}:{}: {}", path_, line_, what)
+                                       : fmt::format("{}: {}", path_, what));
     }
 
     void Block(const Words& words, const std::string& line, const std::string& comment,
@@ -130,8 +131,9 @@ class Reader {
         Fail("no table " + name);
     }
 
-    // What names something that may stand further down.
+    // What names something that may stand further down; a mistake then has no one line.
     void Resolve() {
+        line_ = 0;
         static const std::set<std::string> plain = {"int",     "long",    "ulong",  "ushort",
                                                     "float",   "bool",    "string", "int[]",
                                                     "float[]", "string[]"};
