@@ -16,11 +16,14 @@ bool RegisterFields(const ComponentType& type, std::span<const ComponentField> f
     return AllFields().emplace(&type, fields).second;
 }
 
+std::span<const ComponentField> FindFields(const ComponentType& type) {
+    const auto found = AllFields().find(&type);
+    return found == AllFields().end() ? std::span<const ComponentField>() : found->second;
+}
+
 FieldPointer FindField(Component& component, std::string_view name) {
-    const auto found = AllFields().find(&component.Type());
-    if (found != AllFields().end())
-        for (const ComponentField& field : found->second)
-            if (field.name == name) return field.find(component);
+    for (const ComponentField& field : FindFields(component.Type()))
+        if (field.name == name) return field.find(component);
     return {};
 }
 

@@ -1,4 +1,5 @@
-// Fields of components by name, for what moves them while the game runs: clips and timelines.
+// The described fields of components, by name: for templates, which set them from texts and copy
+// them, and for what moves them while the game runs, clips and timelines.
 #pragma once
 
 #include <boost/describe/members.hpp>
@@ -8,21 +9,31 @@
 #include <variant>
 #include <vector>
 
+#include "engine/files/records.h"
 #include "engine/scene/component.h"
+#include "engine/scene/template_reference.h"
 
 namespace engine {
 
 using FieldPointer = std::variant<std::monostate, bool*, float*, Vector2*, Vector3*, Color*>;
 
-// Nothing when the class describes no field of that name, or one of another kind.
-FieldPointer FindField(Component& component, std::string_view name);
-
 struct ComponentField {
     std::string_view name;
-    FieldPointer (*find)(Component&);
+    FieldPointer (*find)(Component&);  // nothing for fields of other kinds
+    bool (*read)(RecordReader&, const Json&, Component&);
+    void (*copy)(const Component& from, Component& to, TemplateCopy& copy);
 };
 
 bool RegisterFields(const ComponentType& type, std::span<const ComponentField> fields);
+std::span<const ComponentField> FindFields(const ComponentType& type);
+// Nothing when the class describes no field of that name, or one of another kind.
+FieldPointer FindField(Component& component, std::string_view name);
+
+template <class Field>
+FieldPointer PointerTo(Field& field) {
+    if constexpr (boost::mp11::mp_contains<FieldPointer, Field*>::value) return &field;
+    return {};
+}
 
 template <class T>
 std::span<const ComponentField> FieldsOf() {
@@ -31,11 +42,18 @@ std::span<const ComponentField> FieldsOf() {
         std::vector<ComponentField> found;
         boost::mp11::mp_for_each<describe_members<T, mod_public | mod_inherited>>(
             [&]<class Member>(Member) {
-                using Pointer = decltype(&(std::declval<T&>().*Member::pointer));
-                if constexpr (boost::mp11::mp_contains<FieldPointer, Pointer>::value)
-                    found.push_back({Member::name, [](Component& component) -> FieldPointer {
-                                         return &(static_cast<T&>(component).*Member::pointer);
-                                     }});
+                found.push_back({Member::name,
+                                 [](Component& component) {
+                                     return PointerTo(static_cast<T&>(component).*Member::pointer);
+                                 },
+                                 [](RecordReader& reader, const Json& json, Component& component) {
+                                     return reader.Read(
+                                         json, static_cast<T&>(component).*Member::pointer);
+                                 },
+                                 [](const Component& from, Component& to, TemplateCopy& copy) {
+                                     copy.Copy(static_cast<const T&>(from).*Member::pointer,
+                                               static_cast<T&>(to).*Member::pointer);
+                                 }});
             });
         return found;
     }();

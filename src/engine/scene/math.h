@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+
 #include <optional>
+#include "engine/files/json.h"
 
 namespace engine {
 
@@ -183,5 +185,13 @@ struct Bounds {
                std::abs(offset.z) <= extents.z;
     }
 };
+
+// As JSON: lists of numbers with four decimals; a colour is "#RRGGBB" or "#RRGGBBAA".
+bool ReadJson(RecordReader& reader, const Json& json, Vector2& value);
+bool ReadJson(RecordReader& reader, const Json& json, Vector3& value);
+bool ReadJson(RecordReader& reader, const Json& json, Color& value);
+void WriteJson(Json& json, const Vector2& value);
+void WriteJson(Json& json, const Vector3& value);
+void WriteJson(Json& json, const Color& value);
 
 }  // namespace engine

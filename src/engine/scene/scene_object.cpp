@@ -20,8 +20,15 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
 }
 
 SceneObject& Building::Finish(SceneObject* parent) {
+    if (!parent) return Finish(Scene::Active());
     SceneObject& root = *root_;
-    root.Attach(std::move(root_), parent, parent ? nullptr : &Scene::Active());
+    root.Attach(std::move(root_), parent, nullptr);
+    return root;
+}
+
+SceneObject& Building::Finish(Scene& scene) {
+    SceneObject& root = *root_;
+    root.Attach(std::move(root_), nullptr, &scene);
     return root;
 }
 

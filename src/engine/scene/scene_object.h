@@ -149,6 +149,7 @@ class Building {
     SceneObject& Root() const { return *root_; }
     // Puts the tree where it belongs and wakes it: first every created hook, then the enabled ones.
     SceneObject& Finish(SceneObject* parent);
+    SceneObject& Finish(Scene& scene);
 
   private:
     std::unique_ptr<SceneObject> root_;

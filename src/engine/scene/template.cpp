@@ -1,0 +1,228 @@
+#include "engine/scene/template.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/template_text.h"
+
+namespace engine {
+namespace {
+
+std::map<std::string, TemplatePartReader, std::less<>>& PartReaders() {
+    static std::map<std::string, TemplatePartReader, std::less<>> readers;
+    return readers;
+}
+
+struct Mistake {
+    int line;
+    std::string what;
+};
+
+// What a node line may say of the node itself.
+struct NodeAttributes {
+    bool active = true;
+    Vector3 position, euler, scale{1, 1, 1};
+};
+BOOST_DESCRIBE_STRUCT(NodeAttributes, (), (active, position, euler, scale))
+
+// The parts of the template itself come first, by name.
+class OwnParts : public AssetSource {
+  public:
+    explicit OwnParts(AssetSource& others) : others_(others) {}
+
+    AssetRef<Asset> Find(std::string_view path, const std::type_info& type) override {
+        const auto own = parts.find(path);
+        return own == parts.end() ? others_.Find(path, type) : own->second;
+    }
+
+    std::map<std::string, AssetRef<Asset>, std::less<>> parts;
+
+  private:
+    AssetSource& others_;
+};
+
+void ReadPart(const TemplateBlock& block, OwnParts& own) {
+    const auto reader = PartReaders().find(block.keyword);
+    if (reader == PartReaders().end())
+        throw Mistake{block.line, fmt::format("\"{}\" is no kind of part", block.keyword)};
+    Json fields = Json::object();
+    for (const TemplateBlock::Field& field : block.fields) fields[field.name] = field.value;
+    const Result<AssetRef<Asset>> part = reader->second(block.name, fields);
+    if (!part) throw Mistake{block.line, block.keyword + " " + block.name + ": " + part.error};
+    own.parts[block.name] = *part;
+}
+
+void ReadAttributes(const TemplateBlock& node, SceneObject& object) {
+    NodeAttributes attributes;
+    for (const TemplateBlock::Field& field : node.fields) {
+        RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+        if (!reader.Read(Json{{field.name, field.value}}, attributes))
+            throw Mistake{field.line, reader.Error()};
+    }
+    object.Transform().SetLocalPosition(attributes.position);
+    object.Transform().SetLocalEuler(attributes.euler);
+    object.Transform().SetLocalScale(attributes.scale);
+    object.SetActive(attributes.active);
+}
+
+// The nodes and their components first, since fields refer to any of them.
+void MakeTree(const TemplateBlock& node, SceneObject& object) {
+    ReadAttributes(node, object);
+    for (const TemplateBlock& block : node.blocks) {
+        if (block.keyword == "/") {
+            MakeTree(block, SceneObject::Create(block.name, &object));
+        } else if (const ComponentType* type = FindComponentType(block.keyword)) {
+            object.AddComponent(*type);
+        } else {
+            throw Mistake{block.line, fmt::format("there is no component {}", block.keyword)};
+        }
+    }
+}
+
+void ReadField(const TemplateBlock::Field& field, Component& component, TemplateReader& reader) {
+    std::string known;
+    for (const ComponentField& candidate : FindFields(component.Type())) {
+        if (candidate.name == field.name) {
+            if (candidate.read(reader, field.value, component)) return;
+            const std::string where = reader.Field();
+            const char* const joint = where.empty() ? ": " : where[0] == '[' ? "" : ".";
+            throw Mistake{field.line, fmt::format("{}.{}{}{}", component.Type().name, field.name,
+                                                  joint, reader.Error())};
+        }
+        known.append(known.empty() ? "" : ", ").append(candidate.name);
+    }
+    throw Mistake{field.line, fmt::format("{} has no field {}, but {}", component.Type().name,
+                                          field.name, known)};
+}
+
+void FillTree(const TemplateBlock& node, SceneObject& object, SceneObject& root,
+              AssetSource& assets) {
+    int child = 0, component = 0;
+    for (const TemplateBlock& block : node.blocks) {
+        if (block.keyword == "/") {
+            FillTree(block, object.Child(child++), root, assets);
+            continue;
+        }
+        Component& filled = *object.Components()[component++];
+        for (const TemplateBlock::Field& field : block.fields) {
+            TemplateReader reader(root, assets);
+            ReadField(field, filled, reader);
+        }
+    }
+}
+
+std::vector<std::unique_ptr<Building>> ReadRoots(std::string_view text, std::string_view file,
+                                                 AssetSource& assets, std::string& error) {
+    std::vector<std::unique_ptr<Building>> roots;
+    const auto blocks = ParseTemplateText(text, file, error);
+    if (!blocks) return roots;
+    try {
+        OwnParts own(assets);
+        for (const TemplateBlock& block : *blocks)
+            if (block.keyword != "/") ReadPart(block, own);
+        for (const TemplateBlock& block : *blocks) {
+            if (block.keyword != "/") continue;
+            SceneObject& root = roots.emplace_back(std::make_unique<Building>(block.name))->Root();
+            MakeTree(block, root);
+            FillTree(block, root, root, own);
+        }
+    } catch (const Mistake& mistake) {
+        error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
+    }
+    return roots;
+}
+
+void CopyTree(const SceneObject& from, SceneObject& to, TemplateCopy& copy) {
+    copy.Add(from, to);
+    to.Transform().SetLocalPosition(from.Transform().LocalPosition());
+    to.Transform().SetLocalRotation(from.Transform().LocalRotation());
+    to.Transform().SetLocalScale(from.Transform().LocalScale());
+    to.SetActive(from.ActiveSelf());
+    for (auto& component : from.Components())
+        to.AddComponent(component->Type()).SetEnabled(component->Enabled());
+    for (auto& child : from.Children())
+        CopyTree(*child, SceneObject::Create(child->Name(), &to), copy);
+}
+
+void CopyFields(const SceneObject& from, SceneObject& to, TemplateCopy& copy) {
+    for (std::size_t i = 0; i < from.Components().size(); ++i) {
+        const Component& component = *from.Components()[i];
+        for (const ComponentField& field : FindFields(component.Type()))
+            field.copy(component, *to.Components()[i], copy);
+    }
+    for (int i = 0; i < from.ChildCount(); ++i) CopyFields(from.Child(i), to.Child(i), copy);
+}
+
+}  // namespace
+
+SceneObject* TemplateReader::FindNode(const Json& json) {
+    if (!json.is_string() || !json.get_ref<const std::string&>().starts_with('@')) {
+        Expected("a node, @Its/Path", json);
+        return nullptr;
+    }
+    const std::string& path = json.get_ref<const std::string&>();
+    SceneObject* node = path == "@" ? &root_ : root_.Find(std::string_view(path).substr(1));
+    if (!node) Mistake("there is no node " + path);
+    return node;
+}
+
+SceneObject* TemplateCopy::Find(SceneObject* from) {
+    if (found_.empty()) found_.insert(pairs_.begin(), pairs_.end());
+    const auto found = found_.find(from);
+    return found == found_.end() ? from : found->second;
+}
+
+Result<AssetRef<ViewTemplate>> ViewTemplate::Read(std::string_view text, std::string_view file,
+                                                  AssetSource& assets) {
+    Result<AssetRef<ViewTemplate>> result;
+    auto roots = ReadRoots(text, file, assets, result.error);
+    if (result && roots.size() != 1)
+        result.error = fmt::format("{}: expected one root, found {}", file, roots.size());
+    if (!result) return result;
+    *result = std::make_shared<ViewTemplate>();
+    result->get()->name = roots.front()->Root().Name();
+    result->get()->prototype_ = std::move(roots.front());
+    return result;
+}
+
+std::unique_ptr<Building> ViewTemplate::Copy() const {
+    if (!prototype_) throw std::logic_error(name + " is unloaded and cannot be instantiated");
+    const SceneObject& root = prototype_->Root();
+    auto building = std::make_unique<Building>(root.Name());
+    TemplateCopy copy;
+    CopyTree(root, building->Root(), copy);
+    CopyFields(root, building->Root(), copy);
+    return building;
+}
+
+SceneObject& ViewTemplate::Instantiate(SceneObject* parent) const {
+    const std::unique_ptr<Building> building = Copy();
+    building->Root().SetName(building->Root().Name() + "(Clone)");
+    return building->Finish(parent);
+}
+
+Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::string_view file,
+                                                    AssetSource& assets) {
+    Result<AssetRef<SceneTemplate>> result;
+    auto roots = ReadRoots(text, file, assets, result.error);
+    if (!result) return result;
+    *result = std::make_shared<SceneTemplate>();
+    for (auto& root : roots) {
+        auto part = std::make_shared<ViewTemplate>();
+        part->prototype_ = std::move(root);
+        result->get()->roots_.push_back(std::move(part));
+    }
+    return result;
+}
+
+Scene& SceneTemplate::Open(std::string sceneName) const {
+    Scene& scene = Scene::Create(std::move(sceneName));
+    for (const AssetRef<ViewTemplate>& root : roots_) root->Copy()->Finish(scene);
+    return scene;
+}
+
+bool RegisterTemplatePart(std::string keyword, TemplatePartReader read) {
+    return PartReaders().emplace(std::move(keyword), read).second;
+}
+
+}  // namespace engine
