@@ -5,6 +5,7 @@
 #include "engine/anim/animation_clip.h"
 #include "engine/anim/animator_controller.h"
 #include "engine/files/records.h"
+#include "engine/scene/template.h"
 
 namespace engine {
 namespace {
@@ -52,6 +53,9 @@ AnimationClip::Track NameTrack(std::string_view name) {
             std::string(dot == name.npos ? "" : name.substr(dot + 1)),
             {}};
 }
+
+const bool registeredParts =
+    RegisterTemplatePart("clip", &ReadClip) && RegisterTemplatePart("controller", &ReadController);
 
 }  // namespace
 

@@ -56,9 +56,20 @@ class SceneTemplate : public Asset {
     std::vector<AssetRef<ViewTemplate>> roots_;
 };
 
-// Other blocks of a template: "clip Show" calls the reader that is registered for "clip" with the
-// name and the fields of the block.
-using TemplatePartReader = Result<AssetRef<Asset>> (*)(std::string_view name, const Json& fields);
+// Other blocks of a template: "clip Show" calls the reader that is registered for "clip" with the name
+// and the fields of the block.
+using TemplatePartReader =
+    std::function<Result<AssetRef<Asset>>(std::string_view name, const Json& fields)>;
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read);
+
+template <class T>
+bool RegisterTemplatePart(std::string keyword,
+                          Result<AssetRef<T>> (*read)(std::string_view, const Json&)) {
+    return RegisterTemplatePart(
+        std::move(keyword), TemplatePartReader([read](std::string_view name, const Json& fields) {
+            Result<AssetRef<T>> part = read(name, fields);
+            return Result<AssetRef<Asset>>{std::move(*part), std::move(part.error)};
+        }));
+}
 
 }  // namespace engine

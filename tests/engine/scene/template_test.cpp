@@ -97,6 +97,21 @@ TEST_F(TemplateTest, NamesFileLineAndFieldOfAMistake) {
     }
 }
 
+TEST_F(TemplateTest, ClipsStandBesideTheTreeThatTheyMove) {
+    const auto view = ViewTemplate::Read(R"(clip Show
+  position = {0: [0, 0, 0], 1: [0, 6, 0]}
+/Panel
+  AnimationPlayer clip=Show
+)",
+                                         "view", pictures);
+    ASSERT_TRUE(view) << view.error;
+    SceneObject& panel = (*view)->Instantiate();
+    Run(0.5);
+    EXPECT_GT(panel.Transform().LocalPosition().y, 0);
+    Run(0.6);
+    EXPECT_NEAR(panel.Transform().LocalPosition().y, 6, 1e-3);
+}
+
 TEST_F(TemplateTest, ScenesHaveManyRoots) {
     const auto court = SceneTemplate::Read("/Court\n/Light\n", "court.scene", pictures);
     ASSERT_TRUE(court) << court.error;
