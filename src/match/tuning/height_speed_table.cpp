@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/tuning/game_config.h"
 
@@ -50,6 +51,9 @@ void HeightSpeedTableBuilder::Update() {
         {0, startHeight_, 0}, {distances[currentIndex_], 0, 0}, angle_, 0,
         GameConfig::GetInstance().gameLogicInterval, Fix64(0.05f));
     ++currentIndex_;
+    if (IsDone())
+        engine::Log::Info("Match", "[pre calculete] angle={} 完成高度 {} 预计算", angle_.ToString(),
+                          startHeight_.ToString());
 }
 
 Fix64 HeightSpeedTableBuilder::GetSpeed(Fix64 distance, bool allowLerp) const {
