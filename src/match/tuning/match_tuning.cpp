@@ -61,6 +61,8 @@ constexpr MatchTuning::Document AllDocuments[] = {
     {FOLDER "preCalculate/heightSpeedTableManager.bytes", IntoSpeedTables},
     {FOLDER "animationName/RVAnimationConfig.json", IntoNames},
     {FOLDER "view/swipConfig.json", Into<&MatchTuning::swipConfig>},
+    {FOLDER "camera/virtualCameraConfig.json", Into<&MatchTuning::virtualCameraConfig>},
+    {FOLDER "camera/subVirtualCameraConfig.json", Into<&MatchTuning::subVirtualCameraConfig>},
 };
 
 }  // namespace

@@ -67,6 +67,20 @@ TEST_F(MatchTuningTest, MistakesInDocumentsNameTheirPlace) {
                 testing::SizeIs(MatchTuning::Documents().size()));
 }
 
+TEST_F(MatchTuningTest, CamerasKeepWhatTheirDocumentsLeaveOut) {
+    EXPECT_THAT(
+        tuning.subVirtualCameraConfig,
+        ElementsAre(testing::Field(&SubVirtualCameraConfig::cameraType, CameraType::Smash),
+                    testing::Field(&SubVirtualCameraConfig::blendTime, 0.2f),
+                    testing::Field(&SubVirtualCameraConfig::target, TargetEnum::Badminton)));
+    const auto camera = std::ranges::find(
+        MatchTuning::Documents(), "AssetRaw/Config/ingameConfs/camera/virtualCameraConfig.json",
+        &MatchTuning::Document::path);
+    EXPECT_EQ(camera->Read(tuning, R"({"initPos": [1, 2, 3]})"), "");
+    EXPECT_EQ(tuning.virtualCameraConfig.initPos, engine::Vector3(1, 2, 3));
+    EXPECT_EQ(tuning.virtualCameraConfig.cameraHeight, 8.25f);
+}
+
 TEST_F(MatchTuningTest, TheGridIsFoldedAtTheNet) {
     config.hitAreaParamConfig.segmentationCount = 4;
     std::vector<int> rows;
