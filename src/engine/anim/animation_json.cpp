@@ -30,6 +30,12 @@ bool ReadNumber(std::string_view text, float& number) {
 
 bool ReadParts(RecordReader& reader, const Json& json, std::vector<float>& parts) {
     if (json.is_array()) return reader.Read(json, parts);
+    if (json.is_string()) {
+        Color color;
+        if (!reader.Read(json, color)) return false;
+        parts = {color.r, color.g, color.b, color.a};
+        return true;
+    }
     parts.resize(1);
     if (!json.is_boolean()) return reader.Read(json, parts[0]);
     parts[0] = json.get<bool>();

@@ -41,7 +41,7 @@ class OwnParts : public AssetSource {
     AssetSource& others_;
 };
 
-void ReadPart(const TemplateBlock& block, OwnParts& own) {
+AssetRef<Asset> ReadPart(const TemplateBlock& block) {
     const auto reader = PartReaders().find(block.keyword);
     if (reader == PartReaders().end())
         throw Mistake{block.line, fmt::format("\"{}\" is no kind of part", block.keyword)};
@@ -49,7 +49,7 @@ void ReadPart(const TemplateBlock& block, OwnParts& own) {
     for (const TemplateBlock::Field& field : block.fields) fields[field.name] = field.value;
     const Result<AssetRef<Asset>> part = reader->second(block.name, fields);
     if (!part) throw Mistake{block.line, block.keyword + " " + block.name + ": " + part.error};
-    own.parts[block.name] = *part;
+    return *part;
 }
 
 void ReadAttributes(const TemplateBlock& node, SceneObject& object) {
@@ -119,7 +119,7 @@ std::vector<std::unique_ptr<Building>> ReadRoots(std::string_view text, std::str
     try {
         OwnParts own(assets);
         for (const TemplateBlock& block : *blocks)
-            if (block.keyword != "/") ReadPart(block, own);
+            if (block.keyword != "/") own.parts[block.name] = ReadPart(block);
         for (const TemplateBlock& block : *blocks) {
             if (block.keyword != "/") continue;
             SceneObject& root = roots.emplace_back(std::make_unique<Building>(block.name))->Root();
@@ -219,6 +219,22 @@ Scene& SceneTemplate::Open(std::string sceneName) const {
     Scene& scene = Scene::Create(std::move(sceneName));
     for (const AssetRef<ViewTemplate>& root : roots_) root->Copy()->Finish(scene);
     return scene;
+}
+
+Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view file) {
+    Result<AssetRef<Asset>> result;
+    const auto blocks = ParseTemplateText(text, file, result.error);
+    if (!blocks) return result;
+    if (blocks->size() != 1) {
+        result.error = fmt::format("{}: expected one part, found {}", file, blocks->size());
+        return result;
+    }
+    try {
+        *result = ReadPart(blocks->front());
+    } catch (const Mistake& mistake) {
+        result.error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
+    }
+    return result;
 }
 
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read) {

@@ -40,6 +40,9 @@ class ViewTemplate : public Asset {
     std::unique_ptr<Building> prototype_;
 };
 
+// A text that is nothing but one part: a clip or a mixer in a file of its own.
+Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view file);
+
 // A text with any number of roots, which become a scene.
 class SceneTemplate : public Asset {
   public:

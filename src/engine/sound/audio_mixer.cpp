@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/files/records.h"
+#include "engine/scene/template.h"
 
 namespace engine {
 namespace {
@@ -20,6 +21,8 @@ struct MixerText {
     std::vector<GroupText> groups;
 };
 BOOST_DESCRIBE_STRUCT(MixerText, (), (groups))
+
+const bool registered = RegisterTemplatePart("mixer", ReadMixer);
 
 }  // namespace
 

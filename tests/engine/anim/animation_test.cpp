@@ -3,6 +3,8 @@
 #include "engine/anim/animation_graph.h"
 #include "engine/anim/animation_player.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/scene/template_reference.h"
 #include "support/engine_test.h"
 
 using namespace engine;
@@ -203,6 +205,34 @@ TEST_F(AnimationTest, GraphsMixClipsByWeight) {
     Run(0.1);
     EXPECT_EQ(Height(), 6);
     EXPECT_EQ(lamp->alpha, 0.5f);
+}
+
+TEST_F(AnimationTest, TemplatesCarryTheirClips) {
+    struct Nothing : AssetSource {
+        AssetRef<Asset> Find(std::string_view, const std::type_info&) override { return nullptr; }
+    } nothing;
+    const auto view = ViewTemplate::Read(R"(
+/Panel
+  Animator controller=Steps clips=[Show, Blink]
+  /Title
+    Lamp alpha=0
+clip Show
+  @Title.alpha = {0: 0, 0.5: 1, ease: Linear}
+clip Blink
+  @Title.Lamp.color = {0: "#000000", 1: "#FFFFFF", ease: Linear}
+controller Steps
+  states = [{name: Show, next: [{to: Blink}]}, {name: Blink}]
+)",
+                                         "panel", nothing);
+    ASSERT_TRUE(view) << view.error;
+    SceneObject& panel = (*view)->Instantiate();
+    const Lamp& title = *panel.Find("Title")->Get<Lamp>();
+    Run(0.25);
+    EXPECT_NEAR(title.alpha, 0.5f, 1e-3f);
+    Run(0.25);
+    Run(0.5);
+    EXPECT_EQ(panel.Get<Animator>()->CurrentState(), "Blink");
+    EXPECT_NEAR(title.color.g, 0.5f, 0.02f);
 }
 
 TEST(AnimationText, MistakesAreNamed) {

@@ -1,6 +1,5 @@
-#include <nlohmann/json.hpp>
-
 #include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
 #include "engine/tasks/clock.h"
 #include "support/engine_test.h"
@@ -95,24 +94,27 @@ TEST_F(SoundTest, PlaysAlsoWhereThereIsNoSoundCard) {
 }
 
 TEST(AudioMixerTest, GroupsAreAsLoudAsThoseAboveAllow) {
-    const auto mixer = ReadMixer("Master", Json::parse(R"({"groups": [{"path": "Master"},
-        {"path": "Master/MUS", "level": "MusVolume"},
-        {"path": "Master/SFX", "level": "SfxVolume", "decibels": -20}]})"));
-    ASSERT_TRUE(mixer) << mixer.error;
-    const AssetRef<AudioMixerGroup> effects = (*mixer)->FindGroup("Master/SFX");
+    const auto file = ReadTemplatePart(R"(mixer Master
+  groups = [{path: Master}, {path: Master/MUS, level: MusVolume},
+            {path: Master/SFX, level: SfxVolume, decibels: -20}])",
+                                       "Master.mixer");
+    const auto mixer = std::dynamic_pointer_cast<AudioMixer>(*file);
+    ASSERT_TRUE(mixer) << file.error;
+    const AssetRef<AudioMixerGroup> effects = mixer->FindGroup("Master/SFX");
     ASSERT_TRUE(effects);
-    EXPECT_EQ((*mixer)->FindGroup("SFX"), effects);
-    EXPECT_EQ((*mixer)->FindGroup("Master")->name, "Master");
-    EXPECT_EQ((*mixer)->FindGroup("FX"), nullptr);
+    EXPECT_EQ(mixer->FindGroup("SFX"), effects);
+    EXPECT_EQ(mixer->FindGroup("Master")->name, "Master");
+    EXPECT_EQ(mixer->FindGroup("FX"), nullptr);
     EXPECT_NEAR(effects->Loudness(), 0.1f, 1e-6f);
-    EXPECT_TRUE((*mixer)->SetLevel("SfxVolume", -80));
+    EXPECT_TRUE(mixer->SetLevel("SfxVolume", -80));
     EXPECT_EQ(effects->Loudness(), 0);
-    EXPECT_TRUE((*mixer)->SetLevel("SfxVolume", 0));
+    EXPECT_TRUE(mixer->SetLevel("SfxVolume", 0));
     effects->parent->decibels = -6.0206f;
     EXPECT_NEAR(effects->Loudness(), 0.5f, 1e-4f);
-    EXPECT_FALSE((*mixer)->SetLevel("Volume", 0));
-    EXPECT_EQ(ReadMixer("m", Json::parse(R"({"groups": [{"path": "A/B"}]})")).error,
-              "the group above A/B is missing");
+    EXPECT_FALSE(mixer->SetLevel("Volume", 0));
+    EXPECT_EQ(ReadTemplatePart("mixer M groups=[{path: A/B}]", "m").error,
+              "m:1: mixer M: the group above A/B is missing");
+    EXPECT_EQ(ReadTemplatePart("", "m").error, "m: expected one part, found 0");
 }
 
 }  // namespace
