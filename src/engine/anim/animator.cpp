@@ -49,7 +49,7 @@ float Animator::ClipLength(std::string_view name) const {
     return clip ? clip->length : 0;
 }
 
-void Animator::OnEnabled() {
+void Animator::EnterFirst() {
     if (!state_.empty()) return;
     if (controller && !controller->states.empty())
         Enter(controller->states.front().name, 0, 0);
@@ -92,6 +92,7 @@ void Animator::OnLateFrame() {
 }
 
 void Animator::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
+    EnterFirst();  // clips may have come after it was enabled
     playing_.Advance(seconds, due);
     before_.Advance(seconds, due);
     blendTime_ += static_cast<float>(seconds);

@@ -43,7 +43,7 @@ class Animator : public Component {
 
     Signal<const std::string&> stateEntered, stateExited;
 
-    void OnEnabled() override;
+    void OnEnabled() override { EnterFirst(); }
     void OnLateFrame() override;
     void OnDisabled() override;
     // Before all who correct what it shows.
@@ -57,6 +57,7 @@ class Animator : public Component {
     friend class AnimationGraph;
 
     AssetRef<AnimationClip> FindClip(std::string_view clip) const;
+    void EnterFirst();
     void Enter(std::string state, double normalizedTime, float blend);
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void TakeTransition();

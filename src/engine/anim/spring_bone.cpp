@@ -8,8 +8,9 @@ namespace engine {
 COMPONENT(SpringBoneCollider);
 COMPONENT(SpringBone);
 
-void SpringBone::OnEnabled() {
+void SpringBone::Build() {
     joints_.clear();
+    builtFor_ = rootBone;
     if (!rootBone) return;
     rootBone->Visit([this](SceneObject& bone) {
         // A bone with several ends follows the first.
@@ -22,6 +23,7 @@ void SpringBone::OnEnabled() {
 }
 
 void SpringBone::OnLateFrame() {
+    if (builtFor_ != rootBone) Build();
     const float seconds = Clock::DeltaTime();
     if (seconds <= 0) return;
     const float steps = seconds * 60;

@@ -23,7 +23,7 @@ class SpringBone : public Component {
     float radius = 0.02f;
     std::vector<Ref<SpringBoneCollider>> colliders;
 
-    void OnEnabled() override;
+    void OnEnabled() override { builtFor_ = {}; }
     void OnLateFrame() override;
     static constexpr int FrameOrder = 100;  // when everything else stands where it belongs
 
@@ -37,9 +37,11 @@ class SpringBone : public Component {
         Vector3 position, before;
     };
 
+    void Build();
     Vector3 PushOut(Vector3 point) const;
 
     std::vector<Joint> joints_;  // those above first
+    Ref<SceneObject> builtFor_;
 };
 
 }  // namespace engine

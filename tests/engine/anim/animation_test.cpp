@@ -122,8 +122,6 @@ TEST_F(AnimationTest, ControllersLeadFromStateToState) {
         animator.stateEntered.Add([&](const std::string& state) { heard += "+" + state; });
     const auto exited =
         animator.stateExited.Add([&](const std::string& state) { heard += "-" + state; });
-    animator.SetEnabled(false);
-    animator.SetEnabled(true);
     Run(0.5);
     EXPECT_EQ(Height(), 1);
     animator.SetTrigger("Go");

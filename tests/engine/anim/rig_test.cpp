@@ -77,10 +77,9 @@ TEST_F(RigTest, HandsReachTheirTarget) {
 
 TEST_F(RigTest, SpringBonesSwingBackAndKeepTheirLength) {
     SpringBone& spring = body.AddComponent<SpringBone>();
-    spring.SetEnabled(false);
     spring.rootBone = bones[0];
-    spring.SetEnabled(true);
     const Vector3 rest = At(bones[3]);
+    Step(1 / 60.0);
     body.Transform().SetPosition({2, 0, 0});
     Step(1 / 60.0);
     EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // still on its way
