@@ -1,0 +1,110 @@
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+namespace engine {
+namespace {
+
+// Two threads that take jobs in order. Lives and callbacks are touched by the main thread alone.
+class Workers {
+  public:
+    Workers() {
+        During(Phase::Tasks).Add(life_.GetLife(), [this] { HandOver(); });
+        for (std::thread& thread : threads_) thread = std::thread([this] { Work(); });
+    }
+    ~Workers() {
+        {
+            const std::lock_guard lock(mutex_);
+            stopping_ = true;
+        }
+        change_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+    }
+
+    void Add(const Life& owner, std::function<void()> work, std::function<void()> done) {
+        auto job = std::make_unique<Job>(Job{std::move(work), std::move(done), owner});
+        {
+            const std::lock_guard lock(mutex_);
+            waiting_.push_back(job.get());
+        }
+        jobs_.push_back(std::move(job));
+        change_.notify_all();
+    }
+
+    bool finishEveryFrame = false;
+
+  private:
+    struct Job {
+        std::function<void()> work, done;
+        Life owner;
+        bool finished = false;  // guarded by the mutex
+        std::exception_ptr error;
+    };
+
+    void Work() {
+        std::unique_lock lock(mutex_);
+        for (;;) {
+            change_.wait(lock, [this] { return stopping_ || !waiting_.empty(); });
+            if (stopping_) return;
+            Job* job = waiting_.front();
+            waiting_.pop_front();
+            lock.unlock();
+            try {
+                job->work();
+            } catch (...) {
+                job->error = std::current_exception();
+            }
+            lock.lock();
+            job->finished = true;
+            change_.notify_all();
+        }
+    }
+
+    void HandOver() {
+        if (jobs_.empty()) return;
+        // In the order in which they were given, so that a run does not depend on the threads.
+        std::vector<std::unique_ptr<Job>> finished;
+        {
+            std::unique_lock lock(mutex_);
+            const std::size_t count = finishEveryFrame ? jobs_.size() : 0;
+            while (!jobs_.empty() && (jobs_.front()->finished || finished.size() < count)) {
+                change_.wait(lock, [this] { return jobs_.front()->finished; });
+                finished.push_back(std::move(jobs_.front()));
+                jobs_.pop_front();
+            }
+        }
+        for (const std::unique_ptr<Job>& job : finished) {
+            if (job->owner.Ended()) continue;
+            Guarded("Files", "background work", [&] {
+                if (job->error) std::rethrow_exception(job->error);
+                job->done();
+            });
+        }
+    }
+
+    CancellationSource life_;
+    std::mutex mutex_;
+    std::condition_variable change_;
+    std::deque<Job*> waiting_;
+    bool stopping_ = false;
+    std::deque<std::unique_ptr<Job>> jobs_;
+    std::thread threads_[2];
+};
+
+}  // namespace
+
+void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done) {
+    Engine::Part<Workers>().Add(owner, std::move(work), std::move(done));
+}
+
+void FinishWorkEveryFrame(bool always) {
+    Engine::Part<Workers>().finishEveryFrame = always;
+}
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/files/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+
+std::string DefaultPlayerFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return std::string(data) + "/plumora";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/plumora";
+}
+
+struct Places {
+    Folders folders{.player = DefaultPlayerFolder()};
+};
+
+std::string Why(std::string_view what, const std::string& path) {
+    return fmt::format("cannot {} {}: {}", what, path, std::strerror(errno));
+}
+
+}  // namespace
+
+const Folders& GetFolders() {
+    return Engine::Part<Places>().folders;
+}
+
+void SetFolders(Folders folders) {
+    Engine::Part<Places>().folders = std::move(folders);
+}
+
+Result<std::string> ReadFile(const std::string& path) {
+    errno = 0;
+    std::ifstream file(path, std::ios::binary);
+    if (!file || std::filesystem::is_directory(path)) return {{}, Why("read", path)};
+    std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    if (file.bad()) return {{}, Why("read", path)};
+    return {std::move(bytes), {}};
+}
+
+std::string WriteFile(const std::string& path, std::string_view bytes) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    const std::string draft = path + ".new";
+    const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return Why("write", path);
+    bool whole = true;
+    for (std::string_view rest = bytes; whole && !rest.empty();) {
+        const ssize_t written = write(file, rest.data(), rest.size());
+        whole = written > 0;
+        if (whole) rest.remove_prefix(written);
+    }
+    whole = whole && fsync(file) == 0;
+    std::string error = whole ? "" : Why("write", path);
+    if (close(file) != 0 && whole) error = Why("write", path);
+    if (error.empty() && std::rename(draft.c_str(), path.c_str()) != 0) error = Why("write", path);
+    if (!error.empty()) std::remove(draft.c_str());
+    return error;
+}
+
+std::vector<std::string> ListFiles(const std::string& folder) {
+    namespace fs = std::filesystem;
+    std::vector<std::string> files;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->is_regular_file(error)) files.push_back(entry->path().string());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+void ReadFileLater(const std::string& path, const Life& owner,
+                   std::function<void(Result<std::string>)> done) {
+    auto result = std::make_shared<Result<std::string>>();
+    InBackground(
+        owner, [path, result] { *result = ReadFile(path); },
+        [result, done = std::move(done)] { done(std::move(*result)); });
+}
+
+}  // namespace engine

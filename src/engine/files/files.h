@@ -1,0 +1,38 @@
+// Files of the game and of the player. Paths are plain; a failure names its file.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/files/result.h"
+#include "engine/tasks/life.h"
+
+namespace engine {
+
+struct Folders {
+    std::string package = "content";  // what came with the game; never written to
+    std::string player;               // where it keeps what belongs to the player
+};
+// Until they are set: content/, and a folder of the user's own.
+const Folders& GetFolders();
+void SetFolders(Folders folders);
+
+Result<std::string> ReadFile(const std::string& path);
+// Replaces the old file only when the new one is whole on the disk. The error, empty if it went
+// well.
+std::string WriteFile(const std::string& path, std::string_view bytes);
+// All files below a folder, with their paths in order; none when there is no such folder.
+std::vector<std::string> ListFiles(const std::string& folder);
+
+// Reads on another thread and hands over the result in a later frame, unless the owner has ended.
+void ReadFileLater(const std::string& path, const Life& owner,
+                   std::function<void(Result<std::string>)> done);
+
+// Any slow work without the engine in it, done in the same way.
+void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done);
+// For runs that have to be the same each time: every frame waits for the work that was begun before
+// it.
+void FinishWorkEveryFrame(bool always);
+
+}  // namespace engine

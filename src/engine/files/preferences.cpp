@@ -1,0 +1,99 @@
+#include "engine/files/preferences.h"
+
+#include <cstdio>
+#include <nlohmann/json.hpp>
+
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/files/records.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+namespace engine {
+namespace {
+
+class Store {
+  public:
+    Store() {
+        During(Phase::Late).Add(life_.GetLife(), [this] { Save(); });
+        const Result<std::string> text = ReadFile(path_);
+        if (!text) return;
+        Result<Json> read = ParseJson(*text, path_);
+        if (read && read->is_object()) {
+            values = std::move(*read);
+            return;
+        }
+        // Nobody can read it, but somebody may want to look at it.
+        const std::string aside = path_ + ".broken";
+        std::rename(path_.c_str(), aside.c_str());
+        Log::Error("Preferences", "starting afresh, the old ones are now {}: {}", aside,
+                   read ? "not an object" : read.error);
+    }
+    ~Store() { Save(); }
+
+    void Save() {
+        if (!std::exchange(changed, false)) return;
+        if (const std::string error = WriteFile(path_, values.dump(2)); !error.empty())
+            Log::Error("Preferences", "{}", error);
+    }
+
+    Json values = Json::object();
+    bool changed = false;
+
+  private:
+    std::string path_ = GetFolders().player + "/preferences.json";
+    CancellationSource life_;
+};
+
+Store& Stored() {
+    return Engine::Part<Store>();
+}
+
+template <class T>
+T Get(const std::string& key, bool (Json::*isIt)() const noexcept, T otherwise) {
+    const Json& values = Stored().values;
+    const auto found = values.find(key);
+    return found != values.end() && ((*found).*isIt)() ? found->template get<T>() : otherwise;
+}
+
+void Set(const std::string& key, Json value) {
+    Json& stored = Stored().values[key];
+    if (stored == value) return;
+    stored = std::move(value);
+    Stored().changed = true;
+}
+
+}  // namespace
+
+int Preferences::GetInt(const std::string& key, int otherwise) {
+    return Get(key, &Json::is_number_integer, otherwise);
+}
+float Preferences::GetFloat(const std::string& key, float otherwise) {
+    return Get(key, &Json::is_number, otherwise);
+}
+std::string Preferences::GetText(const std::string& key, std::string otherwise) {
+    return Get(key, &Json::is_string, std::move(otherwise));
+}
+void Preferences::SetInt(const std::string& key, int value) {
+    Set(key, value);
+}
+void Preferences::SetFloat(const std::string& key, float value) {
+    Set(key, value);
+}
+void Preferences::SetText(const std::string& key, const std::string& value) {
+    Set(key, value);
+}
+
+bool Preferences::Has(const std::string& key) {
+    return Stored().values.contains(key);
+}
+
+void Preferences::Delete(const std::string& key) {
+    if (Stored().values.erase(key)) Stored().changed = true;
+}
+
+void Preferences::Save() {
+    Stored().Save();
+}
+
+}  // namespace engine

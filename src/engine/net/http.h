@@ -1,0 +1,45 @@
+// Asks a server over HTTP. Never blocks a frame; the answer comes in a later one, unless its owner
+// has ended: then the request does too.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/tasks/task.h"
+
+namespace engine {
+
+using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct HttpRequest {
+    std::string url;
+    std::string method = "GET";
+    HttpHeaders headers;
+    std::string body;
+    float timeout = 15;  // seconds of real time
+};
+
+enum class HttpOutcome {
+    Success,
+    ServerError,      // an answer with a status of 400 or more
+    ConnectionError,  // no answer, or no whole one
+    TimedOut,
+};
+
+struct HttpResponse {
+    HttpOutcome outcome = HttpOutcome::ConnectionError;
+    int status = 0;
+    HttpHeaders headers;
+    std::string body;
+    std::string error;  // names the request; empty if it succeeded
+
+    explicit operator bool() const { return outcome == HttpOutcome::Success; }
+};
+
+void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
+// Waits for it; throws Cancelled when the life ends first.
+Task<HttpResponse> SendHttp(HttpRequest request, Life cancel = {});
+
+}  // namespace engine

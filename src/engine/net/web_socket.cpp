@@ -1,0 +1,262 @@
+#include "engine/net/web_socket.h"
+
+#include <curl/curl.h>
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <deque>
+
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+using asio::ip::tcp;
+using boost::system::error_code;
+
+struct Io {
+    asio::io_context context;
+};
+
+struct Address {
+    std::string host, port, path;
+    bool secure = false;
+    bool valid = false;
+};
+
+Address Parse(const std::string& url) {
+    Address address;
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> parsed(curl_url(), curl_url_cleanup);
+    const auto part = [&](CURLUPart which) {
+        char* text = nullptr;
+        if (curl_url_get(parsed.get(), which, &text, 0) != CURLUE_OK) return std::string();
+        std::string copy = text;
+        curl_free(text);
+        return copy;
+    };
+    if (curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME))
+        return address;
+    const std::string scheme = part(CURLUPART_SCHEME);
+    address.secure = scheme == "wss";
+    address.host = part(CURLUPART_HOST);
+    address.port = part(CURLUPART_PORT);
+    if (address.port.empty()) address.port = address.secure ? "443" : "80";
+    address.path = part(CURLUPART_PATH);
+    if (const std::string query = part(CURLUPART_QUERY); !query.empty())
+        address.path += "?" + query;
+    address.valid = !address.host.empty() && (scheme == "ws" || address.secure);
+    return address;
+}
+
+}  // namespace
+
+// Lives on behind the socket until its last operation has ended. It speaks only while it has a
+// socket.
+class WebSocket::Link : public std::enable_shared_from_this<Link> {
+  public:
+    virtual ~Link() = default;
+    virtual void Start() = 0;
+    virtual void Send(std::string bytes) = 0;
+    virtual void Close() = 0;
+
+    WebSocket* socket = nullptr;
+    State state = State::Closed;
+
+  protected:
+    template <class Event>
+    void Tell(Event&& event) {
+        if (socket) Guarded("WebSocket", "a listener", [&] { event(*socket); });
+    }
+    void Opened() {
+        state = State::Open;
+        Tell([](WebSocket& socket) { socket.onOpen.Call(); });
+    }
+    void Ended(const error_code& error, std::string_view what) {
+        if (state == State::Closed) return;
+        const bool expected = state == State::Closing || error == beast::websocket::error::closed;
+        state = State::Closed;
+        if (!expected)
+            Tell([&](WebSocket& socket) {
+                socket.onError.Call(fmt::format("{}: {}", what, error.message()));
+            });
+        Tell([](WebSocket& socket) { socket.onClose.Call(); });
+    }
+};
+
+template <class Stream>
+class WebSocket::LinkOf : public Link {
+  public:
+    template <class... Args>
+    LinkOf(Address address, const WebSocketOptions& options, Args&&... args)
+        : address_(std::move(address)),
+          resolver_(Engine::Part<Io>().context),
+          stream_(Engine::Part<Io>().context, std::forward<Args>(args)...) {
+        stream_.read_message_max(options.maxMessage);
+        stream_.set_option(
+            beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
+    }
+
+    void Start() override {
+        state = State::Connecting;
+        resolver_.async_resolve(
+            address_.host, address_.port,
+            Then("resolving", [this](const tcp::resolver::results_type& results) {
+                beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
+                beast::get_lowest_layer(stream_).async_connect(
+                    results, Then("connecting", [this](const tcp::endpoint&) { Secure(); }));
+            }));
+    }
+
+    void Send(std::string bytes) override {
+        sending_.push_back(std::move(bytes));
+        if (sending_.size() == 1 && state == State::Open) Write();
+    }
+
+    void Close() override {
+        if (state == State::Closed || state == State::Closing) return;
+        const bool open = state == State::Open;
+        state = State::Closing;
+        if (open && !writing_) {
+            stream_.async_close(beast::websocket::close_code::normal,
+                                [self = shared_from_this(), this](const error_code& error) {
+                                    Ended(error, "closing");
+                                });
+        } else if (!open) {
+            resolver_.cancel();
+            beast::get_lowest_layer(stream_).cancel();
+        }  // else the last write closes it
+    }
+
+  private:
+    // Goes on with the result, or ends with the error.
+    template <class Function>
+    auto Then(const char* what, Function next) {
+        return [ self = shared_from_this(), this, what, next ]<class... Result>(
+            const error_code& error,
+            const Result&... result) requires std::invocable<const Function&, const Result&...> {
+            if (error || state == State::Closing || state == State::Closed)
+                return Ended(error ? error : asio::error::operation_aborted, what);
+            next(result...);
+        };
+    }
+
+    void Secure() {
+        if constexpr (std::is_same_v<Stream, beast::ssl_stream<beast::tcp_stream>>) {
+            Stream& secure = stream_.next_layer();
+            SSL_set_tlsext_host_name(secure.native_handle(), address_.host.c_str());
+            secure.set_verify_mode(asio::ssl::verify_peer);
+            secure.set_verify_callback(asio::ssl::host_name_verification(address_.host));
+            secure.async_handshake(asio::ssl::stream_base::client,
+                                   Then("checking the certificate", [this] { ShakeHands(); }));
+        } else {
+            ShakeHands();
+        }
+    }
+
+    void ShakeHands() {
+        beast::get_lowest_layer(stream_)
+            .expires_never();  // the stream keeps its own time from here
+        stream_.async_handshake(address_.host + ":" + address_.port, address_.path,
+                                Then("shaking hands", [this] {
+                                    stream_.binary(true);
+                                    Opened();
+                                    Read();
+                                    if (!sending_.empty() && !writing_ && state == State::Open)
+                                        Write();
+                                }));
+    }
+
+    void Read() {
+        stream_.async_read(buffer_, [self = shared_from_this(), this](const error_code& error,
+                                                                      std::size_t) {
+            if (error) return Ended(error, "receiving");
+            const std::string bytes = beast::buffers_to_string(buffer_.data());
+            buffer_.consume(buffer_.size());
+            Tell([&](WebSocket& socket) { socket.onMessage.Call(bytes, stream_.got_binary()); });
+            if (state != State::Closed) Read();
+        });
+    }
+
+    void Write() {
+        writing_ = true;
+        stream_.async_write(
+            asio::buffer(sending_.front()),
+            [self = shared_from_this(), this](const error_code& error, std::size_t) {
+                writing_ = false;
+                if (error) return Ended(error, "sending");
+                sending_.pop_front();
+                if (!sending_.empty()) return Write();
+                if (state != State::Closing) return;
+                state = State::Open;
+                Close();
+            });
+    }
+
+    Address address_;
+    tcp::resolver resolver_;
+    beast::websocket::stream<Stream> stream_;
+    beast::flat_buffer buffer_;
+    std::deque<std::string> sending_;
+    bool writing_ = false;
+};
+
+namespace {
+
+// Keeps its context as long as the stream that uses it.
+std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& options) {
+    auto context = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_client);
+    error_code ignored;
+    context->set_default_verify_paths(ignored);
+    if (!options.trustedCertificate.empty()) context->load_verify_file(options.trustedCertificate);
+    return context;
+}
+
+}  // namespace
+
+WebSocket::WebSocket(std::string url, WebSocketOptions options) {
+    Address address = Parse(url);
+    if (!address.valid) throw std::invalid_argument(url + " is no address of a WebSocket");
+    if (address.secure) {
+        // OpenSSL counts the users of a context, so it may go before the stream.
+        const auto context = TrustedContext(options);
+        link_ = std::make_shared<LinkOf<beast::ssl_stream<beast::tcp_stream>>>(std::move(address),
+                                                                               options, *context);
+    } else {
+        link_ = std::make_shared<LinkOf<beast::tcp_stream>>(std::move(address), options);
+    }
+    link_->socket = this;
+}
+
+WebSocket::~WebSocket() {
+    link_->socket = nullptr;
+    link_->Close();
+}
+
+void WebSocket::Connect() {
+    link_->Start();
+}
+void WebSocket::Send(std::string bytes) {
+    link_->Send(std::move(bytes));
+}
+void WebSocket::Close() {
+    link_->Close();
+}
+WebSocket::State WebSocket::GetState() const {
+    return link_->state;
+}
+
+void WebSocket::Pump() {
+    asio::io_context& context = Engine::Part<Io>().context;
+    context.restart();
+    context.poll();
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#include "engine/tasks/random.h"
+
+#include <random>
+
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+
+struct Source {
+    std::mt19937_64 bits{std::random_device{}()};
+};
+
+std::uint64_t Bits() {
+    return Engine::Part<Source>().bits();
+}
+
+}  // namespace
+
+void Random::Seed(std::uint64_t seed) {
+    Engine::Part<Source>().bits.seed(seed);
+}
+
+// By hand, since the library's distributions differ from one to the next.
+int Random::Range(int least, int above) {
+    if (above <= least) return least;
+    const std::uint64_t span = std::int64_t{above} - least;
+    return static_cast<int>(least + static_cast<std::int64_t>(Bits() % span));
+}
+
+float Random::Range(float least, float most) {
+    return least + (most - least) * static_cast<float>(Bits() >> 40) / float((1 << 24) - 1);
+}
+
+Vector3 Random::InsideSphere() {
+    for (;;) {
+        const Vector3 point{Range(-1.0f, 1.0f), Range(-1.0f, 1.0f), Range(-1.0f, 1.0f)};
+        if (Dot(point, point) <= 1) return point;
+    }
+}
+
+}  // namespace engine

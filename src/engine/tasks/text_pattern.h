@@ -1,0 +1,38 @@
+// Texts with gaps that come from tables and translators: "{0}还差{1:D2}分". What a translator got
+// wrong stays in the text as it stands; it never fails.
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+namespace engine {
+
+class PatternArgument {
+  public:
+    template <class T>
+    requires std::is_arithmetic_v<T> PatternArgument(T number) : isWhole_(std::is_integral_v<T>) {
+        if constexpr (std::is_integral_v<T>)
+            whole_ = static_cast<std::int64_t>(number);
+        else
+            broken_ = number;
+    }
+    PatternArgument(std::string_view text) : text_(text), isText_(true) {}
+    PatternArgument(const std::string& text) : PatternArgument(std::string_view(text)) {}
+    PatternArgument(const char* text) : PatternArgument(std::string_view(text)) {}
+
+    // Formats: D2 and the like pad whole numbers with zeros, F1 and N1 set the decimals, 0.0 too.
+    std::string Format(std::string_view format) const;
+
+  private:
+    std::string_view text_;
+    std::int64_t whole_ = 0;
+    double broken_ = 0;
+    bool isWhole_ = false, isText_ = false;
+};
+
+std::string FillPattern(std::string_view pattern, std::initializer_list<PatternArgument> arguments);
+
+}  // namespace engine
