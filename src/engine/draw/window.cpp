@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "engine/device/application.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window_event.h"
 #include "engine/engine.h"
@@ -13,7 +14,6 @@ namespace engine {
 namespace {
 
 struct RunState {
-    bool quit = false;
     Signal<const WindowEvent&> events;
 };
 
@@ -125,7 +125,7 @@ class EventReader {
         };
         switch (event.type) {
             case SDL_QUIT:
-                return Quit();
+                return Application::Quit();
             case SDL_MOUSEMOTION:
                 return mouse(Kind::Move, event.motion.x, event.motion.y);
             case SDL_MOUSEBUTTONDOWN:
@@ -211,9 +211,8 @@ std::string RunInWindow(const WindowOptions& options) {
     EventReader reader(window);
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
-    bool& quit = Engine::Part<RunState>().quit;
     double last = Now();
-    while (!quit) {
+    while (!Application::IsQuitting()) {
         const int refreshes = Clock::VSyncCount();
         window.WaitForRefresh(refreshes > 0);
         if (refreshes == 0 && Clock::TargetFrameRate() > 0)
@@ -234,10 +233,6 @@ std::string RunInWindow(const WindowOptions& options) {
 
 Signal<const WindowEvent&>& WindowEvents() {
     return Engine::Part<RunState>().events;
-}
-
-void Quit() {
-    Engine::Part<RunState>().quit = true;
 }
 
 }  // namespace engine

@@ -10,11 +10,8 @@ struct WindowOptions {
     int width = 540, height = 960;
 };
 
-// Shows frames until somebody quits or closes the window. Returns what prevents it, as a sentence,
-// or nothing when all went well.
+// Shows frames until the application quits, as it does when the window is closed. Returns what
+// prevents it, as a sentence, or nothing when all went well.
 std::string RunInWindow(const WindowOptions& options);
-
-// Ends the run after this frame.
-void Quit();
 
 }  // namespace engine

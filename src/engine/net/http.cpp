@@ -149,14 +149,12 @@ void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpRes
     Engine::Part<Exchanges>().Send(std::move(request), owner, std::move(done));
 }
 
-Task<HttpResponse> SendHttp(HttpRequest request, Life cancel) {
+Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel) {
     CompletionSource<HttpResponse> answer;
     Task<HttpResponse> wait = answer.Wait(cancel);
-    SendHttp(std::move(request), cancel,
-             [answer = std::exchange(answer, {})](HttpResponse response) {
-                 answer.SetResult(std::move(response));
-             });
-    co_return co_await wait;
+    SendHttp(request, cancel,
+             [answer](HttpResponse response) { answer.SetResult(std::move(response)); });
+    return wait;
 }
 
 }  // namespace engine

@@ -39,7 +39,9 @@ struct HttpResponse {
 };
 
 void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
-// Waits for it; throws Cancelled when the life ends first.
-Task<HttpResponse> SendHttp(HttpRequest request, Life cancel = {});
+// Waits for it; throws Cancelled when the life ends first. The request needs a name of its own: the
+// compiler destroys an unnamed one in a co_await twice.
+Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel = {});
+Task<HttpResponse> SendHttp(HttpRequest&& request, Life cancel = {}) = delete;
 
 }  // namespace engine

@@ -59,8 +59,8 @@ class SceneTemplate : public Asset {
     std::vector<AssetRef<ViewTemplate>> roots_;
 };
 
-// Other blocks of a template: "clip Show" calls the reader that is registered for "clip" with the name
-// and the fields of the block.
+// Other blocks of a template: "clip Show" calls the reader that is registered for "clip" with the
+// name and the fields of the block.
 using TemplatePartReader =
     std::function<Result<AssetRef<Asset>>(std::string_view name, const Json& fields)>;
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read);

@@ -1,4 +1,5 @@
 #include "engine/draw/window.h"
+#include "engine/device/application.h"
 
 #include <cstdlib>
 
@@ -16,7 +17,7 @@ TEST_F(WindowTest, ShowsFramesUntilSomebodyQuits) {
     const Owner test;
     int drawn = 0;
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
-        if (++drawn == 3) Quit();
+        if (++drawn == 3) Application::Quit();
     });
     EXPECT_EQ(RunInWindow({"Test", 320, 240}), "");
     EXPECT_EQ(drawn, 3);

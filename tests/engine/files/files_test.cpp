@@ -1,0 +1,125 @@
+#include "engine/files/files.h"
+
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <thread>
+
+#include "engine/device/application.h"
+#include "engine/files/preferences.h"
+#include "engine/tasks/random.h"
+#include "engine/tasks/text_pattern.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+class FilesTest : public EngineTest {
+  protected:
+    FilesTest() { SetFolders({.player = folder}); }
+    ~FilesTest() override { std::filesystem::remove_all(folder); }
+
+    const std::string folder =
+        std::filesystem::temp_directory_path() / fmt::format("plumora_files_{}", getpid());
+};
+
+TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
+    const std::string path = folder + "/deep/down/save.txt";
+    EXPECT_EQ(WriteFile(path, "old"), "");
+    // A disk that is full after a thousand bytes.
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    const std::string error = WriteFile(path, std::string(5000, 'x'));
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(error, "cannot write " + path + ": File too large");
+    EXPECT_EQ(ReadFile(path).value, "old");
+    EXPECT_EQ(ListFiles(folder), std::vector<std::string>{path});
+    EXPECT_EQ(ReadFile(folder + "/none").error,
+              "cannot read " + folder + "/none: No such file or directory");
+}
+
+TEST_F(FilesTest, ReadsArriveInALaterFrameAndInOrder) {
+    WriteFile(folder + "/a", std::string(1 << 20, 'a'));
+    WriteFile(folder + "/b", "b");
+    std::string heard;
+    Owner owner, gone;
+    FinishWorkEveryFrame(true);
+    for (const char* name : {"/a", "/none", "/b"})
+        ReadFileLater(folder + name, owner.GetLife(),
+                      [&](Result<std::string> file) { heard += file ? file->substr(0, 1) : "-"; });
+    ReadFileLater(folder + "/b", gone.GetLife(), [&](Result<std::string>) { heard += "gone"; });
+    gone.EndLife();
+    EXPECT_EQ(heard, "");
+    Step(0);
+    EXPECT_EQ(heard, "a-b");
+}
+
+TEST_F(FilesTest, PreferencesSurviveARestartAndABrokenStore) {
+    Preferences::SetInt("count", 3);
+    Preferences::SetFloat("volume", 0.5f);
+    Preferences::SetText("name", "小羽");
+    Preferences::SetText("gone", "x");
+    Preferences::Delete("gone");
+    Step(0);
+    const std::string path = folder + "/preferences.json";
+    const std::string stored = ReadFile(path).value;
+    EXPECT_NE(stored.find("小羽"), std::string::npos);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 0.5f);
+    EXPECT_EQ(Preferences::GetFloat("count"), 3);
+    EXPECT_EQ(Preferences::GetText("gone", "none"), "none");
+}
+
+TEST_F(FilesTest, AnUnreadableStoreIsKeptAside) {
+    const std::string path = folder + "/preferences.json";
+    WriteFile(path, "{\"count\": 3");
+    EXPECT_EQ(Preferences::GetInt("count", 7), 7);
+    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(ReadFile(path + ".broken").value, "{\"count\": 3");
+    Preferences::SetInt("count", 8);
+    Step(0);
+    EXPECT_NE(ReadFile(path).value.find("8"), std::string::npos);
+}
+
+TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
+    const std::tuple<std::string, std::string> cases[] = {
+        {FillPattern("{0}还差{1:D2}分", {"你", 5}), "你还差05分"},
+        {FillPattern("{1}{0}{0}", {1.5, -7}), "-71.51.5"},
+        {FillPattern("{0:D3} {0:F1} {1:0.00}", {-7, 2.345}), "-007 -7.0 2.35"},
+        {FillPattern("{{0}} {5} {x} {0", {1}), "{0} {5} {x} {0"},
+        {FillPattern("}{", {1}), "}{"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST_F(FilesTest, ChanceCanBeSeededAndKeepsItsBounds) {
+    const auto draw = [] {
+        std::vector<int> drawn;
+        for (int i = 0; i < 100; ++i) drawn.push_back(Random::Range(-2, 3));
+        return drawn;
+    };
+    Random::Seed(5);
+    const auto first = draw();
+    EXPECT_EQ(*std::min_element(first.begin(), first.end()), -2);
+    EXPECT_EQ(*std::max_element(first.begin(), first.end()), 2);
+    Random::Seed(5);
+    EXPECT_EQ(draw(), first);
+}
+
+TEST_F(FilesTest, TheApplicationQuitsOnceAndOpensOnlyWebAddresses) {
+    int told = 0;
+    const Subscription listening = Application::Quitting().Add([&] { ++told; });
+    Application::Quit();
+    Application::Quit();
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(Application::IsQuitting());
+    EXPECT_FALSE(Application::OpenUrl("file:///etc/passwd; rm"));
+    EXPECT_EQ(Application::SetClipboard("羽毛球"), "");
+    EXPECT_EQ(Application::Clipboard(), "羽毛球");
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "engine/net/web_socket.h"
+
+#include <boost/beast/core.hpp>
+#include <boost/beast/websocket.hpp>
+
+#include "loopback.h"
+#include "support/engine_test.h"
+
+using namespace engine;
+
+namespace {
+
+// Returns what it gets; a message that names a mischief gets that instead.
+void Echo(Loopback::Socket socket) {
+    namespace websocket = boost::beast::websocket;
+    websocket::stream<Loopback::Socket> stream(std::move(socket));
+    stream.accept();
+    for (;;) {
+        boost::beast::flat_buffer buffer;
+        stream.read(buffer);
+        const std::string message = boost::beast::buffers_to_string(buffer.data());
+        if (message == "vanish") return;  // in mid-message, without a word
+        if (message == "flood")
+            return void(stream.write(boost::asio::buffer(std::string(5000, 'x'))));
+        if (message == "close") return stream.close(websocket::close_code::normal);
+        stream.binary(message != "text");
+        stream.write(buffer.data());
+    }
+}
+
+class WebSocketTest : public EngineTest {
+  protected:
+    std::unique_ptr<WebSocket> Make(const std::string& address) {
+        auto socket = std::make_unique<WebSocket>("ws://" + address + "/game",
+                                                  WebSocketOptions{.maxMessage = 1000});
+        socket->onOpen.Add({}, [this] { heard += "open "; });
+        socket->onMessage.Add({}, [this](const std::string& bytes, bool binary) {
+            heard += (binary ? "" : "text:") + bytes + " ";
+        });
+        socket->onError.Add({},
+                            [this](const std::string& what) { heard += "error ", error = what; });
+        socket->onClose.Add({}, [this] { heard += "close "; });
+        return socket;
+    }
+    void PumpUntil(const std::string& end) {
+        for (int i = 0; i < 5000 && !heard.ends_with(end); ++i) {
+            WebSocket::Pump();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    std::string heard, error;
+    Loopback server{Echo};
+};
+
+TEST_F(WebSocketTest, MessagesComeBackInOrderAndOnlyFromThePump) {
+    const auto socket = Make(server.Address());
+    socket->Connect();
+    for (const char* word : {"one", "two", "text", "close"}) socket->Send(word);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(heard, "");
+    PumpUntil("close ");
+    EXPECT_EQ(heard, "open one two text:text close ");
+    EXPECT_EQ(socket->GetState(), WebSocket::State::Closed);
+}
+
+TEST_F(WebSocketTest, APeerThatVanishesOrSendsTooMuchIsAnErrorAndAnEnd) {
+    for (const char* mischief : {"vanish", "flood"}) {
+        heard.clear();
+        const auto socket = Make(server.Address());
+        socket->Connect();
+        socket->Send(mischief);
+        PumpUntil("close ");
+        EXPECT_EQ(heard, "open error close ") << mischief;
+    }
+}
+
+TEST_F(WebSocketTest, OurOwnCloseSendsFirstWhatWaits) {
+    std::atomic<int> received = 0;
+    Loopback counter([&](Loopback::Socket connection) {
+        boost::beast::websocket::stream<Loopback::Socket> stream(std::move(connection));
+        stream.accept();
+        for (boost::beast::flat_buffer buffer;; ++received) stream.read(buffer);
+    });
+    const auto socket = Make(counter.Address());
+    socket->onOpen.Add({}, [&] {
+        for (int i = 0; i < 3; ++i) socket->Send(std::string(900, 'x'));
+        socket->Close();
+    });
+    socket->Connect();
+    PumpUntil("close ");
+    EXPECT_EQ(heard, "open close ");
+    EXPECT_EQ(received, 3);
+}
+
+TEST_F(WebSocketTest, ASocketMayBeDestroyedByItsOwnListener) {
+    auto socket = Make(server.Address());
+    socket->onOpen.Add({}, [&] { socket.reset(); });
+    socket->Connect();
+    PumpUntil("open ");
+    for (int i = 0; i < 20; ++i) WebSocket::Pump();
+    EXPECT_EQ(heard, "open ");
+}
+
+TEST_F(WebSocketTest, NobodyThereIsAnError) {
+    std::string address;
+    {
+        const Loopback gone(Echo);
+        address = gone.Address();
+    }
+    const auto socket = Make(address);
+    socket->Connect();
+    PumpUntil("close ");
+    EXPECT_EQ(error, "connecting: Connection refused");
+    EXPECT_THROW(WebSocket("http://localhost"), std::invalid_argument);
+}
+
+}  // namespace
