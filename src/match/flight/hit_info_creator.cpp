@@ -1,4 +1,3 @@
-#if __has_include("match/rally/game_logic.h")  // not yet everywhere
 #include "match/flight/hit_info_creator.h"
 
 #include "engine/tasks/log.h"
@@ -190,4 +189,3 @@ Fix64 RVHitInfoCreator::AmendVelocity(Fix64 velocity, const Fix64_3& position) c
     const Fix64 fromNet = Fix64::Abs(position.z - court.netCenterZ) / court.venueBounds.Size().z;
     return velocity * (BaseRate + ExtraRate * fromNet * 2);
 }
-#endif

@@ -1,0 +1,109 @@
+#include "match/actors/actor_info.h"
+
+#include "config/tables/ball_machine_behavior_conf.h"
+#include "config/tables/ball_machine_conf.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "config/tables/skill.h"
+#include "config/tables/skill_effect.h"
+#include "config/tables/specialized_training_conf.h"
+#include "engine/tasks/log.h"
+#include "match/match_listener.h"
+
+void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
+    // Whoever sends fewer means the last one to go on.
+    if (behaviors.empty()) behaviors.emplace_back();
+    behaviors.resize(3, behaviors.back());
+    robotBehaviors = std::move(behaviors);
+    robotBehaviorType = RobotBehaviorType::A;
+}
+
+void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener) {
+    id = robot.id;
+    SetRobotBehaviors(robot.behaviors);
+    sex = robot.sex;
+    nickName = robot.nickname;
+    titleId = robot.titleId;
+    score = robot.cups;
+    headUrl = listener.GetRobotHeadUrl(robot.avatarId);
+    if (listener.IsPVE()) {
+        const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robot.id);
+        if (!row) engine::Log::Warning("Match", "no RobotNumericConf row {}", robot.id);
+        prefabPath =
+            row && !row->CharacterModelResources.empty()
+                ? "AssetRaw/Art/Character/Npc/Prefabs/" + row->CharacterModelResources + ".prefab"
+                : "";
+    }
+    attribute = {};
+    for (const auto& [attr, value] : robot.attribute)
+        if (attr >= 1 && attr <= static_cast<int>(Configs::Attribute::AttributeSpeedRatio))
+            attribute.Add(static_cast<Configs::Attribute>(attr),
+                          static_cast<int>(std::clamp(value, -1e9f, 1e9f)));
+    wearEquipDic.clear();
+    for (const auto& [part, equip] : robot.equip)
+        wearEquipDic[static_cast<Configs::EquipPart>(part)] = equip;
+    skinDic.clear();
+    for (const auto& [part, item] : robot.fashion)
+        skinDic[static_cast<Configs::FashionPart>(part)] = item;
+    InitSkill(robot.skillId);
+}
+
+void ActorInfo::InitMachineRobot(int trainingId, const MatchListener& listener) {
+    const Configs::SpecializedTrainingConf* training =
+        SpecializedTrainingConfManager::Get(trainingId);
+    const Configs::BallMachineConf* machine =
+        training ? BallMachineConfManager::Get(training->ServeBotId) : nullptr;
+    const Configs::BallMachineBehaviorConf* row =
+        machine ? BallMachineBehaviorConfManager::Get(machine->BallMachineBehavior) : nullptr;
+
+    RobotBehaviorData behavior;
+    if (row) {
+        behavior.targetRangeDistance = row->TargetRangeDistance;
+        behavior.targetRangeRatio = row->TargetRangeRatio;
+        // The launcher's table names the two the other way round.
+        behavior.totalFrameTimes = row->BullettimeRate;
+        behavior.bullettimeRate = row->TotalFrameTimes;
+        behavior.bullettimeHeightlimits = row->BullettimeHeightlimits;
+    }
+    SetRobotBehaviors({behavior});
+    id = sex = titleId = score = 1;
+    nickName.clear();
+    headUrl = listener.GetRobotHeadUrl(10001);
+    attribute = {};
+    for (int i = 1; i < 40; ++i) attribute.Add(static_cast<Configs::Attribute>(i), 1);
+    if (machine) attribute[Configs::Attribute::AttributePower] = machine->Strength;
+    wearEquipDic.clear();
+    skinDic.clear();
+    InitSkill({});
+}
+
+void ActorInfo::InitSkill(const std::vector<int>& skillIds) {
+    skillList.clear();
+    skillEffectList.clear();
+    for (const int skillId : skillIds) {
+        const Configs::Skill* skill = SkillManager::Get(skillId);
+        if (!skill) {
+            engine::Log::Warning("Match", "no Skill row {}", skillId);
+            continue;
+        }
+        skillList.push_back(skill);
+        for (const int effectId : skill->SkillEffectId)
+            if (const Configs::SkillEffect* effect = SkillEffectManager::Get(effectId))
+                skillEffectList.push_back(effect);
+    }
+}
+
+bool ActorInfo::HasSkillEffectType(SkillEffectType type) const {
+    for (const Configs::SkillEffect* effect : skillEffectList)
+        for (const int entry : effect->EffectType)
+            if (entry == static_cast<int>(type)) return true;
+    return false;
+}
+
+void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
+    if (robotHp < 1)
+        robotBehaviorType = RobotBehaviorType::B;
+    else if (selfHp >= 1 || robotBehaviorType == RobotBehaviorType::B)
+        robotBehaviorType = RobotBehaviorType::A;  // from B the way to C leads through A
+    else
+        robotBehaviorType = RobotBehaviorType::C;
+}

@@ -1,0 +1,63 @@
+// One side of a match before it starts. Each actor plays with a copy of its own.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "match/actors/actor_info_prop.h"
+#include "match/actors/robot_data.h"
+
+class MatchListener;
+namespace Configs {
+struct Skill;
+struct SkillEffect;
+}  // namespace Configs
+
+struct AvatarData {
+    std::string avatar;  // a picture's address
+    int avatarId = 0;
+};
+
+enum class SkillEffectType : int { FlySmash = 8, SmashEffect = 9 };
+enum class RobotBehaviorType : int { A, B, C };
+
+struct ActorInfo {
+    std::string nickName;
+    std::string headUrl;
+    AvatarData avatarData;
+    int titleId = 0;
+    std::map<Configs::EquipPart, int> wearEquipDic;
+    std::map<Configs::FashionPart, int> skinDic;
+    std::vector<const Configs::Skill*> skillList;
+    std::vector<const Configs::SkillEffect*> skillEffectList;
+    int score = 0;
+    ActorInfoProp attribute;
+    int bossId = 0;
+    std::int64_t id = 0;
+    int sex = 0;
+    int drinkId = 0;
+    int drinkLevel = 0;
+    std::string prefabPath;  // the model of a story level's robot; empty for none
+
+    // The records of a computer opponent, A, B and C; none for the player.
+    std::vector<RobotBehaviorData> robotBehaviors;
+    RobotBehaviorType robotBehaviorType = RobotBehaviorType::A;
+    const RobotBehaviorData* RobotBehavior() const {
+        return robotBehaviors.empty() ? nullptr
+                                      : &robotBehaviors[static_cast<int>(robotBehaviorType)];
+    }
+
+    void InitRobot(const RobotData& robot, const MatchListener& listener);
+    // The ball launcher of a specialised training.
+    void InitMachineRobot(int trainingId, const MatchListener& listener);
+    void InitSkill(const std::vector<int>& skillIds);
+    bool HasSkillEffectType(SkillEffectType type) const;
+
+    // Chooses the record that fits the stamina of both sides, in whole points.
+    void ChangeRobotBehavior(int selfHp, int robotHp);
+
+  private:
+    void SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors);
+};

@@ -1,0 +1,73 @@
+#include "match/actors/actor_mgr.h"
+
+#include "engine/tasks/step.h"
+#include "match/rally/game_logic.h"
+
+void ActorMgr::OnStartGame(const ActorInfo& home, const ActorInfo& away) {
+    OnAllFinish();
+    const RVAnimationConfig& names = gameLogic_.gameData.animationNameConfig;
+    const std::int64_t homeId = std::max<std::int64_t>(home.id, 0);
+    std::int64_t awayId = std::max<std::int64_t>(away.id, 1);
+    if (awayId == homeId) ++awayId;  // a ball launcher is always 1
+    AddActor(true, homeId, home).PlayAnimation(names.GetWaitServeAniName(), 0);
+    AddActor(false, awayId, away).PlayAnimation(names.GetWaitBeServeAniName(), 0);
+}
+
+Actor& ActorMgr::AddActor(bool isHomeCourt, std::int64_t id, const ActorInfo& info) {
+    Actor& actor =
+        *actorMap.emplace_back(std::make_shared<Actor>(gameLogic_, isHomeCourt, id, info));
+    actor.ResetPosition(true);
+    return actor;
+}
+
+void ActorMgr::OnAllFinish() {
+    // The call that ends the match may come from within one of them.
+    for (auto& actor : std::exchange(actorMap, {})) engine::KeepForThisFrame(std::move(actor));
+}
+
+// By place: a listener may end the match, and with it the list, at any moment.
+template <class... Args>
+void ActorMgr::Each(void (Actor::*method)(Args...), Args... args) {
+    for (std::size_t i = 0; i < actorMap.size(); ++i) (actorMap[i].get()->*method)(args...);
+}
+
+void ActorMgr::UpdateFrame() {
+    Each(&Actor::UpdateFrame);
+}
+
+void ActorMgr::OnReady() {
+    Each(&Actor::OnReady);
+}
+
+void ActorMgr::OnSingleGameStart() {
+    Each(&Actor::SetState, ActorState::PLAYING);
+}
+
+void ActorMgr::OnSingleFinish() {
+    Each(&Actor::OnSingleFinish);
+}
+
+void ActorMgr::OnFinish() {
+    Each(&Actor::OnFinish);
+}
+
+void ActorMgr::ClearActorsWaitHit() {
+    for (auto& actor : actorMap) actor->hitMgr.ClearWaitHit();
+}
+
+Actor* ActorMgr::GetActor(std::int64_t id) const {
+    for (auto& actor : actorMap)
+        if (actor->id == id) return actor.get();
+    return nullptr;
+}
+
+Actor* ActorMgr::GetActor(bool isHomeCourt) const {
+    for (auto& actor : actorMap)
+        if (actor->isHomeCourt == isHomeCourt) return actor.get();
+    return nullptr;
+}
+
+bool ActorMgr::IsHomeField(std::int64_t id) const {
+    const Actor* actor = GetActor(id);
+    return actor && actor->isHomeCourt;
+}

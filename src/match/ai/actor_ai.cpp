@@ -1,0 +1,68 @@
+#include "match/ai/actor_ai.h"
+
+#include "match/actors/actor.h"
+#include "match/ai/ai_states.h"
+#include "match/rally/game_logic.h"
+
+ActorAI::ActorAI(Actor& actor, RVGameLogic& logic) : actor_(actor) {
+    const auto add = [&]<class State>(AIActorState key, State*) {
+        aiStateMap_[static_cast<int>(key)] = std::make_unique<State>(actor, logic);
+    };
+    add(AIActorState::ReadyToServe, static_cast<AIReadyToServeState*>(nullptr));
+    add(AIActorState::ReadyBeSeved, static_cast<AIReadyBeServedState*>(nullptr));
+    add(AIActorState::Finish, static_cast<AIStateBase*>(nullptr));
+    add(AIActorState::Playing, static_cast<AIPlayingPlayerState*>(nullptr));
+    add(AIActorState::AutoPlaying, static_cast<AIPlayingAutoHitState*>(nullptr));
+    add(AIActorState::Free, static_cast<AIFreeState*>(nullptr));
+    add(AIActorState::Wait, static_cast<AIWaitState*>(nullptr));
+}
+
+ActorAI::~ActorAI() = default;
+
+void ActorAI::UpdateFrame() {
+    if (curStateLogic_) curStateLogic_->UpdateFrame();
+}
+
+void ActorAI::Thinking() {
+    if (forcedState_) return;
+    const AIActorState key = TransformState();
+    if (key == curAIState) return;
+    // A key without a state leaves the present one at work.
+    if (AIStateBase* state = aiStateMap_[static_cast<int>(key)].get()) Enter(state);
+    curAIState = key;
+}
+
+AIActorState ActorAI::TransformState() const {
+    if (actor_.isCoach) return AIActorState::AutoServe;
+    if (actor_.isFree) return AIActorState::Free;
+    if (actor_.isWait) return AIActorState::Wait;
+    switch (actor_.curState) {
+        case ActorState::READY:
+            return actor_.gameLogic.gameData.isHomeCourtServe == actor_.isHomeCourt
+                       ? AIActorState::ReadyToServe
+                       : AIActorState::ReadyBeSeved;
+        case ActorState::PLAYING:
+            return actor_.isPlayerControl ? AIActorState::Playing : AIActorState::AutoPlaying;
+        case ActorState::FINISH:
+            return AIActorState::Finish;
+        case ActorState::NONE:
+            break;
+    }
+    return AIActorState::None;
+}
+
+void ActorAI::Enter(AIStateBase* state) {
+    if (curStateLogic_) curStateLogic_->OnExit();
+    curStateLogic_ = state;
+    state->OnEnter();
+}
+
+void ActorAI::ForceChangeState(std::unique_ptr<AIStateBase> state) {
+    curAIState = AIActorState::None;
+    Enter(state.get());
+    forcedState_ = std::move(state);
+}
+
+void ActorAI::OnSingleFinish() {
+    if (curStateLogic_) curStateLogic_->isFinish = true;
+}

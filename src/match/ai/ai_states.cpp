@@ -1,0 +1,233 @@
+#include "match/ai/ai_states.h"
+
+#include "match/actors/actor.h"
+#include "match/rally/game_logic.h"
+
+namespace {
+
+constexpr int FramesBeforeServe = 50;
+
+// Where the body must be for a shot at the predicted flight.
+const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
+    const bool backHand = ShotTypeHelper::IsBackHand(shotType);
+    switch (ShotTypeHelper::GetBaseShotType(shotType)) {
+        case ShotType::Drop_Far:
+            return backHand ? points.backHandDropFarPoint : points.dropFarPoint;
+        case ShotType::Drop_Near:
+            return backHand ? points.backHandDropNearPoint : points.dropNearPoint;
+        case ShotType::Stand_Smash:
+            return backHand ? points.backHandSmashPoint : points.smashPoint;
+        case ShotType::Fly_Smash:
+            return backHand ? points.backHandFlySmashPoint : points.flySmashPoint;
+        case ShotType::Miss:
+            return points.missPoint;
+        default:
+            return points.fallPoint;
+    }
+}
+
+}  // namespace
+
+void AIStateBase::DoHit() {
+    actor.hitMgr.TryHitWait();
+}
+
+bool AIStateBase::IsHitableState() const {
+    const ShotType planned = actor.hitMgr.waitToHit.shotType;
+    if (planned == ShotType::None || planned == ShotType::Miss) return false;
+    const Fix64_3& position = gameLogic.badmintonLogic.curPosition;
+    return actor.hitMgr.IsHitTimingAvaildByType(position, planned) &&
+           (actor.hitMgr.IsHitPerfectTiming(position) ||
+            actor.hitMgr.HeightBelowOptimalAlert(position, planned));
+}
+
+bool AIStateBase::IsHitMissState() const {
+    const Fix64_3& position = gameLogic.badmintonLogic.curPosition;
+    return actor.hitMgr.waitToHit.shotType == ShotType::Miss &&
+           actor.hitMgr.IsHitTimingAvaild(position) &&
+           gameLogic.gameData.baseConfig.GetMinHeight(ShotType::Miss) >= position.y;
+}
+
+void AIStateBase::UpdateBulletTime() {
+    RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
+    if (!actor.hitMgr.waitToHit.IsEmpty())
+        shuttle.CancelBulletTime(actor.id);
+    else if (IsBulletTiming() && shuttle.IsBulletTimeUseful(actor.id) && !actor.IsExhausted())
+        DoBulletTime();
+}
+
+bool AIStateBase::IsBulletTiming() const {
+    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
+    const Fix64_3& position = gameLogic.badmintonLogic.curPosition;
+    if (!actor.hitMgr.IsDistanceAvaild(position,
+                                       config.hitBaseParamConfig.badmintonHitableDistance))
+        return false;
+    const HitInfo& lastHit = gameLogic.badmintonLogic.lastHitInfo;
+    if (gameLogic.gameType == GameType::SpecializeTraining) {
+        const Actor* launcher = gameLogic.actorMgr.GetAwayFieldActor();
+        const float height = static_cast<float>(position.y);
+        const auto& limits = launcher->actorInfo.RobotBehavior()->bullettimeHeightlimits;
+        return limits.size() >= 2 && limits[0] <= height && height <= limits[1];
+    }
+    const HitConfig* incoming = config.TryGetHitConfig(lastHit.shotType);
+    return incoming && incoming->minBulletHeight <= position.y &&
+           position.y <= incoming->maxBulletHeight;
+}
+
+void AIStateBase::DoBulletTime() {
+    const HitInfo& incoming = gameLogic.badmintonLogic.lastHitInfo;
+    const HitConfig* config = gameLogic.gameData.baseConfig.TryGetHitConfig(incoming.shotType);
+    if (!config) return;
+    Fix64 frames = config->causeBulletTimeFrame;
+    Fix64 rate = config->causeBulletTimeRate;
+    const Actor* hitter = gameLogic.actorMgr.GetActor(incoming.hitActorID);
+    if (hitter && hitter->IsRobot()) {
+        const RobotBehaviorData& behavior = *hitter->actorInfo.RobotBehavior();
+        frames = frames * Fix64(behavior.totalFrameTimes);
+        rate = rate * Fix64(behavior.bullettimeRate);
+    }
+    gameLogic.badmintonLogic.DoBulletTime(actor.id, frames, rate);
+}
+
+void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
+    if (actor.isStunned || (!actor.IsRobot() && actor.isManualMoving)) return;
+    const Fix64_3 target = PointOf(points, actor.hitMgr.waitToHit.shotType).ProjectXZ();
+    const Fix64_3 position = actor.props.position.ProjectXZ();
+    const Fix64 racket = gameLogic.gameData.baseConfig.hitBaseParamConfig.racketLength;
+    if (Fix64_3::SqrtDistance(position, target) <= racket * racket) return;
+    const Fix64_3 destination = target + (position - target).Nomalize() * racket;
+    if (!actor.moveCtrl.IsTargetEqual(destination))
+        actor.moveCtrl.MoveToTarget(destination, false,
+                                    gameLogic.gameData.animationNameConfig.GetWaitHitIdleStr());
+}
+
+void AIReadyToServeState::OnEnter() {
+    actor.ResetPosition(false);
+    actor.PlanToServe(true);
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitServeAniName(), 0);
+    curFrame_ = 0;
+    actor.ShowBadminton(true);
+    gameLogic.badmintonLogic.ShowBadminton(false);
+}
+
+void AIReadyToServeState::UpdateFrame() {
+    ++curFrame_;
+    const Fix64_3& hand = gameLogic.gameData.baseConfig.actorPosInCourt.serveOffsetPos;
+    const Fix64_3& body = actor.props.position;
+    gameLogic.badmintonLogic.curPosition = actor.isHomeCourt
+                                               ? Fix64_3(body.x + hand.x, hand.y, body.z + hand.z)
+                                               : Fix64_3(body.x - hand.x, hand.y, body.z - hand.z);
+    if (curFrame_ >= FramesBeforeServe && !actor.isPlayerControl) actor.hitMgr.TryAIHit();
+}
+
+void AIReadyToServeState::OnExit() {
+    actor.ShowBadminton(false);
+    gameLogic.badmintonLogic.ShowBadminton(true);
+    actor.PlanToServe(false);
+}
+
+void AIReadyBeServedState::OnEnter() {
+    actor.ResetPosition(false);
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
+}
+
+void AIPlayingPlayerState::UpdateFrame() {
+    const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
+    if (!actor.IsOpponentHitting()) {
+        if (!actor.IsRobot() && actor.isManualMoving) return;
+        if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
+            actor.moveCtrl.isMoving)
+            return;
+        const CourtData& court = gameLogic.gameData.baseConfig.courtData;
+        actor.moveCtrl.MoveToTarget(
+            actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter, true);
+        return;
+    }
+
+    UpdateBulletTime();
+    if (actor.IsInAction()) return;
+    const ShotType planned = actor.hitMgr.waitToHit.shotType;
+    const bool smash = planned == ShotType::Fly_Smash || planned == ShotType::Stand_Smash;
+    if (IsHitableState()) {
+        DoHit();
+    } else if (smash && shuttle.curPosition.y <
+                            gameLogic.gameData.baseConfig.hitBaseParamConfig.minSmashHeight) {
+        actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
+        actor.hitMgr.ClearWaitHit();
+    } else if (IsHitMissState()) {
+        DoHit();
+    } else if (!shuttle.predictionPoints.IsEmpty()) {
+        AutomaticBallCatchRunning(shuttle.predictionPoints);
+    }
+}
+
+void AIPlayingAutoHitState::UpdateFrame() {
+    if (isFinish) return;
+    if (actor.IsOpponentHitting())
+        Return();
+    else
+        WalkBack();
+}
+
+void AIPlayingAutoHitState::Return() {
+    tempTargetCenterPosition_ = {};
+    curWaitTime_ = Fix64::Zero;
+    const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
+    const HitInfo& pending = gameLogic.hitInfo;
+    const bool alreadyHit = !pending.IsEmpty() && pending.hitActorID == actor.id;
+    if (actor.IsInAction() || points.IsEmpty() || alreadyHit) return;
+
+    if (actor.hitMgr.waitToHit.IsEmpty() && !ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
+        actor.hitMgr.TryAIHit();
+    if (IsHitableState() || IsHitMissState())
+        DoHit();
+    else
+        AutomaticBallCatchRunning(points);
+}
+
+void AIPlayingAutoHitState::WalkBack() {
+    const Fix64 patience = gameLogic.gameData.baseConfig.actorBaseConfig.runWaitTime;
+    if (curWaitTime_ >= patience && !actor.isStunned) {
+        if (tempTargetCenterPosition_ == Fix64_3())
+            tempTargetCenterPosition_ = actor.RandomCenterV3();
+        if (actor.moveCtrl.target != tempTargetCenterPosition_)
+            actor.moveCtrl.MoveToTarget(tempTargetCenterPosition_, true);
+    }
+    actor.hitMgr.ClearWaitHit();
+    curWaitTime_ += GameConfig::GetInstance().gameLogicInterval;
+}
+
+bool AIPlayingAutoHitState::ThinkingBallIsOutBounds(const RVGameLogic& gameLogic,
+                                                    const Fix64_3& downPoint) {
+    if (downPoint == Fix64_3()) return true;
+    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
+    if (gameLogic.badmintonLogic.lastHitInfo.shotType != ShotType::Serve)
+        return !config.courtData.venueBounds.Contains(downPoint);
+    const bool isHomeServe = gameLogic.gameData.isHomeCourtServe;
+    return !config
+                .GetServeEffectBounds(isHomeServe, gameLogic.statisticsMgr.IsServeLeft(isHomeServe))
+                .Contains(downPoint);
+}
+
+void AIFreeState::OnEnter() {
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+}
+
+void AIFreeState::UpdateFrame() {
+    if (!actor.IsOpponentHitting() || actor.IsInAction()) return;
+    if (IsHitableState() || IsHitMissState()) return DoHit();
+    UpdateBulletTime();
+    const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
+    if (!points.IsEmpty()) AutomaticBallCatchRunning(points);
+}
+
+void AIWaitState::OnEnter() {
+    gameLogic.badmintonLogic.SetInitPosition(
+        gameLogic.gameData.baseConfig.actorPosInCourt.homeWaitPos);
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+}
+
+void AIFreeMove::OnEnter() {
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+    actor.ResetPosition(false);
+}

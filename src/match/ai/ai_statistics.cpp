@@ -1,0 +1,127 @@
+#include "match/ai/ai_statistics.h"
+
+#include "engine/tasks/log.h"
+#include "match/actors/actor.h"
+#include "match/rally/game_logic.h"
+
+void AIStatistics::Reset() {
+    curHitCount_ = 0;
+    shotShotTypeStatistic_ = {};
+    backShotTypeStatistic_ = {};
+}
+
+Fix64 AIStatistics::Draw(Fix64 least, Fix64 most) {
+    return gameLogic_.random.NextInRange(least, most);
+}
+
+bool AIStatistics::IsPlayingToWinState() const {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (!behavior) return false;
+    const RVGameStatistics& statistics = gameLogic_.statisticsMgr;
+    return statistics.GetCurScore(!actor_.isHomeCourt) -
+               statistics.GetCurScore(actor_.isHomeCourt) >
+           behavior->handicapValOffset;
+}
+
+bool AIStatistics::StatisticsAndRandomBadShot(ShotType lastShotType) {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (!behavior || IsPlayingToWinState()) return false;
+    const int count = ++backShotTypeStatistic_[lastShotType];
+    const int index = ShotTypeHelper::IsBackHand(lastShotType)
+                          ? -1
+                          : ShotTypeHelper::GetShotTypeIndex(lastShotType);
+    if (index < 0 || index >= std::ssize(behavior->reciveMistake)) return false;
+    return count > behavior->reciveMistake[index] && Draw(0, 100) <= Fix64(behavior->mistakeProp);
+}
+
+bool AIStatistics::CheckMissHit() {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (!behavior || IsPlayingToWinState()) return false;
+    ++curHitCount_;
+    const std::vector<int>& count = behavior->reciveCount;
+    if (count.size() < 2 || curHitCount_ < count[1]) return false;
+    return curHitCount_ > count[0] || Draw(0, 100) <= Fix64(behavior->missProp);
+}
+
+ShotType AIStatistics::GenShotType() {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (!behavior) return Draw(0, 100) > 50 ? ShotType::Drop_Far : ShotType::Drop_Near;
+    const ShotType type =
+        ShotSelectionHelper::GenerateShotType(*behavior, gameLogic_, shotShotTypeStatistic_);
+    if (type != ShotType::None) ++shotShotTypeStatistic_[type];
+    return type;
+}
+
+SwipeTimeType AIStatistics::GetAISwipeTimeType() {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (behavior && behavior->hitSpeed >= 1 && behavior->hitSpeed <= 3)
+        return static_cast<SwipeTimeType>(behavior->hitSpeed);
+    return static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
+}
+
+Fix64_3 AIStatistics::GetAITargetPosition(bool isLeft) {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    if (!behavior) return {};
+    return behavior->targetType == TargetPointType::Fixed
+               ? GetFixedTargetPosition(*behavior)
+               : GetRangeTargetPosition(*behavior, isLeft);
+}
+
+Fix64_3 AIStatistics::GetRangeTargetPosition(const RobotBehaviorData& behavior, bool isLeft) {
+    const Offset offset = GetRandomDistance(behavior, isLeft);
+    if (const Actor* opponent = gameLogic_.actorMgr.GetActor(!actor_.isHomeCourt)) {
+        const Fix64_3& position = opponent->props.position;
+        const Fix64_3 target(position.x + offset.x, position.y, position.z + offset.z);
+        if (gameLogic_.gameData.baseConfig.courtData.venueBounds.Contains(target)) return target;
+    }
+    return GetRandomCenterPosition();
+}
+
+AIStatistics::Offset AIStatistics::GetRandomDistance(const RobotBehaviorData& behavior,
+                                                     bool isLeft) {
+    const std::vector<int>& ratios = behavior.targetRangeRatio;
+    const std::vector<float>& distances = behavior.targetRangeDistance;
+    if (ratios.empty() || ratios.size() != distances.size()) {
+        engine::Log::Error("Match", "机器人配置错误：权重和距离数量不匹配");
+        return {};
+    }
+    Fix64 total;
+    for (const int ratio : ratios) total += ratio;
+    const Fix64 draw = Draw(0, total);
+    const Fix64 side = isLeft ? -1 : 1;
+    Fix64 sum;
+    for (std::size_t i = 0; i < ratios.size(); ++i) {
+        sum += ratios[i];
+        if (draw >= sum) continue;
+        const Fix64 distance(distances[i]);
+        return {distance * side, Draw(0, 100) > 50 ? distance : -distance};
+    }
+    const Fix64 last = Fix64(distances.back()) * side;
+    return {last, last};
+}
+
+Fix64_3 AIStatistics::GetFixedTargetPosition(const RobotBehaviorData& behavior) {
+    const int index = gameLogic_.statisticsMgr.playerCurHitCount - 1;
+    if (index >= 0 && index < std::ssize(behavior.targetCoordinates)) {
+        const Group2 cell = behavior.targetCoordinates[index];
+        if (cell.x != 0 || cell.y != 0) return ConvertGridToWorldPosition(cell);
+    }
+    return GetRangeTargetPosition(behavior, true);
+}
+
+Fix64_3 AIStatistics::ConvertGridToWorldPosition(Group2 cell) const {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const Fix64_3& extents = config.courtData.venueBounds.Extents();
+    const Fix64 cells = config.hitAreaParamConfig.segmentationCount;
+    const auto middle = [&](int index, Fix64 extent) {
+        return (Fix64(index) + Fix64::Half) * extent / cells - extent;
+    };
+    return {middle(cell.y, extents.x), middle(cell.x, extents.z)};
+}
+
+Fix64_3 AIStatistics::GetRandomCenterPosition() {
+    const Fix64_3& extents = gameLogic_.gameData.baseConfig.courtData.venueBounds.Extents();
+    const Fix64 x = Draw(-extents.x, extents.x);
+    const Fix64 z = Draw(-extents.z, 0);
+    return {x, z};
+}

@@ -1,0 +1,92 @@
+#include "match/ai/shot_selection.h"
+
+#include <ranges>
+
+#include "match/actors/actor.h"
+#include "match/rally/game_logic.h"
+
+namespace {
+
+int EntryOf(const std::vector<int>& list, ShotType type) {
+    const int index = ShotTypeHelper::GetShotTypeIndex(type);
+    return index >= 0 && index < std::ssize(list) ? list[index] : -1;
+}
+
+}  // namespace
+
+int RobotBehaviorHelper::GetHitCount(const RobotBehaviorData& record, ShotType type) {
+    return EntryOf(record.hitCount, type);
+}
+
+int RobotBehaviorHelper::GetHitRatio(const RobotBehaviorData& record, ShotType type) {
+    return EntryOf(record.hitRatio, type);
+}
+
+int RobotBehaviorHelper::GetHitLevel(const RobotBehaviorData& record, ShotType type) {
+    return EntryOf(record.hitLevel, type);
+}
+
+bool RobotBehaviorHelper::IsHitConfigValid(const RobotBehaviorData& record) {
+    return record.hitCount.size() == 5 && record.hitRatio.size() == 5 &&
+           record.hitLevel.size() == 5;
+}
+
+boost::container::static_vector<ShotType, 4> RobotBehaviorHelper::GetShotTypesByPriority(
+    const RobotBehaviorData& record) {
+    boost::container::static_vector<ShotType, 4> ranked;
+    for (const ShotType type :
+         {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Fly_Smash, ShotType::Stand_Smash}) {
+        if (ShotTypeHelper::GetShotTypeIndex(type) >= std::ssize(record.hitLevel)) continue;
+        // By insertion, so that equal levels keep their order on every machine.
+        auto place = ranked.end();
+        while (place != ranked.begin() &&
+               GetHitLevel(record, *std::prev(place)) > GetHitLevel(record, type))
+            --place;
+        ranked.insert(place, type);
+    }
+    return ranked;
+}
+
+ShotType ShotSelectionHelper::GenerateShotType(const RobotBehaviorData& record,
+                                               RVGameLogic& gameLogic,
+                                               const ShotTypeStatistic& played) {
+    return record.hitType == HitType::Probability
+               ? GenerateProbabilityShot(record, gameLogic, played)
+               : GeneratePriorityShot(record, gameLogic, played);
+}
+
+bool ShotSelectionHelper::HasAvailableHitCount(ShotType type, const RobotBehaviorData& record,
+                                               const ShotTypeStatistic& played) {
+    return played[type] < RobotBehaviorHelper::GetHitCount(record, type);
+}
+
+ShotType ShotSelectionHelper::GenerateProbabilityShot(const RobotBehaviorData& record,
+                                                      RVGameLogic& gameLogic,
+                                                      const ShotTypeStatistic& played) {
+    std::array<ShotWeight, 4> weights;
+    bool any = false;
+    for (std::size_t i = 0; i < weights.size(); ++i) {
+        constexpr std::array Shots = {ShotType::Drop_Far, ShotType::Drop_Near,
+                                      ShotType::Stand_Smash, ShotType::Fly_Smash};
+        const int ratio = RobotBehaviorHelper::GetHitRatio(record, Shots[i]);
+        weights[i].shotType = Shots[i];
+        if (ratio > 0 && HasAvailableHitCount(Shots[i], record, played)) {
+            weights[i].weight = ratio;
+            any = true;
+        }
+    }
+    return any ? gameLogic.hitInfoCreator.ShotRandom().GetRandomShot(weights) : ShotType::Drop_Far;
+}
+
+ShotType ShotSelectionHelper::GeneratePriorityShot(const RobotBehaviorData& record,
+                                                   RVGameLogic& gameLogic,
+                                                   const ShotTypeStatistic& played) {
+    const Actor* robot = gameLogic.actorMgr.GetAwayFieldActor();
+    if (!robot) return ShotType::None;
+    const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(record);
+    for (const ShotType type : ranked | std::views::reverse)
+        if (HasAvailableHitCount(type, record, played) &&
+            robot->hitMgr.IsHitTimingAvaildByType(gameLogic.badmintonLogic.curPosition, type))
+            return type;
+    return ShotType::None;
+}

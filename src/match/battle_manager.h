@@ -1,0 +1,94 @@
+// The one way into a match from the rest of the game: it runs the simulation beside the physics,
+// takes the player's swipes and moves, and ends the match.
+//
+// This room holds the rules alone. It draws nothing, opens nothing and asks no server: what others
+// have to know or to answer stands in MatchListener and in the events of the global dispatcher.
+//   fix/      numbers, vectors, chance        actors/  the two players and their stamina
+//   records/  what is passed around           ai/      what they do by themselves
+//   tuning/   the numbers of a match          rally/   hits, shuttle, score, the match itself
+//   flight/   how a shuttle flies
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/tasks/life.h"
+#include "match/actors/actor_info.h"
+#include "match/match_listener.h"
+#include "match/rally/game_data.h"
+#include "match/tuning/match_tuning.h"
+
+class RVGameLogic;
+
+// The opponent is introduced before the first serve.
+struct GameStartShowData {
+    int RobotId = 0;
+    Configs::EnemyType robotType = Configs::EnemyType::Ordinary;
+    int power = 0;       // the fight value that is recommended
+    int timelineId = 0;  // 0: the cut-scene of the robot's sex
+};
+
+class BattleManager : public engine::Owner {
+  public:
+    static BattleManager& GetInstance();
+    BattleManager();
+    ~BattleManager() override;
+
+    // Who hears of matches and answers for the rest of the game. Set before a match is made.
+    void SetListener(MatchListener* listener);
+
+    ActorInfo myInfo;
+    ActorInfo rivalInfo;
+    GameType gameType = GameType::Normal;
+    std::optional<GameStartShowData> gameStartShowData;
+    bool isInBattle = false;
+    int serverFrame = 0;  // logic frames since the match started
+    int manualCount = 0;  // the player's orders to move
+
+    // The match of the present mode, or nothing.
+    RVGameLogic* Logic() const;
+
+    // The numbers of every match. Loaded together with the config tables, if the manager is there
+    // by then; no match begins without them.
+    std::shared_ptr<const MatchTuning> tuning;
+
+    // A normal match of myInfo against rivalInfo: first its players, then its start. False when the
+    // tuning does not allow it.
+    bool PreloadGame(int victoryScore);
+    void StartGame();
+
+    // Physics steps of any length become logic frames of 0.02 s; what is left over waits.
+    void OnPhysicsStep(float fixedDeltaTime);
+    void OnFrame(float deltaTime);
+
+    // A swipe: its direction in degrees, its strength, the shot that it means.
+    void DoAccurateHit(float angle, float velocityRate, float velocityValue, ShotType shotType,
+                       float strengthShow, SwipeTimeType swipeTimeType);
+    void TryMove(const engine::Vector3& targetPoint);
+
+    // For an opponent who is fed from outside; the numbers are raw Fix64 values.
+    void DoAccurateHitSync(std::int64_t angle, std::int64_t velocityRate,
+                           std::int64_t velocityValue, ShotType shotType);
+    void DoSyncHit();
+    void UpdateSyncHitPoint(std::int64_t x, std::int64_t y, std::int64_t z);
+
+    void PauseGame();
+    void ContinueGame();
+
+    // The match is over, reported or not.
+    void OnGameFinish();
+    // The same for a training, whose logic ends with it.
+    void ClearOhterGame();
+    // The match ends without a report. The next one is made anew, with the new event dispatcher.
+    void OnLogout();
+
+  private:
+    void LoadTuning();
+    std::shared_ptr<RVGameLogic> MakeLogic(std::function<void()> finishCb);
+    void OnFinish();
+
+    MatchListener* listener_;
+    std::shared_ptr<RVGameLogic> curGameLogic_;    // of the normal modes, used again and again
+    std::shared_ptr<RVGameLogic> otherGameLogic_;  // of trainings
+    Fix64 updateTime_;                             // physics time that no logic frame has used yet
+};

@@ -1,0 +1,45 @@
+// A whole match through the match manager, without a window and as fast as it goes: for the
+// developers' tool, tests and benchmarks. Overriding what MatchListener tells shows it as it runs.
+#pragma once
+
+#include "match/battle_manager.h"
+#include "match/headless/auto_player.h"
+#include "match/headless/match_script.h"
+#include "match/headless/state_hash.h"
+#include "match/rally/game_statistics.h"
+
+class HeadlessMatch : public MatchListener {
+  public:
+    HeadlessMatch();
+    ~HeadlessMatch() override;
+
+    ActorInfo player;
+    ActorInfo robot;
+    int victoryScore = 5;
+    float physicsStep = 0.02f;
+    int mostFrames = 100000;  // then it gives up
+    bool withHash = false;
+
+    // Who plays: the script, or, without one, the built-in player, whose commands are kept there.
+    std::optional<MatchScript> script;
+    int seed = 1;
+    std::vector<MatchCommand> played;
+
+    // False when the match did not come to an end.
+    bool Play();
+
+    int frames = 0;
+    RVGameCounters result;
+    bool isHomeWin = false;
+    float leftHp = 0;  // the player's, of 1
+    StateHash hash;    // over the state of every frame
+
+    void OnLogicFrame(const RVGameLogic& logic, int frame) override;
+    void OnFinish(const RVGameLogic& logic) override;
+
+  private:
+    void AddState(const RVGameLogic& logic);
+
+    AutoPlayer autoPlayer_{1};
+    std::size_t nextCommand_ = 0;
+};

@@ -1,0 +1,90 @@
+#include "match/headless/match_script.h"
+
+#include <charconv>
+#include <sstream>
+
+#include "match/battle_manager.h"
+
+namespace {
+
+constexpr std::pair<std::string_view, ShotType> Shots[] = {
+    {"clear", ShotType::Drop_Far}, {"drop", ShotType::Drop_Near}, {"smash", ShotType::Stand_Smash}};
+constexpr std::pair<std::string_view, SwipeTimeType> Times[] = {{"short", SwipeTimeType::Short},
+                                                                {"middle", SwipeTimeType::Middle},
+                                                                {"long", SwipeTimeType::Long}};
+
+template <class Value, std::size_t Size>
+bool Read(std::istream& line, const std::pair<std::string_view, Value> (&names)[Size],
+          Value& value) {
+    std::string word;
+    line >> word;
+    for (const auto& [name, named] : names)
+        if (name == word) return value = named, true;
+    return false;
+}
+
+template <class Value, std::size_t Size>
+std::string_view NameOf(const std::pair<std::string_view, Value> (&names)[Size], Value value) {
+    for (const auto& [name, named] : names)
+        if (named == value) return name;
+    return names[0].first;
+}
+
+bool Read(std::istream& line, float& value) {
+    std::string word;
+    line >> word;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    return error == std::errc() && end == word.data() + word.size();
+}
+
+bool Read(std::istream& line, MatchCommand& command) {
+    std::string rest;
+    const std::streampos shot = (line >> command.frame).tellg();
+    if (!line) return false;
+    if (line >> rest; rest == "run") {
+        if (!Read(line, command.x) || !Read(line, command.z)) return false;
+    } else {
+        line.seekg(shot);
+        if (!Read(line, Shots, command.shotType) || !Read(line, command.angle) ||
+            !Read(line, command.strength) || !Read(line, Times, command.swipeTimeType))
+            return false;
+    }
+    return !(line >> rest);
+}
+
+}  // namespace
+
+MatchScript MatchScript::Parse(std::string_view text) {
+    MatchScript script;
+    std::istringstream lines{std::string(text)};
+    std::string line;
+    for (int number = 1; std::getline(lines, line); ++number) {
+        line.erase(std::min(line.find('#'), line.size()));
+        if (line.find_first_not_of(" \t\r") == std::string::npos) continue;
+        std::istringstream words(line);
+        MatchCommand command;
+        if (!Read(words, command)) {
+            script.error = fmt::format("line {}: \"{}\" is no command", number, line);
+            break;
+        }
+        if (!script.commands.empty() && command.frame < script.commands.back().frame) {
+            script.error = fmt::format("line {}: frame {} comes too late", number, command.frame);
+            break;
+        }
+        script.commands.push_back(command);
+    }
+    return script;
+}
+
+void MatchCommand::Apply(BattleManager& manager) const {
+    if (shotType == ShotType::None)
+        manager.TryMove({x, 0, z});
+    else
+        manager.DoAccurateHit(angle, strength, strength, shotType, strength, swipeTimeType);
+}
+
+std::string MatchCommand::ToString() const {
+    if (shotType == ShotType::None) return fmt::format("{} run {} {}", frame, x, z);
+    return fmt::format("{} {} {} {} {}", frame, NameOf(Shots, shotType), angle, strength,
+                       NameOf(Times, swipeTimeType));
+}

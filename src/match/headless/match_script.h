@@ -1,0 +1,34 @@
+// What a player does in a match, keyed to its logic frames, as text that people can read and write:
+//
+//   60 clear 110 0.5 middle      frame, shot, direction in degrees, strength 0 to 1, length of
+//   swipe 200 run -1.5 -4              frame, where to, across and along the court
+//
+// Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "match/records/shot_type.h"
+
+class BattleManager;
+
+struct MatchCommand {
+    int frame = 0;
+    ShotType shotType = ShotType::None;  // none: a run
+    float angle = 90;
+    float strength = 0;
+    SwipeTimeType swipeTimeType = SwipeTimeType::Middle;
+    float x = 0, z = 0;
+
+    void Apply(BattleManager& manager) const;
+    std::string ToString() const;
+};
+
+struct MatchScript {
+    std::vector<MatchCommand> commands;  // in the order of their frames
+    std::string error;                   // names the line; empty when all is well
+
+    static MatchScript Parse(std::string_view text);
+};

@@ -1,0 +1,90 @@
+#include "match/headless/story_level.h"
+
+#include "config/config_mgr.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/robot_behavior.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "match/battle_manager.h"
+
+namespace {
+
+RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
+    RobotBehaviorData data;
+    data.id = row.Id;
+    data.reciveMistake = row.ReciveMistake;
+    data.mistakeProp = row.MistakeProp;
+    data.reciveCount = row.ReciveCount;
+    data.missProp = row.MissProp;
+    data.hitCount = row.HitCount;
+    data.hitRatio = row.HitRatio;
+    data.hitLevel = row.HitLevel;
+    data.targetRangeDistance = row.TargetRangeDistance;
+    data.targetRangeRatio = row.TargetRangeRatio;
+    data.bullettimeRate = row.BullettimeRate;
+    data.totalFrameTimes = static_cast<float>(row.TotalFrameTimes);
+    data.bullettimeHeightlimits = row.BullettimeHeightlimits;
+    data.handicapValOffset = row.HandicapValOffset;
+    data.hitType = static_cast<HitType>(row.HitType);
+    data.targetType = static_cast<TargetPointType>(row.TargetType);
+    for (const auto* cell : {&row.TargetCoordinates1, &row.TargetCoordinates2,
+                             &row.TargetCoordinates3, &row.TargetCoordinates4})
+        if (cell->size() == 2) data.targetCoordinates.push_back({(*cell)[0], (*cell)[1]});
+    data.hitSpeed = row.HitSpeed;
+    return data;
+}
+
+}  // namespace
+
+std::string StoryLevel::LoadContent() {
+    const BattleManager& manager = BattleManager::GetInstance();  // it loads the tuning
+    ConfigMgr& config = ConfigMgr::GetInstance();
+    config.Init();
+    if (!config.error.empty()) return config.error;
+    const std::vector<std::string> mistakes = manager.tuning->Check();
+    return mistakes.empty() ? "" : mistakes.front();
+}
+
+RobotData StoryLevel::MakeRobot(int robotId) {
+    RobotData data;
+    const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robotId);
+    if (!row) return data;
+    data.id = robotId;
+    data.sex = static_cast<int>(row->Sex);
+    data.avatarId = row->AvatarId;
+    data.nickname = row->NicknameId;
+    data.titleId = row->TitleId;
+    data.skillId = row->SkillId;
+    using enum Configs::Attribute;
+    for (const auto& [attribute, value] :
+         {std::pair(AttributePower, row->Strength),
+          {AttributeStamina, row->PhysicalStrength},
+          {AttributeEndurance, row->Endurance},
+          {AttributeMove, row->Speed},
+          {AttributeReaction, row->Reaction},
+          {AttributeHighBall, row->HighBallTechnique},
+          {AttributeDropBall, row->DropBallTechnique},
+          {AttributeSmashBall, row->SmashBallTechnique},
+          {AttributeAerialSmashBall, row->AerialSmashBallTechnique},
+          {AttributeRecover, row->Recover}})
+        data.attribute[static_cast<int>(attribute)] = static_cast<float>(value);
+    for (const int id : row->RobotBehaviorId)
+        if (const Configs::RobotBehavior* behavior = RobotBehaviorManager::Get(id))
+            data.behaviors.push_back(BehaviorOf(*behavior));
+    return data;
+}
+
+ActorInfo StoryLevel::MakePlayer(int robotId) {
+    ActorInfo player;
+    player.InitRobot(MakeRobot(robotId), MatchListener());
+    player.robotBehaviors.clear();
+    player.id = 100;
+    return player;
+}
+
+bool StoryLevel::Load(int levelId) {
+    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
+    if (!level || !RobotNumericConfManager::Get(level->RobotId)) return false;
+    robot.InitRobot(MakeRobot(level->RobotId), MatchListener());
+    victoryScore = level->VictoryScore;
+    return true;
+}

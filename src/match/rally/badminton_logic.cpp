@@ -1,0 +1,184 @@
+#include "match/rally/badminton_logic.h"
+
+#include "engine/tasks/log.h"
+#include "match/flight/badminton_simulation.h"
+#include "match/match_listener.h"
+#include "match/rally/game_logic.h"
+
+void RVBadmintonLogic::UpdateFrame() {
+    if (isInBulletTime_ && Fix64(++curBulletTime_) >= totlaFrameTimes_) isInBulletTime_ = false;
+    if (lastHitInfo.IsEmpty()) return;
+    if (curPosition.y <= 0) return OnOver();  // hit on the ground
+
+    TryCalculateEndPos();
+    const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
+    const Fix64 rate = gameLogic_.gameData.baseConfig.GetResistenceDecresasingRate(
+        lastHitInfo.shotType, flyMotion);
+    const Fix64_3 previous = curPosition;
+    BadmintonSimulationCalculator::Motion(
+        curVelocity, curPosition, isInBulletTime_ ? bulletTimeRate_ * interval : interval, rate);
+
+    const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
+    if ((previous.z < net) != (curPosition.z < net)) MeetNet(previous);
+    flyMotion += interval;
+    if (curPosition.y > 0) return;
+    curPosition.y = 0;
+    OnOver();
+}
+
+void RVBadmintonLogic::TryCalculateEndPos() {
+    if (!predictionPoints.IsEmpty()) return;
+    const bool isHomeHit = gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID);
+    if (!PredictFlight(gameLogic_.gameData.baseConfig, lastHitInfo.shotType, isHomeHit,
+                       gameLogic_.gameFrame, predicted_, predictionPoints))
+        return;
+    gameLogic_.listener.OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+}
+
+void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
+        const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
+        if (IsBallInNetBounds(previous, config.courtData.upperPartNetBounds)) {
+            // Off the tape: back where it came from.
+            const Fix64 turn = Fix64(180) * Fix64::DegreeToRad;
+            const Fix64 cos = Fix64::Cos(turn), sin = Fix64::Sin(turn);
+            curVelocity = {slowed.x * cos - slowed.z * sin, slowed.y,
+                           slowed.x * sin + slowed.z * cos};
+        } else {
+            curVelocity = {slowed.x, -slowed.y, -slowed.z};
+            gameLogic_.listener.OnShuttleFallNet();
+        }
+        curPosition = previous;
+    }
+    // Every crossing is announced, whether or not the net was touched.
+    if (gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID))
+        gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HOME_HIT_ON_NET);
+    else
+        gameLogic_.Dispatcher().Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
+}
+
+bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
+    gameLogic_.listener.OnShuttleNet();
+    // The boxes of the net hold the width in x and the height in z.
+    const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
+    return contains(previous) || contains(curPosition);
+}
+
+void RVBadmintonLogic::OnReady() {
+    const bool isHomeServe = gameLogic_.gameData.isHomeCourtServe;
+    hasBeenServed = false;
+    predictionPoints.Reset();
+    SetInitPosition(gameLogic_.gameData.baseConfig.GetBadmintonInitPosition(
+        isHomeServe, gameLogic_.statisticsMgr.IsServeLeft(isHomeServe)));
+    lastHitFromHomeField = !isHomeServe;
+}
+
+void RVBadmintonLogic::SetInitPosition(const Fix64_3& position) {
+    curPosition = position;
+    lastHitInfo = {};
+    gameLogic_.listener.OnShuttleReady();
+}
+
+void RVBadmintonLogic::OnHit(const HitInfo& info) {
+    isInBulletTime_ = false;
+    lastBulletTimeActor_ = -1;
+    curPosition = onHitPosition = info.hitPoint;
+    curVelocity = info.velocity;
+    predicted_ = {curPosition, curVelocity};
+    lastHitInfo = info;
+    predictionPoints.Reset();
+    lastHitFromHomeField = gameLogic_.actorMgr.IsHomeField(info.hitActorID);
+    hasBeenServed = true;
+    flyMotion = 0;
+    gameLogic_.listener.OnShuttleHit(info);
+}
+
+void RVBadmintonLogic::ShowBadminton(bool isShow) {
+    gameLogic_.listener.ShowShuttle(isShow);
+}
+
+bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
+    const Fix64 middle = gameLogic_.gameData.baseConfig.courtData.venueBounds.Center().z;
+    return (curPosition.z <= middle) == isHomeField;
+}
+
+void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
+    if (totalFrameTimes <= 0 || rate <= 0) {
+        engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",
+                           totalFrameTimes.ToString(), rate.ToString());
+        return;
+    }
+    lastBulletTimeActor_ = actorID;
+    bulletTimeRate_ = rate;
+    totlaFrameTimes_ = totalFrameTimes;
+    curBulletTime_ = 0;
+    isInBulletTime_ = true;
+}
+
+void RVBadmintonLogic::CancelBulletTime(std::int64_t actorID) {
+    if (actorID == lastBulletTimeActor_) isInBulletTime_ = false;
+}
+
+BadmintonInfo RVBadmintonLogic::ConvertBadmintonInfo() const {
+    return {curPosition, curVelocity, flyMotion, lastHitFromHomeField};
+}
+
+void RVBadmintonLogic::ForceSyncActorInfo(const BadmintonInfo& info) {
+    curPosition = info.position;
+    curVelocity = info.velocity;
+    flyMotion = info.flyMotion;
+    lastHitFromHomeField = info.lastHitFrom;
+}
+
+void RVBadmintonLogic::OnOver() {
+    const HitInfo lastHit = lastHitInfo;
+    const Actor* home = gameLogic_.actorMgr.GetHomeFieldActor();
+    const bool isHomeHit = home && home->id == lastHit.hitActorID;
+    const bool isInside =
+        gameLogic_.gameData.baseConfig.courtData.venueBounds.Contains(curPosition.ProjectXZ());
+    const bool isOnHomeHalf = BadmintonIsInField(true);
+
+    bool isHomeWin = false;
+    if (home)
+        isHomeWin = lastHit.shotType == ShotType::Serve
+                        ? IsHomeFieldWinByServe(isHomeHit)
+                        : IsHomeFieldWin(isHomeHit, isOnHomeHalf, isInside);
+
+    FinishState& state = lastFinishState;
+    state = {};
+    state.isHomeFieldWin = isHomeWin;
+    state.isHomeFieldHit = isHomeHit;
+    state.lastShotType = lastHit.shotType;
+    state.lastHitId = lastHit.hitActorID;
+    if (!isInside)
+        state.endReason = EndReasonType::OutOfBounds;
+    else if (isHomeHit == isOnHomeHalf)
+        state.endReason = isHomeHit ? EndReasonType::SelfNet : EndReasonType::OpponentNet;
+
+    FinishState shown = state;
+    shown.speed = lastHit.speed;
+    const int fallState = !isInside ? 3 : isHomeHit == isHomeWin ? 1 : 2;
+    gameLogic_.FinishSingle(isHomeWin, curPosition, fallState);
+    gameLogic_.listener.OnShuttleFinish(shown);
+    lastHitInfo = {};
+
+    const RVGameStatistics& statistics = gameLogic_.statisticsMgr;
+    gameLogic_.listener.ReportTovikEvent(
+        "game_score", {{"bot_current_score", std::int64_t{statistics.awayCourtScore}},
+                       {"player_current_score", std::int64_t{statistics.homeCourtScore}},
+                       {"score_player_type", std::int64_t{isHomeWin ? 0 : 1}}});
+}
+
+bool RVBadmintonLogic::IsHomeFieldWin(bool isHomeHit, bool isOnHomeHalf, bool isInside) const {
+    if (isHomeHit) return !isOnHomeHalf && isInside;
+    return !isOnHomeHalf || !isInside;
+}
+
+bool RVBadmintonLogic::IsHomeFieldWinByServe(bool isHomeServe) const {
+    const Fix64Bounds& box = gameLogic_.gameData.baseConfig.GetServeEffectBounds(
+        isHomeServe, gameLogic_.statisticsMgr.IsServeLeft(isHomeServe));
+    return box.Contains(curPosition.ProjectXZ()) == isHomeServe;
+}

@@ -1,0 +1,80 @@
+// The shuttle of a match: flies the last shot frame by frame, meets the net, lands, and says who
+// won the rally and why.
+#pragma once
+
+#include "match/fix/fix64_bounds.h"
+#include "match/flight/flight_prediction.h"
+#include "match/records/game_info.h"
+#include "match/records/hit_info.h"
+
+class RVGameLogic;
+
+enum class EndReasonType {
+    NormalScore,  // fell on the half that the hitter aimed at
+    OutOfBounds,
+    SelfNet,      // a home shot fell on the home half
+    OpponentNet,  // an away shot fell on the away half
+};
+
+struct FinishState {
+    bool isServe = false;
+    bool isFall = false;
+    bool isHomeFieldWin = false;
+    bool isHomeFieldHit = false;
+    ShotType lastShotType = ShotType::None;
+    Fix64 speed;
+    std::int64_t lastHitId = 0;
+    EndReasonType endReason = EndReasonType::NormalScore;
+};
+
+class RVBadmintonLogic {
+  public:
+    explicit RVBadmintonLogic(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
+
+    Fix64_3 curPosition;
+    Fix64_3 curVelocity;
+    HitInfo lastHitInfo;  // the shot in flight; empty when none is
+    Fix64_3 onHitPosition;
+    Fix64 flyMotion;  // seconds of flight
+    bool hasBeenServed = false;
+    bool lastHitFromHomeField = false;
+    PredictionPoints predictionPoints;
+    FinishState lastFinishState;
+
+    void UpdateFrame();
+    void OnReady();
+    void OnHit(const HitInfo& info);
+    // Without a shot in flight.
+    void SetInitPosition(const Fix64_3& position);
+    void ShowBadminton(bool isShow);
+
+    bool BadmintonIsInField(bool isHomeField) const;
+    const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
+
+    // Slows the flight down for a number of logic frames, at most until the next hit. An actor can
+    // do so once for each shot.
+    void DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate);
+    void CancelBulletTime(std::int64_t actorID);
+    bool IsBulletTimeUseful(std::int64_t actorID) const { return actorID != lastBulletTimeActor_; }
+    bool IsInBulletTime() const { return isInBulletTime_; }
+
+    BadmintonInfo ConvertBadmintonInfo() const;
+    void ForceSyncActorInfo(const BadmintonInfo& info);
+
+  private:
+    void TryCalculateEndPos();
+    void MeetNet(const Fix64_3& previous);
+    bool IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const;
+    void OnOver();
+    bool IsHomeFieldWin(bool isHomeHit, bool isOnHomeHalf, bool isInside) const;
+    bool IsHomeFieldWinByServe(bool isHomeServe) const;
+
+    RVGameLogic& gameLogic_;
+    PredictedFlight predicted_;
+
+    bool isInBulletTime_ = false;
+    std::int64_t lastBulletTimeActor_ = -1;
+    Fix64 bulletTimeRate_;
+    Fix64 totlaFrameTimes_;
+    int curBulletTime_ = 0;
+};

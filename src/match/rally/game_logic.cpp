@@ -1,0 +1,188 @@
+#include "match/rally/game_logic.h"
+
+#include "config/tables/enums.h"
+#include "match/match_listener.h"
+
+RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
+                         std::function<void()> finishCb, std::shared_ptr<const MatchTuning> tuning,
+                         MatchListener& listener)
+    : listener(listener),
+      tuning(std::move(tuning)),
+      gameData{.baseConfig = this->tuning->baseConfig,
+               .animationNameConfig = this->tuning->animationNameConfig},
+      statisticsMgr(*this),
+      badmintonLogic(*this),
+      actorMgr(*this),
+      hitInfoCreator(*this),
+      eventDispatcher_(std::move(eventDispatcher)),
+      finishDel_(std::move(finishCb)) {}
+
+int RVGameLogic::GetWaiteFrame() const {
+    return static_cast<int>(GameConfig::GetInstance().waiteFrame);
+}
+
+int RVGameLogic::GetFinishWaitFrame() const {
+    return static_cast<int>(GameConfig::GetInstance().waiteFrame);
+}
+
+void RVGameLogic::StartGame() {
+    gameFrame = 0;
+    SetState(GameState::START_SHOW);
+    Dispatcher().Dispatch(EventsDef::ON_GAME_START);
+}
+
+void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
+    Pause(false);
+    statisticsMgr.OnStartGame(maxScore);
+    statisticsMgr.Reset();
+    actorMgr.OnStartGame(home, away);
+    gameData.isHomeCourtServe = true;
+    listener.TryAddLvGuide();
+}
+
+void RVGameLogic::Tick() {
+    if (isPause_) return;
+    switch (curState) {
+        case GameState::READY:
+            actorMgr.UpdateFrame();
+            break;
+        case GameState::SINGLE_START:
+            OnSingleGameStart();
+            [[fallthrough]];
+        case GameState::SINGLE_NORMAL:
+            badmintonLogic.UpdateFrame();
+            actorMgr.UpdateFrame();
+            break;
+        case GameState::SINGLE_FINISH:
+            ++waitFrame;
+            badmintonLogic.UpdateFrame();
+            actorMgr.UpdateFrame();
+            if (waitFrame >= GetWaiteFrame()) SetState(GameState::READY);
+            break;
+        case GameState::ALL_FINISH:
+            if (++waitFrame >= GetFinishWaitFrame()) SetState(GameState::SHOW_RESULT);
+            break;
+        default:
+            break;
+    }
+    ++gameFrame;
+}
+
+void RVGameLogic::SetState(GameState state) {
+    if (state == curState) return;
+    const GameState previous = std::exchange(curState, state);
+    switch (state) {
+        case GameState::START_SHOW:
+            if (!startShow || !startShow()) SetState(GameState::READY);
+            break;
+        case GameState::READY:
+            EnterReady(previous);
+            break;
+        case GameState::SINGLE_NORMAL:
+            actorMgr.OnServed();
+            break;
+        case GameState::SINGLE_FINISH:
+            actorMgr.OnSingleFinish();
+            waitFrame = 0;
+            Dispatcher().Dispatch(EventsDef::ON_SINGLE_FINISH);
+            break;
+        case GameState::ALL_FINISH:
+            actorMgr.OnFinish();
+            waitFrame = 0;
+            break;
+        case GameState::SHOW_RESULT:
+            if (finishDel_) finishDel_();
+            listener.CloseGuideTips();
+            break;
+        default:
+            break;
+    }
+}
+
+void RVGameLogic::EnterReady(GameState previous) {
+    OnReady();
+    badmintonLogic.OnReady();
+    actorMgr.OnReady();
+    Dispatcher().Dispatch(EventsDef::ON_ROUND_START);
+
+    const bool isStoryLevel = gameType == GameType::Normal && listener.IsPVE();
+    if (previous == GameState::SINGLE_FINISH) {
+        Dispatcher().Dispatch(EventsDef::ON_READY_FROM_SINGLE_FINISH);
+        if (isStoryLevel)
+            listener.TriggerPlot(Configs::ViceControl::ViceControlType11,
+                                 statisticsMgr.homeCourtScore);
+    } else {
+        listener.OnStartGame();
+        if (isStoryLevel)
+            listener.TriggerPlot(Configs::ViceControl::ViceControlType6, listener.BestLevel());
+    }
+    listener.OnReady();
+    Dispatcher().Dispatch(EventsDef::ON_GAME_STATE_READY);
+}
+
+void RVGameLogic::OnSingleGameStart() {
+    actorMgr.OnSingleGameStart();
+}
+
+void RVGameLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3&, int fallState) {
+    statisticsMgr.OnSingleFinish(isHomeFieldWin, fallState);
+    gameData.SetServePlayer(isHomeFieldWin, false);
+}
+
+void RVGameLogic::DoAccurateHit(const HitOp& op, bool isPlayer) {
+    Actor* actor = isPlayer ? actorMgr.GetHomeFieldActor() : actorMgr.GetAwayFieldActor();
+    if (!actor) return;
+    if (isPlayer)
+        actor->hitMgr.DoAccurateHit(op);
+    else
+        actor->hitMgr.DoAccurateHitSync(op);
+}
+
+void RVGameLogic::AddSyncHit(const HitInfo& info) {
+    syncHitInfo_ = info;
+    badmintonLogic.lastHitInfo = {};
+}
+
+void RVGameLogic::AddMoveOp(const Fix64_3& target) {
+    if (curState == GameState::SINGLE_FINISH || curState == GameState::ALL_FINISH) return;
+    if (Actor* home = actorMgr.GetHomeFieldActor()) home->DoOpMove(target);
+}
+
+void RVGameLogic::ChangeAI(bool isAutoState, bool isInit) {
+    isAutoState_ = isAutoState;
+    Actor* home = actorMgr.GetHomeFieldActor();
+    if (!isInit && home) home->DoThink();
+}
+
+bool RVGameLogic::RollPercent(Fix64 percent, int failures) {
+    return percent > 0 && random.NextInRange(0, 100) <= percent * Fix64(failures + 1);
+}
+
+GameInfo RVGameLogic::GenGameInfo() const {
+    GameInfo info;
+    for (const auto& actor : actorMgr.actorMap)
+        info.actorInfoList.push_back(actor->ConvertActorInfo());
+    info.badmintonInfo = badmintonLogic.ConvertBadmintonInfo();
+    info.isHit = !hitInfo.IsEmpty();
+    info.hitInfo = hitInfo;
+    info.statisticsInfo = statisticsMgr.ConvertStatisticInfo();
+    info.gameState = curState;
+    info.waitTime = waitFrame;
+    return info;
+}
+
+void RVGameLogic::SyncGameInfo(const GameInfo& info) {
+    for (const ActorFrameInfo& entry : info.actorInfoList)
+        if (Actor* actor = actorMgr.GetActor(entry.actorID)) actor->ForceSyncActorInfo(entry);
+    badmintonLogic.ForceSyncActorInfo(info.badmintonInfo);
+    SetState(info.gameState);
+    waitFrame = static_cast<int>(info.waitTime);
+    if (info.isHit) TryDoHit(info.hitInfo);
+}
+
+void RVGameLogic::TryDoHit(const HitInfo& info) {
+    if (Actor* actor = actorMgr.GetActor(info.hitActorID)) actor->OnDoHit(info);
+    statisticsMgr.OnHit(info);
+    actorMgr.ClearActorsWaitHit();
+    hitInfo = {};
+}

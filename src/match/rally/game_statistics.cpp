@@ -1,0 +1,62 @@
+#include "match/rally/game_statistics.h"
+
+#include "match/match_listener.h"
+#include "match/rally/game_logic.h"
+
+void RVGameStatistics::OnHit(const HitInfo& info) {
+    const bool serve = info.shotType == ShotType::Serve;
+    if (serve) playerKeepReturnCount = 0;
+    if (!gameLogic_.actorMgr.IsHomeField(info.hitActorID)) return;
+
+    ++playerHitCount;
+    ++playerCurHitCount;
+    if (!serve)
+        maxPlayerKeepReturnCount = std::max(maxPlayerKeepReturnCount, ++playerKeepReturnCount);
+
+    const bool smash =
+        info.shotType == ShotType::Stand_Smash || info.shotType == ShotType::Fly_Smash;
+    if (smash) {
+        ++playerSmashCount;
+        maxSmashCombo = std::max(maxSmashCombo, ++playerSmashCombo);
+    } else {
+        playerSmashCombo = 0;
+    }
+    flySmashCount += info.shotType == ShotType::Fly_Smash;
+    dropFarCount += info.shotType == ShotType::Drop_Far;
+    dropNearCount += info.shotType == ShotType::Drop_Near;
+    playerMissCount += info.shotType == ShotType::Bad;
+}
+
+void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
+    MatchListener& listener = gameLogic_.listener;
+    playerCurHitCount = 0;
+    if (isHomeFieldWin) {
+        ++homeCourtScore;
+    } else if (!listener.GuideAwayScoreIsAdd()) {
+        ++awayCourtScore;
+        if (gameLogic_.gameType != GameType::SpecializeTraining)
+            listener.PlaySfx("fight_deduct_01");
+    }
+    if (isForbidden) Reset();
+    if (!isHomeFieldWin && fallState != 1) ++playerMissCount;
+    playerSmashCombo = 0;
+
+    const Actor* home = gameLogic_.actorMgr.GetHomeFieldActor();
+    listener.ReportTovikEvent(
+        "match_score",
+        {{"current_score", fmt::format("{}:{}", homeCourtScore, awayCourtScore)},
+         {"score_player", isHomeFieldWin && home ? home->actorInfo.id : std::int64_t{0}},
+         {"player_hit_count", std::int64_t{playerHitCount}},
+         {"score_source", std::int64_t{fallState}}});
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_PLAYER_SCORE, isHomeFieldWin);
+    CheckGameFinish();
+}
+
+void RVGameStatistics::CheckGameFinish() {
+    const bool reached = std::max(homeCourtScore, awayCourtScore) >= scoreMax;
+    if (!reached || std::abs(homeCourtScore - awayCourtScore) < 2)
+        return gameLogic_.SetState(GameState::SINGLE_FINISH);
+    isFinish = true;
+    isHomeWin = homeCourtScore > awayCourtScore;
+    gameLogic_.SetState(GameState::ALL_FINISH);
+}

@@ -1,0 +1,55 @@
+// Decides whether and when an actor's shot is struck. A swipe, or a robot's choice, waits here
+// until the shuttle is within reach and at the right height.
+#pragma once
+
+#include "match/fix/fix64_3.h"
+#include "match/records/hit_info.h"
+
+class Actor;
+class RVGameLogic;
+
+class RVHitMgr {
+  public:
+    RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
+
+    HitOp waitToHit;  // the shot that waits to be played
+
+    // The player's swipe. A serve is tried at once, and only once.
+    void DoAccurateHit(const HitOp& op);
+    // The same from an opponent who is fed from outside.
+    void DoAccurateHitSync(const HitOp& op);
+    // Plays the waiting shot if its moment has come.
+    void TryHitWait();
+    // A robot's turn: it serves, or plans its return.
+    void TryAIHit();
+    void ClearWaitHit() { waitToHit = {}; }
+    // Announces a hit and charges it. It is carried out at the end of the logic frame, or, without
+    // a delay, when the other side says so.
+    void DoHit(HitInfo hitInfo, bool isDelay);
+
+    bool IsHitTimingAvaild(const Fix64_3& position) const;
+    bool IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotType) const;
+    bool IsHitTimingReady(const Fix64_3& position) const;
+    bool IsHitPerfectTiming(const Fix64_3& position) const;
+    bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
+    bool IsDistanceAvaild(const Fix64_3& position, Fix64 checkDistance) const;
+    bool IsTimingQualityAvaild(Fix64 height, ShotType shotType) const;
+    Fix64 GetTargetHitHeight(ShotType shotType, const Fix64_3& position,
+                             SwipeTimeType swipeTimeType) const;
+
+    bool IsSmashTimingAvaildByBase(const Fix64_3& position) const;
+    bool IsInFlySmashState() const;
+    bool PredictIsInFlySmashState() const;
+
+    bool IsHitInActorLeft(Fix64 hitPosX) const;
+    // The player's actor plays its failed shot.
+    void HandleHitFailure(ShotType shotType);
+    void PlayHitAnimation(ShotType shotType);
+
+  private:
+    // Whether the present frame is that close to one that the prediction marked: after it, before.
+    bool IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
+
+    Actor& actor_;
+    RVGameLogic& gameLogic_;
+};
