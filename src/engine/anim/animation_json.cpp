@@ -13,7 +13,7 @@ namespace {
 struct EventText {
     float time = 0;
     std::string call;
-    Json with;
+    CallArgument with;
 };
 BOOST_DESCRIBE_STRUCT(EventText, (), (time, call, with))
 
@@ -40,13 +40,6 @@ bool ReadParts(RecordReader& reader, const Json& json, std::vector<float>& parts
     if (!json.is_boolean()) return reader.Read(json, parts[0]);
     parts[0] = json.get<bool>();
     return true;
-}
-
-CallArgument ReadArgument(const Json& json) {
-    if (json.is_string()) return json.get<std::string>();
-    if (json.is_boolean()) return json.get<bool>();
-    if (json.is_number()) return json.get<double>();
-    return {};
 }
 
 // "@Panel/Title.CanvasGroup.alpha": the node's name ends at the first dot behind the last slash.
@@ -118,7 +111,7 @@ Result<AssetRef<AnimationClip>> ReadClip(std::string_view name, const Json& fiel
             std::vector<EventText> events;
             if (!reader.Read(value, events)) return false;
             for (const EventText& event : events)
-                clip->events.push_back({event.time, event.call, ReadArgument(event.with)});
+                clip->events.push_back({event.time, event.call, event.with});
             return true;
         }
         AnimationClip::Track& track = clip->tracks.emplace_back(NameTrack(key));

@@ -51,4 +51,23 @@ void Batch::Append(const Batch& other, std::span<const Part> parts) {
     }
 }
 
+void Batch::Append(const Batch& other, const Placement& placement) {
+    const int firstVertex = static_cast<int>(vertices_.size());
+    vertices_.insert(vertices_.end(), other.vertices_.begin(), other.vertices_.end());
+    const int fade = static_cast<int>(Clamp01(placement.alpha) * 256 + 0.5f);
+    for (std::size_t i = firstVertex; i < vertices_.size(); ++i) {
+        Vertex& vertex = vertices_[i];
+        vertex.position =
+            placement.x * vertex.position.x + placement.y * vertex.position.y + placement.move;
+        vertex.color.a = static_cast<std::uint8_t>(vertex.color.a * fade >> 8);
+    }
+    for (const Run& run : other.runs_) {
+        RunFor(run.texture).indexCount += run.indexCount;
+        const std::size_t at = indexes_.size();
+        indexes_.resize(at + run.indexCount);
+        for (int i = 0; i < run.indexCount; ++i)
+            indexes_[at + i] = firstVertex + other.indexes_[run.firstIndex + i];
+    }
+}
+
 }  // namespace engine

@@ -48,6 +48,12 @@ class Batch {
         int firstIndex, indexCount;
     };
     void Append(const Batch& other, std::span<const Part> parts);
+    // All of it, moved, turned and made fainter.
+    struct Placement {
+        Vector2 x{1, 0}, y{0, 1}, move;
+        float alpha = 1;
+    };
+    void Append(const Batch& other, const Placement& placement);
 
     const std::vector<Vertex>& Vertices() const { return vertices_; }
     const std::vector<int>& Indexes() const { return indexes_; }

@@ -58,27 +58,34 @@ AssetRef<Texture> LoadPicture(const std::string& path) {
 AssetRef<Texture> MissingPicture(const std::string& name, int width, int height) {
     auto texture = std::make_shared<Texture>(width, height);
     texture->name = name;
-    const float w = static_cast<float>(width), h = static_cast<float>(height);
-    const float edge = std::min({w, h, 64.0f}) / 16;
     Batch batch;
-    FillRoundedRect(batch, {1, 1, w - 2, h - 2}, 2 * edge, {0.55f, 0.62f, 0.68f, 1});
-    FillRoundedRect(batch, {1 + edge / 2, 1 + edge / 2, w - 2 - edge, h - 2 - edge}, 1.5f * edge,
-                    {0.87f, 0.90f, 0.92f, 1});
+    AddMissingPicture(batch, {1, 1, static_cast<float>(width) - 2, static_cast<float>(height) - 2},
+                      name);
+    Raster(*texture).Draw(batch);
+    return texture;
+}
+
+void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color) {
+    const float edge = std::min({place.width, place.height, 64.0f}) / 16;
+    const Rect inside{place.x + edge / 2, place.y + edge / 2, place.width - edge,
+                      place.height - edge};
+    FillRoundedRect(batch, place, 2 * edge, color * Color{0.55f, 0.62f, 0.68f, 1});
+    FillRoundedRect(batch, inside, 1.5f * edge, color * Color{0.87f, 0.90f, 0.92f, 1});
 
     // The file's own name, as large as it fits.
     std::string_view label = name;
     label.remove_prefix(label.find_last_of('/') + 1);
     label = label.substr(0, label.find_last_of('.'));
     Font& font = *Font::Default();
-    const float room = w - 4 * edge, atTen = AddText(nullptr, font, {}, label, 10, {});
-    const int size = std::clamp(static_cast<int>(10 * room / std::max(atTen, 1.0f)), 0, height / 3);
-    if (size >= 6) {
-        const float measured = AddText(nullptr, font, {}, label, size, {});
-        const Vector2 start{std::round((w - measured) / 2), std::round(h / 2 - 0.35f * size)};
-        AddText(&batch, font, start, label, size, {0.30f, 0.36f, 0.42f, 1});
-    }
-    Raster(*texture).Draw(batch);
-    return texture;
+    const float room = place.width - 4 * edge, atTen = AddText(nullptr, font, {}, label, 10, {});
+    const int size = std::min({static_cast<int>(10 * room / std::max(atTen, 1.0f)),
+                               static_cast<int>(place.height) / 3, 28});
+    if (size < 6) return;
+    const float measured = AddText(nullptr, font, {}, label, size, {});
+    const Vector2 center = place.Center();
+    const Vector2 start{std::round(center.x - measured / 2),
+                        std::round(center.y - 0.35f * static_cast<float>(size))};
+    AddText(&batch, font, start, label, size, color * Color{0.30f, 0.36f, 0.42f, 1});
 }
 
 bool SavePicture(const Texture& texture, const std::string& path) {

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "engine/draw/texture.h"
+#include "engine/draw/batch.h"
 
 namespace engine {
 
@@ -12,6 +12,7 @@ AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::s
 AssetRef<Texture> LoadPicture(const std::string& path);
 // The box that stands for a picture that is not there.
 AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
+void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color = {});
 
 // Whether it could be written; when not, a warning says why.
 bool SavePicture(const Texture& texture, const std::string& path);

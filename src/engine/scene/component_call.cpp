@@ -3,8 +3,10 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/files/records.h"
 #include "engine/scene/scene_object.h"
 #include "engine/tasks/log.h"
 
@@ -41,6 +43,23 @@ bool CallAll(const std::vector<Component*>& components, std::string_view method,
 }
 
 }  // namespace
+
+bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument) {
+    if (json.is_string())
+        argument = json.get<std::string>();
+    else if (json.is_boolean())
+        argument = json.get<bool>();
+    else if (json.is_number())
+        argument = json.get<double>();
+    else
+        return reader.Expected("a text, a number or a truth value", json);
+    return true;
+}
+
+void WriteJson(Json& json, const CallArgument& argument) {
+    if (argument.kind == CallArgument::Kind::Number) json = argument.number;
+    if (argument.kind == CallArgument::Kind::Text) json = argument.text;
+}
 
 bool RegisterMethods(const ComponentType& type, std::span<const ComponentMethod> methods) {
     return AllMethods().emplace(&type, methods).second;

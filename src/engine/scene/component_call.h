@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/files/json.h"
 #include "engine/scene/component.h"
 
 namespace engine {
@@ -34,6 +35,9 @@ struct CallArgument {
     double number = 0;
     std::string text;
 };
+
+bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument);
+void WriteJson(Json& json, const CallArgument& argument);
 
 // Each says whether somebody was called. Whoever lacks the method, cannot take the argument or
 // fails is logged and touches nobody else.

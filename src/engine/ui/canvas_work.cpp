@@ -1,0 +1,260 @@
+#include "engine/ui/canvas_work.h"
+
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/scene/scene_work.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/ui/layout_pass.h"
+#include "engine/ui/widget.h"
+
+namespace engine {
+namespace {
+
+constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
+            std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+
+Rect BoxAround(const Affine& toWorld, const Rect& rect) {
+    const Vector3 center = toWorld * Vector3(rect.Center());
+    const Vector2 half{
+        (std::abs(toWorld.x.x) * rect.width + std::abs(toWorld.y.x) * rect.height) / 2,
+        (std::abs(toWorld.x.y) * rect.width + std::abs(toWorld.y.y) * rect.height) / 2};
+    return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
+}
+
+bool FiltersAllow(const SceneObject& object, Vector2 screen) {
+    for (const SceneObject* above = &object; above; above = above->Parent())
+        for (auto& component : above->Components())
+            if (component->IsLive())
+                if (auto* filter = dynamic_cast<HitFilter*>(component.get()))
+                    if (!filter->TakesHit(screen)) return false;
+    return true;
+}
+
+}  // namespace
+
+CanvasWork& CanvasWork::Get() {
+    return Engine::Part<CanvasWork>();
+}
+
+CanvasWork::CanvasWork() {
+    SceneWork::Get();  // its late hooks come before the canvases look for changes
+    During(Phase::Late).Add(life_.GetLife(), [this] { Update(); });
+    Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });
+}
+
+void CanvasWork::Join(Canvas& canvas) {
+    canvases_.push_back(&canvas);
+    isStale_ = true;
+}
+
+void CanvasWork::Leave(Canvas& canvas) {
+    std::erase(canvases_, &canvas);
+    isStale_ = true;
+}
+
+void CanvasWork::Build() {
+    isStale_ = false;
+    nodes_.clear();
+    layers_.clear();
+    for (Canvas* canvas : canvases_) {
+        if (&canvas->Root() != canvas) continue;
+        BeginLayer(*canvas);
+        Add(canvas->Object(), -1, *canvas);
+    }
+    if (!layers_.empty()) layers_.back().last = static_cast<int>(nodes_.size());
+    std::ranges::stable_sort(layers_, [](const Layer& a, const Layer& b) {
+        const auto key = [](const Canvas& canvas) {
+            const Canvas& root = canvas.Root();
+            return std::tuple(root.renderMode == RenderMode::Overlay, canvas.sortingOrder,
+                              -root.planeDistance);
+        };
+        return key(*a.canvas) < key(*b.canvas);
+    });
+    for (const Node& node : nodes_)
+        if (node.rectangle->Parts().layout || node.rectangle->Parts().fit)
+            MarkLayout(*node.rectangle);
+}
+
+void CanvasWork::BeginLayer(const Canvas& canvas) {
+    const int first = static_cast<int>(nodes_.size());
+    if (!layers_.empty()) layers_.back().last = first;
+    layers_.push_back({&canvas, first, first});
+}
+
+void CanvasWork::Add(SceneObject& object, int parent, const Canvas& canvas) {
+    if (!object.ActiveInHierarchy()) return;
+    const Canvas* own = &canvas;
+    if (Rectangle* rectangle = Rectangle::Of(object)) {
+        if (rectangle->Parts().canvas && rectangle->Parts().canvas->overrideSorting)
+            own = rectangle->Parts().canvas;
+        if (own != &canvas) BeginLayer(*own);
+        nodes_.push_back({rectangle, parent});
+        parent = static_cast<int>(nodes_.size()) - 1;
+    }
+    for (auto& child : object.Children()) Add(*child, parent, *own);
+    if (own != &canvas) BeginLayer(canvas);
+}
+
+bool CanvasWork::OrderChanged() {
+    Fingerprint print;
+    for (const Canvas* canvas : canvases_) {
+        print.Add(canvas->renderMode);
+        print.Add(canvas->sortingOrder);
+        print.Add(canvas->planeDistance);
+        print.Add(canvas->overrideSorting);
+    }
+    return std::exchange(order_, print.Value()) != order_;
+}
+
+void CanvasWork::Update() {
+    if (std::exchange(isUpdating_, true)) return;
+    for (Canvas* canvas : canvases_)
+        if (&canvas->Root() == canvas) canvas->FitScreen();
+    // Layouts move others, and hooks may do anything; a few rounds settle it or nothing does.
+    constexpr int MostRounds = 8;
+    for (int round = 0; round < MostRounds; ++round) {
+        if (OrderChanged() || isStale_) Build();
+        Notice();
+        if (!LayOut() && !TellResized()) break;
+    }
+    isUpdating_ = false;
+}
+
+void CanvasWork::Notice() {
+    float pixelsPerUnit = 1;
+    for (Node& node : nodes_) {
+        Rectangle& rectangle = *node.rectangle;
+        const Node* above = node.parent >= 0 ? &nodes_[node.parent] : nullptr;
+        if (rectangle.Parts().widget)
+            Guarded("UI", rectangle.Parts().widget->Type().name,
+                    [&] { rectangle.Parts().widget->Show(); });
+        const bool isMoved = rectangle.Place(above ? above->rectangle->rect_ : Rect());
+        if (std::exchange(rectangle.wasResized_, false)) {
+            resized_.push_back(&rectangle);
+            if (rectangle.Parts().graphic) rectangle.Parts().graphic->isDrawn_ = false;
+            if (isMoved) MarkLayout(rectangle);
+        }
+        if (!above) pixelsPerUnit = rectangle.Transform().LocalScale().x;
+        if (rectangle.Parts().pixelsPerUnit != pixelsPerUnit) {
+            rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
+            if (rectangle.Parts().graphic) rectangle.Parts().graphic->look_ = 0;
+        }
+        NoticeLook(rectangle);
+
+        node.alpha = above ? above->alpha : 1;
+        node.takesInput = !above || above->takesInput;
+        if (const CanvasGroup* group = rectangle.Parts().group) {
+            node.alpha *= Clamp01(group->alpha);
+            node.takesInput = node.takesInput && group->blocksInput;
+        }
+        const std::uint32_t version = rectangle.Transform().Version();
+        if (isMoved || version != node.version) {
+            node.version = version;
+            node.box = BoxAround(rectangle.Transform().ToWorld(), rectangle.rect_);
+        }
+        node.clip = above ? above->clip : Everywhere;
+        if (rectangle.Parts().mask) node.clip = Overlap(node.clip, node.box);
+    }
+}
+
+void CanvasWork::NoticeLook(Rectangle& rectangle) {
+    if (Graphic* graphic = rectangle.Parts().graphic) {
+        const std::uint64_t look = graphic->Look();
+        if (look != graphic->look_ || graphic->tint_ != graphic->drawnTint_) {
+            if (look != graphic->look_) MarkLayout(rectangle);
+            graphic->look_ = look;
+            graphic->drawnTint_ = graphic->tint_;
+            graphic->isDrawn_ = false;
+        }
+    }
+    if (!rectangle.Parts().layout && !rectangle.Parts().fit && !rectangle.Parts().element) return;
+    Fingerprint print;
+    for (const LayoutPart* part : {static_cast<LayoutPart*>(rectangle.Parts().layout),
+                                   static_cast<LayoutPart*>(rectangle.Parts().fit),
+                                   static_cast<LayoutPart*>(rectangle.Parts().element)})
+        print.Add(part ? part->Look() : 0);
+    if (std::exchange(rectangle.layoutLook_, print.Value()) != rectangle.layoutLook_)
+        MarkLayout(rectangle);
+}
+
+// Notes the uppermost node whose layout may come out differently now.
+void CanvasWork::MarkLayout(Rectangle& rectangle) {
+    Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
+    for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
+         above = above->Above())
+        top = above;
+    if (top && !std::exchange(top->needsLayout_, true)) layouts_.push_back(top);
+}
+
+bool CanvasWork::LayOut() {
+    if (layouts_.empty()) return false;
+    for (Rectangle* rectangle : layouts_) {
+        rectangle->needsLayout_ = false;
+        LayoutPass::Run(*rectangle);
+    }
+    layouts_.clear();
+    return true;
+}
+
+bool CanvasWork::TellResized() {
+    if (resized_.empty()) return false;
+    for (const Rectangle* rectangle : std::exchange(resized_, {})) {
+        std::vector<Component*> components;
+        for (auto& component : rectangle->Object().Components())
+            components.push_back(component.get());
+        for (Component* component : components)
+            if (component->IsLive())
+                Guarded("UI", component->Type().name, [&] { component->OnRectangleResized(); });
+    }
+    return true;
+}
+
+void CanvasWork::Draw(Batch& batch) {
+    Update();
+    const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    for (const Layer& layer : layers_) {
+        for (int i = layer.first; i < layer.last; ++i) {
+            const Node& node = nodes_[i];
+            Graphic* graphic = node.rectangle->Parts().graphic;
+            if (!graphic || node.alpha <= 0) continue;
+            const Rect clip = Overlap(node.clip, screen);
+            if (clip.width <= 0 || clip.height <= 0) continue;
+            if (!std::exchange(graphic->isDrawn_, true)) {
+                graphic->mesh_.Clear();
+                Guarded("UI", graphic->Type().name, [&] { graphic->Draw(graphic->mesh_); });
+            }
+            const Affine& toWorld = node.rectangle->Transform().ToWorld();
+            Batch::Placement place{toWorld.x.XY(), toWorld.y.XY(), toWorld.move.XY(), node.alpha};
+            if (graphic->onWholePixels_)
+                place.move = {std::round(place.move.x), std::round(place.move.y)};
+            batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
+            batch.Append(graphic->mesh_, place);
+        }
+    }
+    batch.SetClip({0, 0, -1, -1});
+}
+
+void CanvasWork::FindHits(Vector2 screen, std::vector<Hit>& hits) {
+    hits.clear();
+    if (isStale_) Update();
+    for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer) {
+        for (int i = layer->last; i-- > layer->first;) {
+            const Node& node = nodes_[i];
+            if (!node.box.Contains(screen) || !node.takesInput || !node.clip.Contains(screen))
+                continue;
+            Graphic* graphic = node.rectangle->Parts().graphic;
+            if (!graphic || !graphic->raycastTarget) continue;
+            SceneObject& object = graphic->Object();
+            if (node.rectangle->Contains(screen) && FiltersAllow(object, screen))
+                hits.push_back({&object, graphic});
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,182 @@
+#include "engine/ui/event_system.h"
+
+#include "engine/engine.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/canvas_work.h"
+
+namespace engine {
+namespace {
+
+constexpr double DoubleClick = 0.3;  // seconds
+
+struct EventSystems {
+    std::vector<EventSystem*> live;  // the oldest first
+
+    static std::vector<EventSystem*>& Get() { return Engine::Part<EventSystems>().live; }
+};
+
+SceneObject* Nearest(Vector2 screen) {
+    const std::vector<Hit> hits = EventSystem::HitsAt(screen);
+    return hits.empty() ? nullptr : hits.front().object;
+}
+
+// One reference to the object and all above it, the lowest first.
+std::vector<Ref<SceneObject>> Lineage(SceneObject* object) {
+    std::vector<Ref<SceneObject>> lineage;
+    for (; object; object = object->Parent()) lineage.push_back(object);
+    return lineage;
+}
+
+}  // namespace
+
+EventSystem* EventSystem::Current() {
+    return EventSystems::Get().empty() ? nullptr : EventSystems::Get().front();
+}
+
+std::vector<Hit> EventSystem::HitsAt(Vector2 screen) {
+    std::vector<Hit> hits;
+    HitsAt(screen, hits);
+    return hits;
+}
+
+void EventSystem::HitsAt(Vector2 screen, std::vector<Hit>& hits) {
+    CanvasWork::Get().FindHits(screen, hits);
+}
+
+void EventSystem::Select(SceneObject* object) {
+    if (object == Selected()) return;
+    SceneObject* const before = Selected();
+    selected_ = object;
+    if (before) Tell<SelectHandler>(*before, std::mem_fn(&SelectHandler::OnDeselect));
+    if (object) Tell<SelectHandler>(*object, std::mem_fn(&SelectHandler::OnSelect));
+}
+
+void EventSystem::Handle(const WindowEvent& event) {
+    using Kind = WindowEvent::Kind;
+    if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text) {
+        if (SceneObject* selected = Selected())
+            Tell<SelectHandler>(*selected, [&](SelectHandler& handler) { handler.OnKey(event); });
+        return;
+    }
+    if (event.kind == Kind::FocusGained || event.kind == Kind::FocusLost) return;
+
+    const int id = event.touch ? event.finger : PointerEvent::Mouse;
+    Pointer& pointer = pointers_[id];
+    PointerEvent& state = pointer.event;
+    state.pointerId = id;
+    if (event.kind == Kind::Wheel) {
+        state.delta = event.position;
+        SendUp(Nearest(state.position), &ScrollHandler::OnScroll, state);
+        return;
+    }
+    state.delta = event.position - state.position;
+    state.position = event.position;
+    SceneObject* const hit = Nearest(event.position);
+    Enter(pointer, hit);
+    if (event.kind == Kind::Down) Down(pointer, hit);
+    if (event.kind == Kind::Move) Move(pointer);
+    if (event.kind != Kind::Up) return;
+    Up(pointer, hit);
+    if (event.touch) Enter(pointer, nullptr);
+}
+
+void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
+    EndPress(pointer);  // one that was never reported as over
+    PointerEvent& event = pointer.event;
+    event.pressPosition = event.position;
+    event.delta = {};
+    event.target = hit;
+    pointer.isDown = true;
+
+    // Whoever was typed into is left, unless the finger is on it.
+    if (Selected() && FindHandler<SelectHandler>(hit) != Selected()) Select(nullptr);
+
+    SceneObject* const clicked = FindHandler<PointerClickHandler>(hit);
+    const bool again = clicked && clicked == pointer.lastClicked.Get() &&
+                       Clock::UnscaledTime() - pointer.lastClick < DoubleClick;
+    event.clickCount = again ? event.clickCount + 1 : 1;
+    pointer.clicked = clicked;
+    pointer.dragged = FindHandler<DragHandler>(hit);
+    SceneObject* const pressed = FindHandler<PointerDownHandler>(hit);
+    pointer.pressed = pressed ? pressed : clicked;
+    if (pressed) Send(*pressed, &PointerDownHandler::OnPointerDown, event);
+    if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnMayDrag, event);
+}
+
+void EventSystem::Move(Pointer& pointer) {
+    PointerEvent& event = pointer.event;
+    if (!pointer.isDown || !pointer.dragged) return;
+    if (!event.dragging) {
+        if (Length(event.position - event.pressPosition) < dragThreshold) return;
+        event.dragging = true;
+        if (pointer.pressed.Get() != pointer.dragged.Get()) {
+            const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});
+            pointer.clicked = {};
+            if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, event);
+        }
+        if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnBeginDrag, event);
+    }
+    if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnDrag, event);
+}
+
+void EventSystem::Up(Pointer& pointer, SceneObject* hit) {
+    if (!pointer.isDown) return;
+    const Ref<SceneObject> clicked = std::exchange(pointer.clicked, {});
+    const bool isClick = clicked && FindHandler<PointerClickHandler>(hit) == clicked.Get();
+    const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});
+    if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, pointer.event);
+    if (isClick && clicked) {
+        pointer.lastClicked = clicked;
+        pointer.lastClick = Clock::UnscaledTime();
+        Send(*clicked, &PointerClickHandler::OnPointerClick, pointer.event);
+    }
+    EndPress(pointer);
+}
+
+// What is still open of a press: the finger left, or nobody may be told any more.
+void EventSystem::EndPress(Pointer& pointer) {
+    const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});
+    const Ref<SceneObject> dragged = std::exchange(pointer.dragged, {});
+    pointer.clicked = {};
+    pointer.isDown = false;
+    if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, pointer.event);
+    if (std::exchange(pointer.event.dragging, false) && dragged)
+        Send(*dragged, &DragHandler::OnEndDrag, pointer.event);
+}
+
+void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
+    if ((pointer.entered.empty() ? nullptr : pointer.entered.front().Get()) == hit) return;
+    const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, Lineage(hit));
+    const std::vector<Ref<SceneObject>> now = pointer.entered;
+    const auto has = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
+        return std::ranges::find(list, object) != list.end();
+    };
+    for (const Ref<SceneObject>& object : before)
+        if (object && !has(now, object))
+            Send(*object, &PointerExitHandler::OnPointerExit, pointer.event);
+    for (const Ref<SceneObject>& object : now)
+        if (object && !has(before, object))
+            Send(*object, &PointerEnterHandler::OnPointerEnter, pointer.event);
+}
+
+void EventSystem::OnEnabled() {
+    EventSystems::Get().push_back(this);
+    input_ = Input::Events().Add([this](const WindowEvent& event) {
+        if (Current() == this) Handle(event);
+    });
+}
+
+void EventSystem::OnDisabled() {
+    std::erase(EventSystems::Get(), this);
+    input_.End();
+    for (auto& [id, pointer] : pointers_) {
+        EndPress(pointer);
+        Enter(pointer, nullptr);
+    }
+    Select(nullptr);
+}
+
+COMPONENT(EventSystem);
+
+}  // namespace engine

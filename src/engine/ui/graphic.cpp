@@ -1,0 +1,24 @@
+#include "engine/ui/graphic.h"
+
+#include "engine/scene/component_type.h"
+
+namespace engine {
+
+Rectangle& Graphic::Rectangle() const {
+    return Object().GetOrAdd<engine::Rectangle>();
+}
+
+void Graphic::OnCreated() {
+    Rectangle();
+}
+void Graphic::OnEnabled() {
+    JoinNode(*this, &NodeParts::graphic);
+    isDrawn_ = false;
+}
+void Graphic::OnDisabled() {
+    LeaveNode(*this, &NodeParts::graphic);
+}
+
+COMPONENT(HitTarget);
+
+}  // namespace engine

@@ -1,0 +1,145 @@
+#include "engine/ui/input.h"
+
+#include <set>
+
+#include "engine/engine.h"
+#include "engine/tasks/step.h"
+
+namespace engine {
+namespace {
+
+using Kind = WindowEvent::Kind;
+
+struct InputState {
+    InputState() {
+        WindowEvents().Add(life.GetLife(),
+                           [this](const WindowEvent& event) { waiting.push_back(event); });
+        During(Phase::Input).Add(life.GetLife(), [this] { Answer(); });
+    }
+
+    static InputState& Get() { return Engine::Part<InputState>(); }
+
+    void Answer() {
+        wentDown = wentUp = false;
+        keysDown.clear();
+        std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
+        for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
+        for (const WindowEvent& event : std::exchange(waiting, {})) {
+            Take(event);
+            events.Call(event);
+        }
+    }
+
+    void Take(const WindowEvent& event) {
+        switch (event.kind) {
+            case Kind::Down:
+            case Kind::Move:
+            case Kind::Up:
+                if (event.touch) TakeTouch(event);
+                if (!event.touch || event.finger == 0) TakeMouse(event);
+                break;
+            case Kind::KeyDown:
+                if (keys.insert(event.text).second) keysDown.insert(event.text);
+                break;
+            case Kind::KeyUp:
+                keys.erase(event.text);
+                break;
+            case Kind::FocusLost:
+                keys.clear();  // nobody reports them when they are let go elsewhere
+                break;
+            default:
+                break;
+        }
+    }
+
+    void TakeMouse(const WindowEvent& event) {
+        mouse = event.position;
+        if (event.kind == Kind::Down) isDown = wentDown = true;
+        if (event.kind == Kind::Up) {
+            isDown = false;
+            wentUp = true;
+        }
+    }
+
+    void TakeTouch(const WindowEvent& event) {
+        const auto found = std::ranges::find_if(touches, [&](const Touch& touch) {
+            return touch.finger == event.finger && touch.phase != TouchPhase::Ended;
+        });
+        if (event.kind == Kind::Down) {
+            touches.push_back({event.finger, event.position, TouchPhase::Began});
+        } else if (found != touches.end()) {
+            found->position = event.position;
+            if (event.kind == Kind::Up)
+                found->phase = TouchPhase::Ended;
+            else if (found->phase != TouchPhase::Began)
+                found->phase = TouchPhase::Moved;
+        }
+    }
+
+    CancellationSource life;
+    std::vector<WindowEvent> waiting;
+    Signal<const WindowEvent&> events;
+    Vector2 mouse;
+    bool isDown = false, wentDown = false, wentUp = false;
+    std::vector<Touch> touches;
+    std::set<std::string, std::less<>> keys, keysDown;
+};
+
+void Tell(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
+    InputState::Get();
+    const bool isTouch = finger != Input::Mouse;
+    WindowEvents().Call({kind, isTouch, isTouch ? finger : 0, position, std::string(text)});
+}
+
+}  // namespace
+
+void Input::Down(Vector2 position, int finger) {
+    Tell(Kind::Down, position, finger);
+}
+void Input::Move(Vector2 position, int finger) {
+    Tell(Kind::Move, position, finger);
+}
+void Input::Up(Vector2 position, int finger) {
+    Tell(Kind::Up, position, finger);
+}
+void Input::Tap(Vector2 position, int finger) {
+    Down(position, finger);
+    Up(position, finger);
+}
+void Input::Wheel(Vector2 turned) {
+    Tell(Kind::Wheel, turned, Mouse);
+}
+void Input::Press(std::string_view key) {
+    Tell(Kind::KeyDown, {}, Mouse, key);
+    Tell(Kind::KeyUp, {}, Mouse, key);
+}
+void Input::Type(std::string_view text) {
+    Tell(Kind::Text, {}, Mouse, text);
+}
+
+Vector2 Input::MousePosition() {
+    return InputState::Get().mouse;
+}
+bool Input::MouseWentDown() {
+    return InputState::Get().wentDown;
+}
+bool Input::MouseWentUp() {
+    return InputState::Get().wentUp;
+}
+bool Input::MouseIsDown() {
+    return InputState::Get().isDown;
+}
+const std::vector<Touch>& Input::Touches() {
+    return InputState::Get().touches;
+}
+bool Input::KeyWentDown(std::string_view key) {
+    return InputState::Get().keysDown.contains(key);
+}
+bool Input::KeyIsDown(std::string_view key) {
+    return InputState::Get().keys.contains(key);
+}
+Signal<const WindowEvent&>& Input::Events() {
+    return InputState::Get().events;
+}
+
+}  // namespace engine

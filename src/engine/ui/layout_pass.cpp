@@ -1,0 +1,68 @@
+#include "engine/ui/layout_pass.h"
+
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+void RebuildLayout(Rectangle& rectangle) {
+    rectangle.Refresh();
+    if (rectangle.Parts().layout || rectangle.Parts().fit) return LayoutPass::Run(rectangle);
+    for (auto& child : rectangle.Object().Children())
+        if (Rectangle* below = Rectangle::Of(*child)) RebuildLayout(*below);
+}
+
+void LayoutPass::Run(Rectangle& root) {
+    for (int axis : {0, 1}) {
+        Measure(root, axis);
+        Arrange(root, axis);
+    }
+}
+
+std::vector<Rectangle*> LayoutPass::Children(const Rectangle& rectangle) {
+    std::vector<Rectangle*> children;
+    for (auto& child : rectangle.Object().Children()) {
+        Rectangle* place = child->ActiveSelf() ? Rectangle::Of(*child) : nullptr;
+        if (place && !(place->Parts().element && place->Parts().element->ignoreLayout))
+            children.push_back(place);
+    }
+    return children;
+}
+
+void LayoutPass::Measure(Rectangle& rectangle, int axis) {
+    LayoutSize& wants = rectangle.Parts().wants[axis];
+    wants = {};
+    if (LayoutGroup* layout = rectangle.Parts().layout) {
+        const std::vector<Rectangle*> children = Children(rectangle);
+        for (Rectangle* child : children) Measure(*child, axis);
+        wants = layout->Measure(children, axis);
+    }
+    if (Graphic* graphic = rectangle.Parts().graphic)
+        wants.preferred = std::max(
+            wants.preferred, axis == 0 ? graphic->PreferredWidth() : graphic->PreferredHeight());
+    if (const LayoutElement* element = rectangle.Parts().element) {
+        const auto set = [](float& value, float wish) {
+            if (wish >= 0) value = wish;
+        };
+        set(wants.min, axis == 0 ? element->minWidth : element->minHeight);
+        set(wants.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
+        set(wants.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
+    }
+}
+
+void LayoutPass::Arrange(Rectangle& rectangle, int axis) {
+    if (const ContentFit* content = rectangle.Parts().fit) {
+        const Fit fit = axis == 0 ? content->horizontal : content->vertical;
+        const LayoutSize& wants = rectangle.Parts().wants[axis];
+        const float size = fit == Fit::Min ? wants.min : std::max(wants.min, wants.preferred);
+        if (fit != Fit::None) axis == 0 ? rectangle.SetWidth(size) : rectangle.SetHeight(size);
+    }
+    if (!rectangle.Parts().layout) return;
+    const std::vector<Rectangle*> children = Children(rectangle);
+    rectangle.Parts().layout->Arrange(children, axis);
+    for (Rectangle* child : children) {
+        child->Place(rectangle.rect_);
+        Arrange(*child, axis);
+    }
+}
+
+}  // namespace engine

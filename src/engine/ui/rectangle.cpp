@@ -1,0 +1,130 @@
+#include "engine/ui/rectangle.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/canvas_work.h"
+
+namespace engine {
+namespace {
+
+// Where the anchors' frame has its pivot, from the parent's.
+Vector2 Anchor(const Rect& parent, Vector2 min, Vector2 max, Vector2 pivot) {
+    return Vector2{parent.x, parent.y} +
+           Vector2{parent.width, parent.height} * (min + (max - min) * pivot);
+}
+
+}  // namespace
+
+void NodesChanged() {
+    CanvasWork::Get().StructureChanged();
+}
+
+Rectangle* Rectangle::Of(const SceneObject& object) {
+    static const ComponentType& type = TypeOf<Rectangle>();
+    for (auto& component : object.Components())
+        if (&component->Type() == &type) return static_cast<Rectangle*>(component.get());
+    return nullptr;
+}
+
+Rectangle* Rectangle::Above() const {
+    for (SceneObject* above = Object().Parent(); above; above = above->Parent())
+        if (Rectangle* rectangle = Of(*above)) return rectangle;
+    return nullptr;
+}
+
+bool Rectangle::Place(const engine::Rect& parent) {
+    const Vector3 was = Transform().LocalPosition();
+    Fields now{anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta};
+    if (wasPlaced_ && parent == parent_ && now == placed_ && was.XY() == position_) return false;
+
+    // Somebody moved the Transform; but a position that was set here as well has the last word.
+    if (wasPlaced_ && was.XY() != position_ && now.anchoredPosition == placed_.anchoredPosition)
+        anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
+
+    const Vector2 size = sizeDelta + Vector2{parent.width, parent.height} * (anchorMax - anchorMin);
+    wasResized_ = wasResized_ || size.x != rect_.width || size.y != rect_.height;
+    rect_ = {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+    position_ = Anchor(parent, anchorMin, anchorMax, pivot) + anchoredPosition;
+    Transform().SetLocalPosition({position_.x, position_.y, was.z});
+    parent_ = parent;
+    placed_ = now;
+    wasPlaced_ = true;
+    return true;
+}
+
+void Rectangle::Refresh() {
+    Rectangle* above = Above();
+    if (above)
+        above->Refresh();
+    else if (parts_.canvas)
+        parts_.canvas->FitScreen();
+    Place(above ? above->rect_ : engine::Rect());
+}
+
+const Rect& Rectangle::Rect() {
+    Refresh();
+    return rect_;
+}
+
+void Rectangle::SetSize(Vector2 size) {
+    Refresh();
+    sizeDelta = size - Vector2{parent_.width, parent_.height} * (anchorMax - anchorMin);
+    Place(parent_);
+}
+
+void Rectangle::SetOffsets(Vector2 min, Vector2 max) {
+    sizeDelta = max - min;
+    anchoredPosition = min + sizeDelta * pivot;
+}
+
+std::array<Vector3, 4> Rectangle::WorldCorners() {
+    const engine::Rect rect = Rect();
+    const Affine& toWorld = Transform().ToWorld();
+    return {toWorld * Vector3(rect.x, rect.y), toWorld * Vector3(rect.x, rect.Top()),
+            toWorld * Vector3(rect.Right(), rect.Top()), toWorld * Vector3(rect.Right(), rect.y)};
+}
+
+Rect Rectangle::ScreenRect() {
+    const auto corners = WorldCorners();
+    const auto [left, right] =
+        std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    return {left, low, right - left, high - low};
+}
+
+Vector2 Rectangle::ScreenToLocal(Vector2 screen) {
+    Refresh();
+    return (Transform().ToWorld().Inverse() * Vector3(screen)).XY();
+}
+
+Vector2 Rectangle::LocalToScreen(Vector2 local) {
+    Refresh();
+    return (Transform().ToWorld() * Vector3(local)).XY();
+}
+
+bool Rectangle::Contains(Vector2 screen) {
+    const Vector2 local = ScreenToLocal(screen);
+    return rect_.Contains(local);
+}
+
+void Rectangle::OnCreated() {
+    const Rectangle* above = Above();
+    Place(above ? above->rect_ : engine::Rect());
+}
+
+void Rectangle::OnEnabled() {
+    NodesChanged();
+}
+void Rectangle::OnDisabled() {
+    NodesChanged();
+}
+
+void Rectangle::OnParentChanged() {
+    // It keeps its fields in the new parent; whoever asked to keep its place moves it from there.
+    Refresh();
+    NodesChanged();
+}
+
+COMPONENT(Rectangle);
+
+}  // namespace engine

@@ -1,0 +1,185 @@
+#include "engine/ui/text_lines.h"
+
+#include <charconv>
+#include <optional>
+
+#include "engine/draw/utf8.h"
+#include "engine/scene/color_text.h"
+
+namespace engine {
+namespace {
+
+constexpr std::u32string_view NoBreakSpaces = U"\u00A0\u202F\u2060";
+constexpr std::u32string_view NeverFirst = U"，。！？、；：”’）》】」』…—～·,.!?;:)]}%";
+constexpr std::u32string_view NeverLast = U"“‘（《【「『([{";
+
+bool Contains(std::u32string_view letters, char32_t letter) {
+    return letters.find(letter) != letters.npos;
+}
+
+// Chinese, whose lines may end behind any letter.
+bool IsWide(char32_t letter) {
+    return (letter >= 0x2E80 && letter < 0xA000) || (letter >= 0xF900 && letter < 0xFB00) ||
+           (letter >= 0xFF00 && letter < 0xFFF0) || letter >= 0x20000;
+}
+
+bool MayBreak(char32_t before, char32_t after) {
+    if (Contains(NoBreakSpaces, before) || Contains(NoBreakSpaces, after) || after == ' ')
+        return false;
+    if (before == ' ') return true;
+    if (Contains(NeverFirst, after) || Contains(NeverLast, before)) return false;
+    return IsWide(before) || IsWide(after);
+}
+
+struct Tag {
+    std::string_view name, value;
+    bool isEnd;
+};
+
+// Takes a tag off the text; nothing when it does not begin with one.
+std::optional<Tag> TakeTag(std::string_view& text) {
+    const std::size_t end = text.find('>');
+    if (text.front() != '<' || end == text.npos) return std::nullopt;
+    std::string_view inside = text.substr(1, end - 1);
+    const bool isEnd = inside.starts_with('/');
+    if (isEnd) inside.remove_prefix(1);
+    const std::size_t equals = std::min(inside.find('='), inside.size());
+    const Tag tag{inside.substr(0, equals), inside.substr(std::min(equals + 1, inside.size())),
+                  isEnd};
+    const bool wantsValue = tag.name == "color" || tag.name == "size";
+    if (!wantsValue && tag.name != "b" && tag.name != "i") return std::nullopt;
+    if (wantsValue && !isEnd && tag.value.empty()) return std::nullopt;
+    text.remove_prefix(end + 1);
+    return tag;
+}
+
+// What holds for the next letter; tags may stand within each other.
+class TagState {
+  public:
+    explicit TagState(const TextStyle& style)
+        : sizes_{style.size}, bold_(style.bold), italic_(style.italic) {}
+
+    void Take(const Tag& tag) {
+        const int change = tag.isEnd ? -1 : 1;
+        if (tag.name == "b") bold_ += change;
+        if (tag.name == "i") italic_ += change;
+        if (tag.name == "color") {
+            if (!tag.isEnd)
+                colors_.push_back(ParseColor(tag.value));
+            else if (!colors_.empty())
+                colors_.pop_back();
+        }
+        if (tag.name == "size") {
+            int size = sizes_.back();
+            std::from_chars(tag.value.data(), tag.value.data() + tag.value.size(), size);
+            if (!tag.isEnd)
+                sizes_.push_back(size);
+            else if (sizes_.size() > 1)
+                sizes_.pop_back();
+        }
+    }
+
+    int Size() const { return sizes_.back(); }
+    bool IsBold() const { return bold_ > 0; }
+    bool IsItalic() const { return italic_ > 0; }
+    std::optional<Color> TagColor() const {
+        return colors_.empty() ? std::nullopt : colors_.back();
+    }
+
+  private:
+    std::vector<int> sizes_;
+    std::vector<std::optional<Color>> colors_;
+    int bold_, italic_;
+};
+
+}  // namespace
+
+void TextLines::Read(std::string_view text, const TextStyle& style) {
+    letters_.clear();
+    TagState tags(style);
+    while (!text.empty()) {
+        if (style.hasTags && text.front() == '<') {
+            if (const auto tag = TakeTag(text)) {
+                tags.Take(*tag);
+                continue;
+            }
+        }
+        char32_t letter = TakeLetter(text);
+        if (letter == '\r') continue;
+        if (letter == '\t') letter = ' ';
+        const int pixels = std::max(
+            1, static_cast<int>(static_cast<float>(tags.Size()) * style.pixelsPerUnit + 0.5f));
+        const std::optional<Color> color = tags.TagColor();
+        // Line breaks have no picture, and no-break spaces that of a space.
+        const char32_t shown = letter == '\n' || Contains(NoBreakSpaces, letter) ? U' ' : letter;
+        letters_.push_back({letter, &style.font->Get(shown, pixels, tags.IsBold()), 0, pixels,
+                            tags.IsItalic(), color.has_value(), color.value_or(Color())});
+    }
+}
+
+void TextLines::Set(std::string_view text, const TextStyle& style, float width) {
+    Read(text, style);
+    lines_.clear();
+    height_ = 0;
+    const int count = static_cast<int>(letters_.size());
+    int first = 0, mayEnd = -1;
+    float x = 0;
+    const auto end = [&](int last, int next) {
+        EndLine(first, last, style);
+        first = next;
+        mayEnd = -1;
+        x = 0;
+    };
+    for (int i = 0; i < count; ++i) {
+        Letter& letter = letters_[i];
+        if (letter.letter == '\n') {
+            end(i, i + 1);
+            continue;
+        }
+        if (i > first && MayBreak(letters_[i - 1].letter, letter.letter)) mayEnd = i;
+        const bool isTooLong =
+            width >= 0 && letter.letter != ' ' && x + letter.glyph->advance > width + 0.5f;
+        if (isTooLong && i > first) {
+            // A word that is longer than a line is cut where the line ends.
+            const int last = mayEnd > first ? mayEnd : i;
+            end(last, last);
+            i = last - 1;
+            continue;
+        }
+        letter.x = x;
+        x += letter.glyph->advance;
+    }
+    EndLine(first, count, style);
+}
+
+void TextLines::EndLine(int first, int last, const TextStyle& style) {
+    int size =
+        first < last
+            ? 0
+            : std::max(
+                  1, static_cast<int>(static_cast<float>(style.size) * style.pixelsPerUnit + 0.5f));
+    Line line{first, last, 0, 0, 0};
+    for (int i = first; i < last; ++i) {
+        const Letter& letter = letters_[i];
+        size = std::max(size, letter.pixelSize);
+        if (letter.letter != ' ') line.width = letter.x + letter.glyph->advance;
+    }
+    line.ascent = style.font->Ascent(size);
+    line.height = style.font->LineHeight(size);
+    // The space between lines grows with the lower one.
+    if (!lines_.empty()) {
+        const float more = std::round(line.height * (style.lineSpacing - 1));
+        line.ascent += more;
+        line.height += more;
+    }
+    height_ += line.height;
+    lines_.push_back(line);
+}
+
+float TextLines::Width() const {
+    float width = 0;
+    for (const Line& line : lines_) width = std::max(width, line.width);
+    return width;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#include "engine/ui/widget.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
+
+namespace engine {
+
+bool Widget::IsInteractable() const {
+    if (!interactable) return false;
+    for (const SceneObject* object = &Object(); object; object = object->Parent())
+        if (const Rectangle* rectangle = Rectangle::Of(*object))
+            if (const CanvasGroup* group = rectangle->Parts().group)
+                if (!group->interactable) return false;
+    return true;
+}
+
+void Widget::Show() {
+    Graphic* shown = target ? target.Get() : Rectangle::Of(Object())->Parts().graphic;
+    if (!shown) return;
+    const bool usable = IsInteractable();
+    shown->SetTint(!usable ? disabledColor : isPressed_ ? pressedColor : Color());
+}
+
+void Widget::OnPointerDown(const PointerEvent&) {
+    isPressed_ = IsInteractable();
+}
+void Widget::OnPointerUp(const PointerEvent&) {
+    isPressed_ = false;
+}
+
+void Widget::OnEnabled() {
+    JoinNode(*this, &NodeParts::widget);
+}
+void Widget::OnDisabled() {
+    LeaveNode(*this, &NodeParts::widget);
+    isPressed_ = false;
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+// What all that fingers can use have in common: whether they may, and how they show it.
+#pragma once
+
+#include "engine/ui/graphic.h"
+#include "engine/ui/listeners.h"
+#include "engine/ui/pointer_event.h"
+
+namespace engine {
+
+// A node may have one widget.
+class Widget : public Component, public PointerDownHandler, public PointerUpHandler {
+  public:
+    bool interactable = true;
+    Ref<Graphic> target;  // is tinted; none: the node's own
+    Color pressedColor{0.82f, 0.84f, 0.86f};
+    Color disabledColor{0.78f, 0.78f, 0.78f, 0.6f};
+
+    // It may be used, and so may all groups above it.
+    bool IsInteractable() const;
+
+    // Brings what it shows in line with its fields. Comes before each frame is drawn.
+    virtual void Show();
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    BOOST_DESCRIBE_CLASS(Widget, (Component), (interactable, target, pressedColor, disabledColor),
+                         (), ())
+
+  protected:
+    bool IsPressed() const { return isPressed_; }
+
+  private:
+    bool isPressed_ = false;
+};
+
+}  // namespace engine

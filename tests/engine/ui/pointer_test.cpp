@@ -1,0 +1,212 @@
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/mask.h"
+#include "ui_fixture.h"
+
+namespace engine {
+namespace {
+
+class HitTest : public UiTest {
+  protected:
+    std::string Names(Vector2 position) {
+        std::string names;
+        for (const Hit& hit : EventSystem::HitsAt(position)) names += hit.object->Name();
+        return names;
+    }
+
+    Image& a = Add<Image>(canvas, {0, 0, 100, 100}, "a");
+    Image& b = Add<Image>(a.Object(), {0, 0, 200, 50}, "b");
+    Image& c = Add<Image>(canvas, {0, 0, 100, 100}, "c");
+};
+
+TEST_F(HitTest, FindsAllNearestFirst) {
+    EXPECT_EQ(Names({10, 10}), "cba");
+    EXPECT_EQ(Names({150, 10}), "b");
+    EXPECT_EQ(Names({300, 10}), "");
+    c.Object().SetAsFirstSibling();
+    EXPECT_EQ(Names({10, 10}), "bac");
+    a.Object().SetActive(false);
+    EXPECT_EQ(Names({10, 10}), "c");
+}
+
+TEST_F(HitTest, PassesWhatTakesNoFingers) {
+    c.raycastTarget = false;
+    EXPECT_EQ(Names({10, 10}), "ba");
+    a.Object().AddComponent<CanvasGroup>().blocksInput = false;
+    Frame();
+    EXPECT_EQ(Names({10, 10}), "");
+}
+
+TEST_F(HitTest, EndsAtMasks) {
+    a.Object().AddComponent<Mask>();
+    EXPECT_EQ(Names({150, 10}), "");
+    EXPECT_EQ(Names({50, 10}), "cba");
+}
+
+TEST_F(HitTest, FollowsTheOrderOfCanvases) {
+    SceneObject& other = SceneObject::Create("Other");
+    Canvas& above = other.AddComponent<Canvas>();
+    Add<Image>(other, {0, 0, 100, 100}, "d");
+    EXPECT_EQ(Names({10, 10}), "dcba");
+    above.sortingOrder = -1;
+    Frame();
+    EXPECT_EQ(Names({10, 10}), "cbad");
+    above.sortingOrder = 0;
+    above.renderMode = RenderMode::Camera;
+    Frame();
+    EXPECT_EQ(Names({10, 10}), "cbad");
+
+    // A node is lifted out of its canvas by one of its own.
+    Canvas& lifted = b.Object().AddComponent<Canvas>();
+    lifted.overrideSorting = true;
+    lifted.sortingOrder = 5;
+    Frame();
+    EXPECT_EQ(Names({10, 10}), "bcad");
+}
+
+class Hole : public Component, public HitFilter {
+  public:
+    bool TakesHit(Vector2 screen) override { return screen.x > 50; }
+};
+
+TEST_F(HitTest, AsksFilters) {
+    c.Object().AddComponent<Hole>();
+    EXPECT_EQ(Names({10, 10}), "ba");
+    EXPECT_EQ(Names({60, 10}), "cba");
+}
+
+TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {
+    Button& button = Add<Button>(canvas, {0, 0, 100, 100});
+    button.Object().AddComponent<Image>();
+    int clicks = 0;
+    button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+    Tap({150, 50});
+    EXPECT_EQ(clicks, 1);
+
+    Input::Down({50, 50});
+    Frame();
+    Input::Up({150, 50});
+    Frame();
+    EXPECT_EQ(clicks, 1);
+
+    button.interactable = false;
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+    button.interactable = true;
+    canvas.AddComponent<CanvasGroup>().interactable = false;
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+    canvas.Get<CanvasGroup>()->interactable = true;
+
+    events.Get<EventSystem>()->SetEnabled(false);
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+    events.Get<EventSystem>()->SetEnabled(true);
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(UiTest, AClickSurvivesItsListeners) {
+    Button& button = Add<Button>(canvas, {0, 0, 100, 100});
+    button.Object().AddComponent<HitTarget>();
+    std::string calls;
+    button.onClick.Add(button.GetLife(), [&] { calls += "a"; });
+    button.onClick.Add(button.GetLife(), [&] {
+        button.onClick.Add(button.GetLife(), [&] { calls += "new"; });
+        throw std::runtime_error("a listener that fails");
+    });
+    button.onClick.Add(button.GetLife(), [&] {
+        calls += "b";
+        button.Object().Destroy();
+    });
+    Log::SetTerminalLevel(LogLevel::Error);
+    Tap({50, 50});
+    EXPECT_EQ(calls, "ab");
+    Tap({50, 50});
+    EXPECT_EQ(calls, "ab");
+}
+
+// Notes what it is told.
+class Recorder : public Component,
+                 public PointerDownHandler,
+                 public PointerUpHandler,
+                 public PointerEnterHandler,
+                 public PointerExitHandler,
+                 public DragHandler {
+  public:
+    std::string calls;
+
+    void Note(std::string_view what, const PointerEvent& event) {
+        calls += fmt::format("{}{} ", what, event.pointerId);
+    }
+    void OnPointerDown(const PointerEvent& event) override { Note("down", event); }
+    void OnPointerUp(const PointerEvent& event) override { Note("up", event); }
+    void OnPointerEnter(const PointerEvent& event) override { Note("enter", event); }
+    void OnPointerExit(const PointerEvent& event) override { Note("exit", event); }
+    void OnBeginDrag(const PointerEvent& event) override { Note("begin", event); }
+    void OnDrag(const PointerEvent& event) override { Note("drag", event); }
+    void OnEndDrag(const PointerEvent& event) override { Note("end", event); }
+};
+
+TEST_F(UiTest, EachFingerHasItsOwnEvents) {
+    Recorder& left = Add<Image>(canvas, {0, 0, 100, 100}).Object().AddComponent<Recorder>();
+    Recorder& right = Add<Image>(canvas, {200, 0, 100, 100}).Object().AddComponent<Recorder>();
+    Input::Down({50, 50}, 0);
+    Input::Down({250, 50}, 1);
+    Frame();
+    Input::Move({55, 50}, 0);  // too short for a drag
+    Input::Move({290, 50}, 1);
+    Frame();
+    Input::Up({55, 50}, 0);
+    Input::Up({350, 50}, 1);
+    Frame();
+    EXPECT_EQ(left.calls, "enter0 down0 up0 exit0 ");
+    EXPECT_EQ(right.calls, "enter1 down1 begin1 drag1 exit1 up1 end1 ");
+}
+
+TEST_F(UiTest, ADragAboveAButtonIsNoClick) {
+    Recorder& list = Add<Image>(canvas, {0, 0, 300, 300}).Object().AddComponent<Recorder>();
+    Button& button = Add<Button>(list.Object(), {0, 0, 100, 100});
+    button.Object().AddComponent<Image>();
+    int clicks = 0;
+    button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+    Input::Down({50, 50});
+    Input::Move({50, 80});
+    Input::Move({50, 50});
+    Input::Up({50, 50});
+    Frame();
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(list.calls, "enter0 begin0 drag0 drag0 end0 exit0 ");
+    Tap({50, 50});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(UiTest, InputCanBePolled) {
+    Input::Down({10, 20}, 0);
+    Input::Down({30, 40}, 1);
+    Input::Press("1");
+    Frame();
+    EXPECT_TRUE(Input::MouseWentDown());
+    EXPECT_EQ(Input::MousePosition(), Vector2(10, 20));
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::Touches()[1].phase, TouchPhase::Began);
+    EXPECT_TRUE(Input::KeyWentDown("1"));
+    EXPECT_FALSE(Input::KeyIsDown("1"));
+
+    Input::Move({35, 40}, 1);
+    Input::Up({10, 20}, 0);
+    Frame();
+    EXPECT_FALSE(Input::MouseWentDown());
+    EXPECT_TRUE(Input::MouseWentUp());
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::Touches()[1].phase, TouchPhase::Moved);
+    Frame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].finger, 1);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
+}
+
+}  // namespace
+}  // namespace engine

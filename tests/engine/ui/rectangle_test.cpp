@@ -1,0 +1,131 @@
+#include "engine/anim/tween_values.h"
+#include "engine/ui/image.h"
+#include "ui_fixture.h"
+
+namespace engine {
+namespace {
+
+class RectangleTest : public UiTest {
+  protected:
+    SceneObject& parent = SceneObject::Create("Parent", &canvas);
+    Rectangle& outer = parent.AddComponent<Rectangle>();
+    Rectangle& inner = SceneObject::Create("Child", &parent).AddComponent<Rectangle>();
+};
+
+TEST_F(RectangleTest, AnchorsPivotAndSizeGiveThePlace) {
+    outer.sizeDelta = {200, 100};
+    struct {
+        Vector2 min, max, pivot, position, size;
+        Rect rect;       // of the node around its pivot
+        Vector2 screen;  // where the pivot is; the parent's middle is at 375, 667
+    } cases[] = {
+        {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {40, 20}, {-20, -10, 40, 20}, {375, 667}},
+        {{0, 0}, {0, 0}, {0, 0}, {10, 5}, {40, 20}, {0, 0, 40, 20}, {285, 622}},
+        {{1, 1}, {1, 1}, {1, 1}, {-10, -5}, {40, 20}, {-40, -20, 40, 20}, {465, 712}},
+        {{0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {-20, -10}, {-90, -45, 180, 90}, {375, 667}},
+        {{0, 0}, {1, 0}, {0, 1}, {0, 30}, {0, 30}, {0, -30, 200, 30}, {275, 647}},
+    };
+    for (const auto& [min, max, pivot, position, size, rect, screen] : cases) {
+        inner.anchorMin = min, inner.anchorMax = max, inner.pivot = pivot;
+        inner.anchoredPosition = position, inner.sizeDelta = size;
+        EXPECT_EQ(inner.Rect(), rect);
+        EXPECT_EQ(inner.LocalToScreen({}), screen);
+    }
+}
+
+TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
+    inner.anchoredPosition = {10, 20};
+    Frame();
+    inner.Transform().SetLocalPosition({30, 50});
+    Frame();
+    EXPECT_EQ(inner.anchoredPosition, Vector2(30, 50));
+    inner.anchoredPosition = {1, 2};
+    Frame();
+    EXPECT_EQ(inner.Transform().LocalPosition().XY(), Vector2(1, 2));
+
+    // Across parents: either the place on the screen stays or the fields do.
+    inner.Object().SetParent(&canvas);
+    outer.anchoredPosition = {100, 0};
+    inner.Refresh();
+    const Vector2 before = inner.LocalToScreen({});
+    inner.Object().SetParent(&parent);
+    EXPECT_EQ(inner.LocalToScreen({}), before);
+    inner.anchoredPosition = {5, 5};
+    inner.Object().SetParent(&canvas, false);
+    EXPECT_EQ(inner.anchoredPosition, Vector2(5, 5));
+    EXPECT_EQ(inner.LocalToScreen({}), Vector2(380, 672));
+}
+
+TEST_F(RectangleTest, KeepsSizesOnOneAxisAndOffsets) {
+    outer.sizeDelta = {200, 100};
+    inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
+    inner.SetOffsets({10, 20}, {-30, -40});
+    EXPECT_EQ(inner.Size(), Vector2(160, 40));
+    EXPECT_EQ(inner.OffsetMin(), Vector2(10, 20));
+    EXPECT_EQ(inner.OffsetMax(), Vector2(-30, -40));
+    inner.SetWidth(50);
+    EXPECT_EQ(inner.Size(), Vector2(50, 40));
+    EXPECT_EQ(inner.sizeDelta, Vector2(-150, -60));
+}
+
+TEST_F(RectangleTest, TurnsAndScalesOnTheScreen) {
+    inner.sizeDelta = {40, 20};
+    inner.Transform().SetLocalEuler({0, 0, 90});
+    inner.Transform().SetLocalScale({2, 2, 1});
+    const Rect box = inner.ScreenRect();
+    EXPECT_NEAR(box.x, 355, 1e-3);
+    EXPECT_NEAR(box.width, 40, 1e-3);
+    EXPECT_NEAR(box.height, 80, 1e-3);
+    const Vector2 local = inner.ScreenToLocal({375, 687});
+    EXPECT_NEAR(local.x, 10, 1e-4);
+    EXPECT_NEAR(local.y, 0, 1e-4);
+    EXPECT_TRUE(inner.Contains({375, 700}));
+    EXPECT_FALSE(inner.Contains({400, 667}));
+}
+
+TEST_F(RectangleTest, TweensMoveIt) {
+    TweenAnchoredPosition(&inner, {60, 0}, 0.5f);
+    for (int i = 0; i < 40; ++i) Frame();
+    EXPECT_EQ(inner.LocalToScreen({}), Vector2(435, 667));
+}
+
+class ResizeCounter : public Component {
+  public:
+    int count = 0;
+    void OnRectangleResized() override { ++count; }
+};
+
+TEST_F(RectangleTest, TellsComponentsOfANewSize) {
+    inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
+    auto& counter = inner.Object().AddComponent<ResizeCounter>();
+    Frame();
+    const int before = counter.count;
+    Frame();
+    EXPECT_EQ(counter.count, before);
+    outer.sizeDelta = {300, 300};
+    Frame();
+    EXPECT_EQ(counter.count, before + 1);
+}
+
+TEST_F(UiTest, CanvasesFitEveryScreen) {
+    auto& corner = Add<Rectangle>(canvas, {0, 0, 10, 10});
+    struct {
+        int width, height;
+        float scale;
+        Vector2 size;
+    } cases[] = {
+        {750, 1334, 1, {750, 1334}},
+        {375, 812, 0.5f, {750, 1624}},  // taller than the reference
+        {1500, 1334, 1, {1500, 1334}},  // wider
+    };
+    for (const auto& [width, height, scale, size] : cases) {
+        Screen::SetSize(width, height);
+        Frame();
+        EXPECT_EQ(canvas.Get<Canvas>()->ScaleFactor(), scale);
+        EXPECT_EQ(Rectangle::Of(canvas)->Size(), size);
+        EXPECT_EQ(corner.ScreenRect(), Rect(0, 0, 10 * scale, 10 * scale));
+    }
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,87 @@
+#include "engine/ui/text.h"
+
+#include "engine/draw/utf8.h"
+#include "ui_fixture.h"
+
+namespace engine {
+namespace {
+
+// As wide as it says, without pictures.
+class TestFont : public Font {
+  public:
+    const Glyph& Get(char32_t letter, int, bool) override {
+        return letter < 0x2000 ? narrow_ : wide_;
+    }
+    float Ascent(int pixelSize) override { return static_cast<float>(pixelSize); }
+    float LineHeight(int pixelSize) override { return static_cast<float>(pixelSize); }
+
+  private:
+    Glyph narrow_{nullptr, {}, {}, 10}, wide_{nullptr, {}, {}, 20};
+};
+
+TEST(TextLines, BreaksWhereReadersExpectIt) {
+    struct {
+        std::string_view text;
+        float width;
+        std::string_view lines;
+    } cases[] = {
+        {"one two three", 80, "one two |three"},
+        {"one two", -1, "one two"},
+        {"one\ntwo\n", -1, "one|two|"},
+        {"one\u00A0two three", 100, "one\u00A0two |three"},
+        {"a b\u00A0c d", 40, "a |b\u00A0c |d"},
+        {"abcdefgh", 40, "abcd|efgh"},
+        {"羽毛球比赛", 60, "羽毛球|比赛"},
+        {"羽毛球，比赛", 60, "羽毛|球，比|赛"},  // no comma begins a line
+        {"羽毛《球》赛", 60, "羽毛|《球》|赛"},  // no bracket ends one
+        {"得分 21:19 胜利", 80, "得分 |21:19 胜|利"},
+        {"<b>a</b> <color=red>b</color>", -1, "a b"},
+        {"a < b <c> </d>", -1, "a < b <c> </d>"},
+        {"", 10, ""},
+    };
+    TestFont font;
+    for (const auto& [text, width, expected] : cases) {
+        TextLines lines;
+        lines.Set(text, {&font, 1, 10, false, false, true, 1}, width);
+        std::u32string broken;
+        for (const TextLines::Line& line : lines.Lines()) {
+            if (&line != &lines.Lines().front()) broken += '|';
+            for (int i = line.first; i < line.last; ++i) broken += lines.Letters()[i].letter;
+        }
+        std::u32string wanted;
+        for (std::string_view rest = expected; !rest.empty();) wanted += TakeLetter(rest);
+        EXPECT_TRUE(broken == wanted) << text;
+    }
+}
+
+TEST(TextLines, TagsChangeColourAndSize) {
+    TestFont font;
+    TextLines lines;
+    lines.Set("a<color=#FF0000>b<color=blue>c</color>d</color><size=30>e</size>f",
+              {&font, 2, 10, false, false, true, 1}, -1);
+    const auto& letters = lines.Letters();
+    ASSERT_EQ(letters.size(), 6u);
+    EXPECT_FALSE(letters[0].hasColor);
+    EXPECT_EQ(letters[1].color, Color(1, 0, 0));
+    EXPECT_EQ(letters[2].color, Color(0, 0, 1));
+    EXPECT_EQ(letters[3].color, Color(1, 0, 0));
+    EXPECT_EQ(letters[4].pixelSize, 60);
+    EXPECT_EQ(letters[5].pixelSize, 20);
+    EXPECT_EQ(lines.Height(), 60);
+}
+
+TEST_F(UiTest, TextKnowsItsSize) {
+    Text& text = Add<Text>(canvas, {0, 0, 200, 100});
+    text.text = "羽毛球";
+    const float line = text.PreferredHeight();
+    EXPECT_NEAR(text.PreferredWidth(), 3 * 28, 2);
+    text.text = "羽毛球羽毛球羽毛球";
+    EXPECT_NEAR(text.PreferredWidth(), 9 * 28, 4);
+    EXPECT_EQ(text.PreferredHeight(), 2 * line);
+    EXPECT_EQ(text.PreferredHeight(1000), line);
+    text.wrap = false;
+    EXPECT_EQ(text.PreferredHeight(), line);
+}
+
+}  // namespace
+}  // namespace engine

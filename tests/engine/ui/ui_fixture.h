@@ -1,0 +1,44 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/tasks/step.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/rectangle.h"
+
+namespace engine {
+
+// A canvas of 750 x 1334 units on a screen of as many pixels, and a finger.
+class UiTest : public testing::Test {
+  protected:
+    UiTest() {
+        Screen::SetSize(750, 1334);
+        events.AddComponent<EventSystem>();
+        canvas.AddComponent<Canvas>();
+    }
+
+    template <class T>
+    T& Add(SceneObject& parent, Rect place, std::string name = "Node") {
+        T& component = SceneObject::Create(std::move(name), &parent).AddComponent<T>();
+        Rectangle& rectangle = *Rectangle::Of(component.Object());
+        // Counted from the canvas's bottom left corner, as the screen is.
+        rectangle.anchorMin = rectangle.anchorMax = rectangle.pivot = {};
+        rectangle.anchoredPosition = {place.x, place.y};
+        rectangle.sizeDelta = {place.width, place.height};
+        return component;
+    }
+    void Frame() { Step(1 / 60.0); }
+    void Tap(Vector2 position) {
+        Input::Tap(position);
+        Frame();
+    }
+
+    Engine engine;
+    SceneObject& events = SceneObject::Create("Events");
+    SceneObject& canvas = SceneObject::Create("Canvas");
+};
+
+}  // namespace engine
