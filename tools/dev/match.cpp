@@ -2,7 +2,7 @@
 #include <fmt/format.h>
 
 #include <fstream>
-#include <iterator>
+#include <map>
 #include <sstream>
 
 #include "command.h"
@@ -15,11 +15,11 @@ namespace {
 
 const char* Usage =
     "./dev match [OPTIONS]: plays a story level without a window\n"
-    "  --level N        the level, 1 if not given\n"
+    "  --level N        the level (1)\n"
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
     "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
     "  --seed N         of the built-in player's moods (1)\n"
-    "  --record FILE    writes what the player did, as a script\n"
+    "  --record FILE    writes what the player did, as a script that knows its hash\n"
     "  --matches N      so many matches, one after another\n"
     "  --step SECONDS   length of a physics step (0.02); the match does not depend on it\n"
     "  --quiet          only the statistics\n"
@@ -64,6 +64,7 @@ class PrintedMatch : public HeadlessMatch {
                               NameOf(info.shotType));
         if (info.IsBadShot()) shots_ += " (bad)";
         ++count_;
+        ++shotsPlayed[isPlayer][NameOf(info.shotType)];
     }
     void OnShuttleFinish(const FinishState& state) override {
         const RVGameStatistics& score = BattleManager::GetInstance().Logic()->statisticsMgr;
@@ -71,12 +72,15 @@ class PrintedMatch : public HeadlessMatch {
             fmt::print("{}:{}  {} scores after {} shots: {}; {}\n", score.homeCourtScore,
                        score.awayCourtScore, state.isHomeFieldWin ? "player" : "robot ", count_,
                        shots_, NameOf(state.endReason));
+        ++rallies;
+        ++lengths[std::min(count_, 20)];
         shots_.clear();
         count_ = 0;
-        ++rallies;
     }
 
     int rallies = 0;
+    std::map<int, int> lengths;                                   // of rallies
+    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // of the player or not
 
   private:
     std::string shots_;
@@ -96,74 +100,88 @@ void PrintStatistics(const PrintedMatch& match) {
         result.maxPlayerKeepReturnCount, match.leftHp * 100);
 }
 
-int Fail(std::string_view what) {
-    fmt::print(stderr, "{}\n", what);
-    return 2;
+void PrintTotals(const PrintedMatch& match, int won, int matches) {
+    fmt::print("The player won {} of {} matches\nrallies by their shots:", won, matches);
+    for (const auto& [length, count] : match.lengths) fmt::print(" {}:{}", length, count);
+    for (const bool isPlayer : {true, false}) {
+        fmt::print("\nthe {}'s shots:", isPlayer ? "player" : "robot");
+        for (const auto& [name, count] : match.shotsPlayed.at(isPlayer))
+            fmt::print(" {}:{}", name, count);
+    }
+    fmt::print("\n");
 }
 
-int Match(const std::vector<std::string>& arguments) {
-    engine::Engine engine;
-    if (const std::string error = StoryLevel::LoadContent(); !error.empty()) return Fail(error);
-    PrintedMatch match;
-    StateHash hash;
-    int levelId = 1, playerId = 1002, matches = 1;
+struct Options {
+    int level = 0, player = 0, matches = 1;
     std::string record;
+};
 
+// Returns what is wrong with them.
+std::string Read(const std::vector<std::string>& arguments, Options& options, PrintedMatch& match) {
+    const std::map<std::string_view, int*> numbers = {{"--level", &options.level},
+                                                      {"--player", &options.player},
+                                                      {"--matches", &options.matches},
+                                                      {"--seed", &match.seed}};
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
-        if (option == "--hash") {
-            match.withHash = true;
+        if (option == "--hash" || option == "--quiet") {
+            (option == "--hash" ? match.withHash : match.quiet) = true;
             continue;
         }
-        if (option == "--quiet") {
-            match.quiet = true;
-            continue;
-        }
-        if (i + 1 == arguments.size()) return Fail(Usage);
+        if (i + 1 == arguments.size()) return Usage;
         const std::string& value = arguments[++i];
         std::istringstream number(value);
         if (option == "--script") {
-            std::ifstream file(value);
-            if (!file) return Fail(value + ": cannot be read");
-            match.script =
-                MatchScript::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
-            if (!match.script->error.empty()) return Fail(value + ": " + match.script->error);
+            match.script = MatchScript::Load(value);
+            if (!match.script->error.empty()) return match.script->error;
         } else if (option == "--record") {
-            record = value;
+            options.record = value;
         } else if (option == "--step") {
-            if (!(number >> match.physicsStep) || match.physicsStep <= 0) return Fail(Usage);
+            if (!(number >> match.physicsStep) || match.physicsStep <= 0) return Usage;
         } else {
-            int* const target = option == "--level"     ? &levelId
-                                : option == "--player"  ? &playerId
-                                : option == "--matches" ? &matches
-                                : option == "--seed"    ? &match.seed
-                                                        : nullptr;
-            if (!target || !(number >> *target)) return Fail(Usage);
+            const auto target = numbers.find(option);
+            if (target == numbers.end() || !(number >> *target->second)) return Usage;
         }
     }
+    return "";
+}
 
-    StoryLevel level;
-    if (!level.Load(levelId)) return Fail(fmt::format("there is no level {}", levelId));
-    match.robot = level.robot;
-    match.victoryScore = level.victoryScore;
-    match.player = StoryLevel::MakePlayer(playerId);
+int Match(const std::vector<std::string>& arguments) {
+    const auto fail = [](std::string_view what) {
+        fmt::print(stderr, "{}\n", what);
+        return 2;
+    };
+    engine::Engine engine;
+    if (const std::string error = LoadContent(); !error.empty()) return fail(error);
+    PrintedMatch match;
+    Options options;
+    if (const std::string error = Read(arguments, options, match); !error.empty())
+        return fail(error);
+
+    // A recorded match knows what it was played with.
+    MatchScript record = match.script.value_or(MatchScript());
+    if (options.level || !record.level) record.level = options.level ? options.level : 1;
+    if (options.player || !record.player) record.player = options.player ? options.player : 1002;
+    if (!match.SetLevel(record.level, record.player))
+        return fail(fmt::format("there is no level {}", record.level));
+    match.withHash |= !options.record.empty();
 
     int won = 0;
-    for (int i = 0; i < matches; ++i) {
+    for (int i = 0; i < options.matches; ++i, ++match.seed) {
         match.rallies = 0;
-        if (!match.Play()) return Fail("the match does not end");
-        if (!match.quiet || matches == 1) PrintStatistics(match);
+        if (!match.Play()) return fail("the match does not end");
+        if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
-        hash.Add(match.hash.Value());
-        ++match.seed;
     }
-    if (matches > 1) fmt::print("The player won {} of {} matches\n", won, matches);
-    if (!record.empty()) {
-        std::ofstream file(record);
-        for (const MatchCommand& command : match.played) file << command.ToString() << '\n';
-        if (!file.flush()) return Fail(record + ": cannot be written");
+    if (options.matches > 1) PrintTotals(match, won, options.matches);
+    if (!options.record.empty()) {
+        record.hash = match.hash.Value();
+        record.commands = match.played;
+        std::ofstream file(options.record);
+        if (!(file << record.ToString()).flush())
+            return fail(options.record + ": cannot be written");
     }
-    if (match.withHash) fmt::print("{:016x}\n", hash.Value());
+    if (match.withHash) fmt::print("{:016x}\n", match.hash.Value());
     return 0;
 }
 DEV_COMMAND("match", "[OPTIONS]: plays a story level without a window; --help lists them", Match);

@@ -3,44 +3,62 @@
 #include "match/ai/ai_states.h"
 #include "match/rally/game_logic.h"
 
-namespace {
-
-constexpr int FramesBeforeServe = 60;
-
-}  // namespace
-
-float AutoPlayer::Draw(float least, float most) {
-    return static_cast<float>(random_.NextInRange(Fix64(least), Fix64(most)));
+Fix64 AutoPlayer::Draw(Fix64 least, Fix64 most) {
+    return random_.NextInRange(least, most);
 }
 
 std::optional<MatchCommand> AutoPlayer::Think(const RVGameLogic& logic, int frame) {
-    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const Actor* me = logic.actorMgr.GetHomeFieldActor();
-    if (!me || !me->hitMgr.waitToHit.IsEmpty()) return {};
-    MatchCommand command{.frame = frame};
+    const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
+    if (!serves) serveFrame_ = frame + FramesBeforeServe;
+    const bool isComing = logic.IsPlaying() && me->IsOpponentHitting();
+    if (!isComing) intention_ = ShotType::None;
+    if (!me->hitMgr.waitToHit.IsEmpty()) return {};
 
-    if (logic.curState == GameState::READY && logic.gameData.isHomeCourtServe) {
-        if (serveFrame_ == 0) serveFrame_ = frame + FramesBeforeServe;
-        if (frame < serveFrame_) return {};
-        serveFrame_ = 0;
-        command.shotType = ShotType::Drop_Far;
-        command.angle = (me->IsLeftServer() ? 70 : 110) + Draw(-6, 6);
-        command.strength = Draw(0.2f, 0.8f);
-        return command;
-    }
-
-    // It waits until the shuttle falls on its own side.
-    if (!logic.IsPlaying() || !me->IsOpponentHitting() || !shuttle.BadmintonIsInField(true) ||
-        shuttle.curVelocity.y > 0 || shuttle.predictionPoints.IsEmpty() ||
-        AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, shuttle.GetNextDownPosition()))
+    ShotType shot = ShotType::Drop_Far;
+    if (isComing)
+        shot = Answer(logic, *me);
+    else if (!serves || frame < serveFrame_)
         return {};
-    const bool smash = me->hitMgr.IsSmashTimingAvaildByBase(shuttle.curPosition);
-    const float mood = Draw(0, 1);
-    command.shotType = smash && mood < 0.5f ? ShotType::Stand_Smash
-                       : mood < 0.8f        ? ShotType::Drop_Far
-                                            : ShotType::Drop_Near;
-    command.angle = Draw(60, 120);
-    command.strength = Draw(0, 1);
-    command.swipeTimeType = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
-    return command;
+    if (shot == ShotType::None) return {};
+
+    // Somewhere at the far end, and a swipe counts only half of what it leaves the straight way by.
+    const Fix64 straight = !serves ? 90 : me->IsLeftServer() ? 70 : 110;
+    const Fix64 aside = serves ? 0 : me->props.position.x - Draw(Fix64(-1.8), Fix64(1.8));
+    const Fix64 angle = straight + aside * 12 + Draw(-8, 8);
+    return MatchCommand{.frame = frame,
+                        .shotType = shot,
+                        .angle = static_cast<float>(angle),
+                        .strength = static_cast<float>(Draw(Fix64(0.1), Fix64(0.9))),
+                        .swipeTimeType = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)))};
+}
+
+ShotType AutoPlayer::Answer(const RVGameLogic& logic, const Actor& me) {
+    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+    const PredictionPoints& points = shuttle.predictionPoints;
+    if (points.IsEmpty()) return ShotType::None;
+    if (intention_ == ShotType::None) {
+        const Fix64 mood = Draw(0, 100);
+        const bool isHigh = points.smashPoint != Fix64_3() && points.maxHeightPoint.y > 3;
+        // The quicker a shuttle comes, the more often it is too quick.
+        const bool isMissed =
+            mood < Fix64(1200) / std::max(points.smashFrame - logic.gameFrame, 20);
+        if (isMissed || AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, points.fallPoint))
+            intention_ = ShotType::Miss;
+        else if (isHigh && mood < 45)
+            intention_ = ShotType::Stand_Smash;
+        else
+            intention_ = mood < 75 ? ShotType::Drop_Far : ShotType::Drop_Near;
+    }
+    if (intention_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
+        shuttle.curVelocity.y > 0)
+        return ShotType::None;
+    if (intention_ != ShotType::Stand_Smash) return intention_;
+    // A smash wants its moment; too late, it becomes a clear.
+    const HitBaseParamConfig& heights = logic.gameData.baseConfig.hitBaseParamConfig;
+    if (shuttle.curPosition.y < heights.minSmashHeight) return ShotType::Drop_Far;
+    return shuttle.curPosition.y <= heights.maxSmashHeight &&
+                   me.hitMgr.IsSmashTimingAvaildByBase(shuttle.curPosition)
+               ? ShotType::Stand_Smash
+               : ShotType::None;
 }

@@ -1,5 +1,6 @@
-// A player who swipes sensibly: serves into the box, lets go what flies out, smashes what is high
-// and mixes the rest. Chance comes from a generator of its own, so that a seed always plays alike.
+// A player who swipes sensibly: serves into the box, lets go what flies out, smashes what is high,
+// mixes the rest, and sometimes dreams. Chance comes from a generator of its own, so that a seed
+// always plays alike.
 #pragma once
 
 #include <optional>
@@ -7,6 +8,7 @@
 #include "match/fix/fix64_random.h"
 #include "match/headless/match_script.h"
 
+class Actor;
 class RVGameLogic;
 
 class AutoPlayer {
@@ -17,8 +19,12 @@ class AutoPlayer {
     std::optional<MatchCommand> Think(const RVGameLogic& logic, int frame);
 
   private:
-    float Draw(float least, float most);
+    ShotType Answer(const RVGameLogic& logic, const Actor& me);
+    Fix64 Draw(Fix64 least, Fix64 most);
+
+    static constexpr int FramesBeforeServe = 60;
 
     Fix64Random random_;
-    int serveFrame_ = 0;  // when its next serve is due; 0: not its turn
+    int serveFrame_ = FramesBeforeServe;   // when its next serve is due
+    ShotType intention_ = ShotType::None;  // for the shuttle that comes
 };

@@ -1,7 +1,9 @@
 #include "match/headless/headless_match.h"
 
+#include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "engine/tasks/step.h"
+#include "match/headless/story_level.h"
 #include "match/rally/game_logic.h"
 
 HeadlessMatch::HeadlessMatch() {
@@ -13,6 +15,15 @@ HeadlessMatch::~HeadlessMatch() {
     BattleManager::GetInstance().SetListener(nullptr);
 }
 
+bool HeadlessMatch::SetLevel(int levelId, int playerId) {
+    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
+    if (!level) return false;
+    robot.InitRobot(MakeRobot(level->RobotId), *this);
+    player = MakePlayer(playerId);
+    victoryScore = level->VictoryScore;
+    return true;
+}
+
 bool HeadlessMatch::Play() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.myInfo = player;
@@ -21,26 +32,28 @@ bool HeadlessMatch::Play() {
     autoPlayer_ = AutoPlayer(seed);
     nextCommand_ = 0;
     played.clear();
-    hash = {};
 
     manager.StartGame();
-    while (manager.isInBattle && manager.serverFrame < mostFrames) {
+    while (manager.isInBattle && manager.serverFrame < mostFrames)
         manager.OnPhysicsStep(physicsStep);
-    }
     engine::Step(0);  // lets go of the players
     return !manager.isInBattle;
 }
 
 void HeadlessMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {
+    if (logic.IsInitState()) return;  // the rest of a physics step after the end
     if (withHash) AddState(logic);
-    if (script) {
-        const std::vector<MatchCommand>& commands = script->commands;
-        while (nextCommand_ < commands.size() && commands[nextCommand_].frame <= frame)
-            commands[nextCommand_++].Apply(BattleManager::GetInstance());
-    } else if (const auto command = autoPlayer_.Think(logic, frame)) {
-        played.push_back(*command);
-        command->Apply(BattleManager::GetInstance());
+    const auto play = [this](const MatchCommand& command) {
+        played.push_back(command);
+        command.Apply(BattleManager::GetInstance());
+    };
+    if (!script) {
+        if (const auto command = autoPlayer_.Think(logic, frame)) play(*command);
+        return;
     }
+    const std::vector<MatchCommand>& commands = script->commands;
+    while (nextCommand_ < commands.size() && commands[nextCommand_].frame <= frame)
+        play(commands[nextCommand_++]);
 }
 
 void HeadlessMatch::OnFinish(const RVGameLogic& logic) {

@@ -13,6 +13,10 @@ class HeadlessMatch : public MatchListener {
     HeadlessMatch();
     ~HeadlessMatch() override;
 
+    // A story level, and a player with the attributes of that robot. False when there is no such
+    // level.
+    bool SetLevel(int levelId, int playerId);
+
     ActorInfo player;
     ActorInfo robot;
     int victoryScore = 5;
@@ -20,10 +24,10 @@ class HeadlessMatch : public MatchListener {
     int mostFrames = 100000;  // then it gives up
     bool withHash = false;
 
-    // Who plays: the script, or, without one, the built-in player, whose commands are kept there.
+    // Who plays: the script, or, without one, the built-in player.
     std::optional<MatchScript> script;
-    int seed = 1;
-    std::vector<MatchCommand> played;
+    int seed = 1;                      // of the built-in player
+    std::vector<MatchCommand> played;  // what either did
 
     // False when the match did not come to an end.
     bool Play();
@@ -32,7 +36,7 @@ class HeadlessMatch : public MatchListener {
     RVGameCounters result;
     bool isHomeWin = false;
     float leftHp = 0;  // the player's, of 1
-    StateHash hash;    // over the state of every frame
+    StateHash hash;    // over the state of every frame, of all matches so far
 
     void OnLogicFrame(const RVGameLogic& logic, int frame) override;
     void OnFinish(const RVGameLogic& logic) override;

@@ -1,6 +1,8 @@
 #include "match/headless/match_script.h"
 
 #include <charconv>
+#include <fstream>
+#include <iterator>
 #include <sstream>
 
 #include "match/battle_manager.h"
@@ -54,6 +56,21 @@ bool Read(std::istream& line, MatchCommand& command) {
 
 }  // namespace
 
+// A line that belongs to the whole match.
+static bool Read(std::istream& line, MatchScript& script) {
+    std::string word;
+    line >> word;
+    if (word == "level")
+        line >> script.level;
+    else if (word == "player")
+        line >> script.player;
+    else if (word == "hash")
+        line >> std::hex >> script.hash;
+    else
+        return false;
+    return line && !(line >> word);
+}
+
 MatchScript MatchScript::Parse(std::string_view text) {
     MatchScript script;
     std::istringstream lines{std::string(text)};
@@ -62,6 +79,8 @@ MatchScript MatchScript::Parse(std::string_view text) {
         line.erase(std::min(line.find('#'), line.size()));
         if (line.find_first_not_of(" \t\r") == std::string::npos) continue;
         std::istringstream words(line);
+        if (std::isalpha(static_cast<unsigned char>(line[0])) && Read(words, script)) continue;
+        words = std::istringstream(line);
         MatchCommand command;
         if (!Read(words, command)) {
             script.error = fmt::format("line {}: \"{}\" is no command", number, line);
@@ -74,6 +93,23 @@ MatchScript MatchScript::Parse(std::string_view text) {
         script.commands.push_back(command);
     }
     return script;
+}
+
+MatchScript MatchScript::Load(const std::string& path) {
+    std::ifstream file(path);
+    MatchScript script;
+    if (file)
+        script = Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    else
+        script.error = "cannot be read";
+    if (!script.error.empty()) script.error = path + ": " + script.error;
+    return script;
+}
+
+std::string MatchScript::ToString() const {
+    std::string text = fmt::format("level {}\nplayer {}\nhash {:016x}\n", level, player, hash);
+    for (const MatchCommand& command : commands) text += command.ToString() + '\n';
+    return text;
 }
 
 void MatchCommand::Apply(BattleManager& manager) const {

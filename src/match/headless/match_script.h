@@ -3,7 +3,12 @@
 //   60 clear 110 0.5 middle      frame, shot, direction in degrees, strength 0 to 1, length of
 //   swipe 200 run -1.5 -4              frame, where to, across and along the court
 //
-// Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment.
+// Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment. A
+// recorded match begins with what it was played with and the hash that it ended in:
+//
+//   level 3
+//   player 1003
+//   hash 2178099e10223bf0
 #pragma once
 
 #include <string>
@@ -27,8 +32,13 @@ struct MatchCommand {
 };
 
 struct MatchScript {
+    int level = 0;  // 0: not given
+    int player = 0;
+    std::uint64_t hash = 0;
     std::vector<MatchCommand> commands;  // in the order of their frames
     std::string error;                   // names the line; empty when all is well
 
     static MatchScript Parse(std::string_view text);
+    static MatchScript Load(const std::string& path);
+    std::string ToString() const;
 };

@@ -1,7 +1,6 @@
 #include "match/headless/story_level.h"
 
 #include "config/config_mgr.h"
-#include "config/tables/level_conf.h"
 #include "config/tables/robot_behavior.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "match/battle_manager.h"
@@ -35,7 +34,7 @@ RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
 
 }  // namespace
 
-std::string StoryLevel::LoadContent() {
+std::string LoadContent() {
     const BattleManager& manager = BattleManager::GetInstance();  // it loads the tuning
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();
@@ -44,7 +43,7 @@ std::string StoryLevel::LoadContent() {
     return mistakes.empty() ? "" : mistakes.front();
 }
 
-RobotData StoryLevel::MakeRobot(int robotId) {
+RobotData MakeRobot(int robotId) {
     RobotData data;
     const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robotId);
     if (!row) return data;
@@ -73,18 +72,10 @@ RobotData StoryLevel::MakeRobot(int robotId) {
     return data;
 }
 
-ActorInfo StoryLevel::MakePlayer(int robotId) {
+ActorInfo MakePlayer(int robotId) {
     ActorInfo player;
     player.InitRobot(MakeRobot(robotId), MatchListener());
     player.robotBehaviors.clear();
     player.id = 100;
     return player;
-}
-
-bool StoryLevel::Load(int levelId) {
-    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
-    if (!level || !RobotNumericConfManager::Get(level->RobotId)) return false;
-    robot.InitRobot(MakeRobot(level->RobotId), MatchListener());
-    victoryScore = level->VictoryScore;
-    return true;
 }

@@ -1,19 +1,12 @@
-// The opponents of story levels as their tables describe them, for matches that no server sets up.
+// What a server would send for a match, made from the tables: for matches that none sets up.
 #pragma once
 
 #include "match/actors/actor_info.h"
 
-struct StoryLevel {
-    // Reads the tables and the match's tuning from content/, as the game's start does. Says what is
-    // wrong with them; empty when all is well.
-    static std::string LoadContent();
+// Reads tables and tuning from content/, as the game's start does. Returns what is wrong with them;
+// empty when all is well.
+std::string LoadContent();
 
-    static RobotData MakeRobot(int robotId);
-    // A player with the attributes of that robot.
-    static ActorInfo MakePlayer(int robotId);
-    // False when there is no such level.
-    bool Load(int levelId);
-
-    ActorInfo robot;
-    int victoryScore = 0;
-};
+RobotData MakeRobot(int robotId);
+// A player with the attributes and skills of that robot.
+ActorInfo MakePlayer(int robotId);

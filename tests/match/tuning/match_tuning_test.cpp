@@ -137,6 +137,7 @@ TEST_F(MatchTuningTest, ShotsFindTheirNumbers) {
     EXPECT_EQ(config.GetResistenceDecresasingRate(Drop_Far, 9), 0);
     EXPECT_EQ(config.GetResistenceDecresasingRate(Miss, 1), 1);
 
+    config.hitBaseParamConfig.shotQualityLevelInterval = {Fix64(0.6), Fix64(1.1)};
     for (const auto& [distance, level] : {std::pair{0.59, 0}, {0.61, 1}, {1.09, 1}, {1.11, 2}})
         EXPECT_EQ(config.GetShotQualityLevel({Fix64(distance), 2, 0}, {}), level) << distance;
 }

@@ -1,0 +1,105 @@
+#include "support/match_test.h"
+
+using testing::ElementsAre;
+
+class BadmintonLogicTest : public MatchTest {
+  protected:
+    BadmintonLogicTest() {
+        dispatcher->Register(EventsDef::ON_HOME_HIT_ON_NET, this, &BadmintonLogicTest::OnNet);
+        Start();
+    }
+    void OnNet() { ++crossings; }
+
+    int crossings = 0;
+};
+
+TEST_F(BadmintonLogicTest, TheLandingDecidesTheRally) {
+    const struct {
+        bool isHomeHit;
+        ShotType type;
+        Fix64_3 place;
+        bool isHomeWin;
+        EndReasonType reason;
+    } cases[] = {
+        {true, ShotType::Drop_Far, {0.0, 3.0}, true, EndReasonType::NormalScore},
+        {true, ShotType::Drop_Far, {0.0, 6.8}, false, EndReasonType::OutOfBounds},
+        {true, ShotType::Drop_Far, {2.7, 3.0}, false, EndReasonType::OutOfBounds},
+        {true, ShotType::Drop_Far, {0.0, -1.0}, false, EndReasonType::SelfNet},
+        {true, ShotType::Drop_Far, {0.0, 0.0}, false, EndReasonType::SelfNet},
+        {false, ShotType::Drop_Far, {0.0, -3.0}, false, EndReasonType::NormalScore},
+        {false, ShotType::Drop_Far, {0.0, -6.8}, true, EndReasonType::OutOfBounds},
+        {false, ShotType::Drop_Far, {0.0, 1.0}, true, EndReasonType::OpponentNet},
+        // With an even score from the right into the left box.
+        {true, ShotType::Serve, {-1.0, 3.0}, true, EndReasonType::NormalScore},
+        {true, ShotType::Serve, {1.0, 3.0}, false, EndReasonType::NormalScore},
+        {true, ShotType::Serve, {-1.0, 1.0}, false, EndReasonType::NormalScore},
+        {false, ShotType::Serve, {1.0, -3.0}, false, EndReasonType::NormalScore},
+        {false, ShotType::Serve, {-1.0, -3.0}, true, EndReasonType::NormalScore},
+    };
+    for (const auto& [isHomeHit, type, place, isHomeWin, reason] : cases) {
+        logic->EnterGame(home, away, 5);
+        logic->SetState(GameState::READY);
+        const Fix64_3 above(place.x, Fix64(0.01), place.z);
+        Fly(isHomeHit ? Home() : Away(), type, above, {0, -1, 0});
+        Frame();
+        const FinishState& state = Shuttle().lastFinishState;
+        SCOPED_TRACE(fmt::format("{} {} {}", isHomeHit, static_cast<int>(type), place.ToString()));
+        EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH);
+        EXPECT_EQ(state.isHomeFieldWin, isHomeWin);
+        EXPECT_EQ(logic->statisticsMgr.GetCurScore(isHomeWin), 1);
+        EXPECT_EQ(state.endReason, reason);
+        EXPECT_TRUE(Shuttle().lastHitInfo.IsEmpty());
+    }
+}
+
+TEST_F(BadmintonLogicTest, AHitOnTheGroundEndsTheRallyAtOnce) {
+    Fly(Home(), ShotType::Drop_Far, {0.0, 0.0, -3.0}, {0, 5, 5});
+    Frame();
+    EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH);
+}
+
+TEST_F(BadmintonLogicTest, TheNetStopsWhatMeetsIt) {
+    const Fix64_3 velocity(1.0, 1.0, 10.0);
+    const struct {
+        double height;
+        bool isStopped;
+        int side;  // of the vertical speed that is left
+    } cases[] = {{2.5, false, 1}, {1.5, true, 1}, {0.7, true, -1}};
+    for (const auto& [height, isStopped, side] : cases) {
+        crossings = 0;
+        Fly(Home(), ShotType::Drop_Far, {0.0, height, -0.1}, velocity);
+        Frame();
+        EXPECT_EQ(crossings, 1);
+        EXPECT_EQ(Shuttle().curPosition.z < 0, isStopped);
+        EXPECT_EQ(Shuttle().curVelocity.z < 0, isStopped);
+        EXPECT_EQ(Fix64::Sign(Shuttle().curVelocity.y), side);
+    }
+}
+
+TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightForAWhile) {
+    Fly(Away(), ShotType::Drop_Far, {0.0, 3.0, 3.0}, {0, 0, -10});
+    Shuttle().DoBulletTime(Home().id, 2, Fix64::Half);
+    const auto step = [this] {
+        const Fix64 before = Shuttle().curPosition.z;
+        Frame();
+        return static_cast<float>(before - Shuttle().curPosition.z);
+    };
+    EXPECT_NEAR(step(), 0.1, 0.01);
+    EXPECT_NEAR(step(), 0.2, 0.02) << "the second frame ends it";
+    EXPECT_FALSE(Shuttle().IsBulletTimeUseful(Home().id)) << "once for each shot";
+
+    Shuttle().DoBulletTime(Away().id, 0, 1);
+    EXPECT_FALSE(Shuttle().IsInBulletTime());
+    EXPECT_THAT(complaints, testing::SizeIs(1));
+}
+
+TEST_F(BadmintonLogicTest, TheNextServeStandsWhereTheScoreWantsIt) {
+    logic->statisticsMgr.homeCourtScore = 3;
+    Shuttle().OnReady();
+    EXPECT_LT(Shuttle().curPosition.x, 0);
+    EXPECT_LT(Shuttle().curPosition.z, 0);
+    logic->gameData.isHomeCourtServe = false;
+    Shuttle().OnReady();
+    EXPECT_LT(Shuttle().curPosition.x, 0) << "right, as the away player sees it";
+    EXPECT_GT(Shuttle().curPosition.z, 0);
+}
