@@ -12,6 +12,7 @@ App::Wiring wiring{};
 }  // namespace
 
 COMPONENT(App);
+COMPONENT(BootStrap);
 
 App* App::Instance = nullptr;
 
@@ -38,6 +39,12 @@ void App::OnApplicationBasicInitComplete() {
     if (wiring.createServices) wiring.createServices(*this);
 }
 
+void App::StartOver() {
+    if (wiring.endServices) wiring.endServices(*this);
+    InitEvent();
+    OnApplicationBasicInitComplete();
+}
+
 void App::OnPhysicsStep() {
     if (wiring.runPhysicsStep) wiring.runPhysicsStep(*this);
 }
@@ -48,4 +55,13 @@ void App::OnFrame() {
 
 void App::OnDestroyed() {
     if (Instance == this) Instance = nullptr;
+}
+
+void BootStrap::OnCreated() {
+    Object().KeepAcrossScenes();
+}
+
+void BootStrap::OnFirstFrame() {
+    engine::Clock::SetVSyncCount(0);
+    engine::Clock::SetTargetFrameRate(60);
 }

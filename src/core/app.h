@@ -30,9 +30,10 @@ struct GameSetting;
 
 class App : public engine::Component {
   public:
-    // What the rooms above this one do for the application, in the order in which they do it.
+    // What the rooms above this one do for the application.
     struct Wiring {
         void (*createServices)(App& app);
+        void (*endServices)(App& app);  // before a logout replaces them
         void (*runFrame)(App& app);
         void (*runPhysicsStep)(App& app);
     };
@@ -96,6 +97,8 @@ class App : public engine::Component {
     // New services in place of those that are there. Old ones may be on the call stack: they live
     // on to the end of the frame.
     void OnApplicationBasicInitComplete();
+    // What every logout does with the services: they end, and all is as it was at the start.
+    void StartOver();
 
     void OnCreated() override;
     void OnPhysicsStep() override;
@@ -106,4 +109,13 @@ class App : public engine::Component {
                          (isDebugModel, isRemoteResourceModel, canvas, Splash, useInfo, ip,
                           shakeProfile6D),
                          (), ())
+};
+
+// Of the first scene: paces the frames of the whole game.
+class BootStrap : public engine::Component {
+  public:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+    BOOST_DESCRIBE_CLASS(BootStrap, (engine::Component), (), (), ())
 };

@@ -61,9 +61,12 @@ class EventDispatcher {
 
   private:
     struct Listener {
+        // One that has ended is no other's equal: a new target may stand at its address.
         bool operator==(const Listener& other) const {
-            return target == other.target && method == other.method && shape == other.shape;
+            return target == other.target && method == other.method && shape == other.shape &&
+                   !Silent() && !other.Silent();
         }
+        bool Silent() const { return removed || life.Ended(); }
 
         void* target;
         std::array<std::byte, 2 * sizeof(void*)> method{};
@@ -98,7 +101,7 @@ class EventDispatcher {
         const Calling calling(*this, id);
         for (std::size_t i = table_[id].size(); i-- > 0;) {
             const Listener& entry = table_[id][i];
-            if (entry.removed || entry.life.Ended()) continue;
+            if (entry.Silent()) continue;
             // A copy without its life: the list may grow during the call.
             const Listener listener{entry.target, entry.method, entry.shape, entry.call, {}};
             function(listener);

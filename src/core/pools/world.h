@@ -50,13 +50,16 @@ class World {
 
     template <class T, class... Args>
     T& AddSingleton(Args&&... args) {
-        auto made = std::make_unique<T>(std::forward<Args>(args)...);
-        T& singleton = *made;
+        return AddSingleton(std::make_unique<T>(std::forward<Args>(args)...));
+    }
+    template <class T>
+    T& AddSingleton(std::unique_ptr<T> singleton) {
+        T& added = *singleton;
         // Registered first: a second one of its kind is refused, and the first stays.
-        singleton.Register();
+        added.Register();
         const std::lock_guard lock(mutex_);
-        singletons_[typeid(T)] = std::move(made);
-        return singleton;
+        singletons_[typeid(added)] = std::move(singleton);
+        return added;
     }
 
   private:

@@ -4,7 +4,7 @@
 
 void Timer::Reset() {
     elapsedTime = 0;
-    if (options.cbReset) options.cbReset();
+    if (options.cbReset && !options.owner.Ended()) options.cbReset();
 }
 
 void Timer::Process(float step, TimeMgr&) {
@@ -17,12 +17,12 @@ void CountDownTimer::Finish(TimeMgr& timers) {
         timers.RemoveTimer(this);
     else
         Pause();
-    if (onFinish) onFinish();
+    if (onFinish && !options.owner.Ended()) onFinish();
 }
 
 void CountDownTimer::Execute(TimeMgr& timers) {
     timers.RemoveTimer(this);
-    if (onFinish) onFinish();
+    if (onFinish && !options.owner.Ended()) onFinish();
 }
 
 void CountDownTimer::Process(float step, TimeMgr& timers) {

@@ -2,6 +2,7 @@
 // advance.
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <span>
 #include <stdexcept>
@@ -9,27 +10,55 @@
 
 class MemoryBuffer {
   public:
-    MemoryBuffer() = default;
-    explicit MemoryBuffer(std::size_t capacity) { bytes_.reserve(capacity); }
+    explicit MemoryBuffer(std::size_t capacity = 0) { own_.reserve(capacity); }
+    // Over bytes of somebody else, only to read and write: it cannot grow, and has no views.
+    explicit MemoryBuffer(std::span<std::byte> fixed) : fixed_(fixed), isFixed_(true) {}
 
-    std::size_t Length() const { return bytes_.size(); }
+    std::size_t Length() const { return isFixed_ ? fixed_.size() : own_.size(); }
     std::size_t Position() const { return position_; }
     void SetPosition(std::size_t position) { position_ = position; }
 
-    std::span<const std::byte> WrittenSpan() const {
-        return std::span(bytes_).first(std::min(position_, bytes_.size()));
+    void Write(std::span<const std::byte> bytes) {
+        if (!isFixed_)
+            GetSpan(bytes.size());
+        else if (bytes.size() > Left().size())
+            throw std::out_of_range("the buffer cannot grow");
+        std::ranges::copy(bytes, Left().begin());
+        position_ += bytes.size();
+    }
+    // How many there were.
+    std::size_t Read(std::span<std::byte> bytes) {
+        const auto read = Left().first(std::min(bytes.size(), Left().size()));
+        std::ranges::copy(read, bytes.begin());
+        position_ += read.size();
+        return read.size();
+    }
+
+    std::span<const std::byte> WrittenSpan() {
+        return std::span(Growing()).first(std::min(position_, Length()));
     }
     // The space from the position to the end, at least that much.
     std::span<std::byte> GetSpan(std::size_t sizeHint = 0) {
-        if (bytes_.size() < position_ + sizeHint) bytes_.resize(position_ + sizeHint);
-        return std::span(bytes_).subspan(std::min(position_, bytes_.size()));
+        if (Growing().size() < position_ + sizeHint) own_.resize(position_ + sizeHint);
+        return Left();
     }
     void Advance(std::size_t count) {
         position_ += count;
-        if (bytes_.size() < position_) bytes_.resize(position_);
+        if (Growing().size() < position_) own_.resize(position_);
     }
 
   private:
-    std::vector<std::byte> bytes_;
+    std::vector<std::byte>& Growing() {
+        if (isFixed_) throw std::logic_error("a buffer over existing bytes has no views");
+        return own_;
+    }
+    std::span<std::byte> Left() {
+        const std::span<std::byte> all = isFixed_ ? fixed_ : std::span(own_);
+        return all.subspan(std::min(position_, all.size()));
+    }
+
+    std::vector<std::byte> own_;
+    std::span<std::byte> fixed_;
+    bool isFixed_ = false;
     std::size_t position_ = 0;
 };

@@ -1,47 +1,39 @@
 #include "core/utils/pause_utils.h"
 
-#include <utility>
-
+#include "core/utils/holds.h"
+#include "engine/engine.h"
 #include "engine/tasks/clock.h"
 
-PauseUtils::Hold& PauseUtils::Hold::operator=(Hold&& other) noexcept {
-    std::swap(round_, other.round_);
-    std::swap(pause_, other.pause_);
-    std::swap(realtime_, other.realtime_);
-    return *this;
+namespace {
+
+struct Pauses {
+    Holds match{[](int) {}};
+    Holds time{[](int count) { engine::Clock::SetTimeScale(count > 0 ? 0.0f : 1.0f); }};
+};
+
+Pauses& Now() {
+    return engine::Engine::Part<Pauses>();
 }
 
-PauseUtils::Hold::~Hold() {
-    if (!round_ || round_ != PauseUtils::round_) return;
-    pauseCount_ -= pause_;
-    if (realtime_) SetRealtimePauseCount(realtimePauseCount_ - realtime_);
+}  // namespace
+
+engine::Subscription PauseUtils::PauseMatch() {
+    return Now().match.Take();
 }
 
-PauseUtils::Hold PauseUtils::Take(int pause, int realtime) {
-    Hold hold;
-    hold.round_ = round_;
-    hold.pause_ = pause;
-    hold.realtime_ = realtime;
-    pauseCount_ += pause;
-    if (realtime) SetRealtimePauseCount(realtimePauseCount_ + realtime);
-    return hold;
+PauseUtils::Pause PauseUtils::PauseMatchAndTime() {
+    return {Now().match.Take(), Now().time.Take()};
 }
 
-PauseUtils::Hold PauseUtils::PauseMatch() {
-    return Take(1, 0);
+int PauseUtils::PauseCount() {
+    return Now().match.Count();
 }
 
-PauseUtils::Hold PauseUtils::PauseMatchAndTime() {
-    return Take(1, 1);
-}
-
-void PauseUtils::SetRealtimePauseCount(int count) {
-    realtimePauseCount_ = count;
-    engine::Clock::SetTimeScale(count >= 1 ? 0.0f : 1.0f);
+int PauseUtils::RealtimePauseCount() {
+    return Now().time.Count();
 }
 
 void PauseUtils::Reset() {
-    round_ = std::make_shared<int>();
-    pauseCount_ = 0;
-    SetRealtimePauseCount(0);
+    Now().match.Reset();
+    Now().time.Reset();
 }

@@ -1,38 +1,21 @@
-// Who holds the match, and who holds time itself. Each holder takes a hold and gives it back by
-// letting go of it, however he ends; a reset lets go of all.
+// Who holds the match, and who holds time itself.
+//
+//   pause_ = PauseUtils::PauseMatchAndTime();  // for as long as this panel keeps it
 #pragma once
 
-#include <memory>
+#include <array>
 
-class PauseUtils {
-  public:
-    class Hold {
-      public:
-        Hold() = default;
-        Hold(Hold&&) = default;
-        Hold& operator=(Hold&& other) noexcept;
-        ~Hold();
+#include "engine/tasks/life.h"
 
-      private:
-        friend class PauseUtils;
-        std::shared_ptr<int> round_;  // of the counts since the last reset
-        int pause_ = 0, realtime_ = 0;
-    };
+struct PauseUtils {
+    using Pause = std::array<engine::Subscription, 2>;
 
-    // The match's logic stands still; with the second, the game's whole time does.
-    [[nodiscard]] static Hold PauseMatch();
-    [[nodiscard]] static Hold PauseMatchAndTime();
+    // The match's logic stands still; with the second, the whole game does.
+    static engine::Subscription PauseMatch();
+    [[nodiscard]] static Pause PauseMatchAndTime();
 
-    static int PauseCount() { return pauseCount_; }
-    static void SetPauseCount(int count) { pauseCount_ = count; }
-    static int RealtimePauseCount() { return realtimePauseCount_; }
-    static void SetRealtimePauseCount(int count);
+    static int PauseCount();
+    static int RealtimePauseCount();
+    // Everything runs again, whoever still holds it.
     static void Reset();
-
-  private:
-    static Hold Take(int pause, int realtime);
-
-    static inline int pauseCount_ = 0;
-    static inline int realtimePauseCount_ = 0;
-    static inline std::shared_ptr<int> round_ = std::make_shared<int>();
 };

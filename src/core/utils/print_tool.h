@@ -1,4 +1,4 @@
-// Any described object as indented text, for debugging.
+// Any described object as indented text, for debugging. What is missing prints as nothing.
 #pragma once
 
 #include <fmt/format.h>
@@ -14,7 +14,10 @@ class PrintTool {
   public:
     template <class T>
     static std::string ToString(const T& object) {
-        return fmt::format("[{}]打印\n{}", engine::TypeName(typeid(T)), Render(object, 0));
+        if constexpr (std::is_pointer_v<T>)
+            return object ? ToString(*object) : "";
+        else
+            return fmt::format("[{}]打印\n{}", engine::TypeName(typeid(T)), Render(object, 0));
     }
 
   private:
@@ -36,6 +39,8 @@ class PrintTool {
         std::string text;
         if constexpr (IsPlain<T>) {
             text = indent + Text(value);
+        } else if constexpr (requires { *value; }) {
+            if (value) text = Render(*value, depth);
         } else if constexpr (requires { typename T::mapped_type; }) {
             for (const auto& [key, entry] : value)
                 text += fmt::format("{}[{}] : {}", indent, Text(key), Render(entry, depth + 1));

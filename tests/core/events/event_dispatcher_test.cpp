@@ -71,6 +71,19 @@ TEST_F(EventDispatcherTest, ListenersMayComeAndGoWhileItWalks) {
     EXPECT_EQ(Heard(), "clateaa");
 }
 
+TEST_F(EventDispatcherTest, ANewListenerMayStandWhereAnEndedOneStood) {
+    std::optional<Listener> panel("old");
+    dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnPlain);
+    dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
+    a.then = [&] {
+        panel.emplace("new");
+        dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnPlain);
+    };
+    dispatcher.Dispatch(EventsDef::ON_GAME_START);
+    dispatcher.Dispatch(EventsDef::ON_GAME_START);
+    EXPECT_EQ(Heard(), "anewa");
+}
+
 TEST_F(EventDispatcherTest, AFailureReachesTheSenderAndLeavesTheBusWhole) {
     dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
     dispatcher.Register(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);

@@ -58,10 +58,15 @@ TEST_F(TimersTest, EachKeepsToItsClock) {
 
 TEST_F(TimersTest, TimersEndWithTheirOwner) {
     engine::Owner owner;
-    timers.AddCycleTimer({.name = "cycle", .owner = owner.GetLife()}, 0.5f, count);
+    timers.AddCycleTimer({.name = "cycle", .cbReset = count, .owner = owner.GetLife()}, 0.5f,
+                         count);
     system.GetTimer(owner.GetLife(), count, 0.5f, 0.5f);
     EXPECT_EQ(Frames({0.5f}), "2");
     owner.EndLife();
+    calls = 0;
+    timers.AddCountDownTimer({.name = "late", .owner = owner.GetLife()}, 9, count)->Execute(timers);
+    timers.Reset();
+    EXPECT_EQ(calls, 0);
     EXPECT_EQ(Frames({0.5f, 0.5f}), "00");
     EXPECT_EQ(timers.GetTimer("cycle"), nullptr);
     // One whose owner ends in the middle of the calls that a long frame makes up for.

@@ -1,10 +1,14 @@
 #include <boost/describe/class.hpp>
 #include <cstdlib>
 
-#include "core/utils/memory_buffer.h"
+#include "core/utils/binary_serialize_helper.h"
+#include "core/utils/clipboard_manager.h"
+#include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/print_tool.h"
 #include "core/utils/time_util.h"
+#include "engine/device/application.h"
+#include "engine/scene/scene_object.h"
 #include "engine/tasks/clock.h"
 #include "support/engine_test.h"
 
@@ -47,7 +51,7 @@ TEST_F(UtilsTest, DurationsAreShownWithTheirUnits) {
 TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
     auto first = PauseUtils::PauseMatchAndTime();
     {
-        auto second = PauseUtils::PauseMatchAndTime();
+        const auto second = PauseUtils::PauseMatchAndTime();
         EXPECT_EQ(PauseUtils::PauseCount(), 2);
     }
     EXPECT_EQ(engine::Clock::TimeScale(), 0);
@@ -58,6 +62,30 @@ TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     third = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
+}
+
+TEST_F(UtilsTest, FingersReachTheUiWhenNobodyBlocksThem) {
+    struct EventSystem : engine::Component {};
+    auto& system = engine::SceneObject::Create("ui").AddComponent<EventSystem>();
+    auto first = InputUtils::Block();
+    InputUtils::SetEventSystem(&system);
+    EXPECT_FALSE(system.Enabled());
+    auto second = InputUtils::Block();
+    first = {};
+    EXPECT_FALSE(system.Enabled());
+    second = {};
+    EXPECT_TRUE(system.Enabled());
+    first = InputUtils::Block();
+    InputUtils::Reset();
+    EXPECT_TRUE(system.Enabled());
+    first = {};
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(UtilsTest, TextsAreCopiedWhole) {
+    EXPECT_TRUE(ClipboardManager::CopyToClipboard("编号 7"));
+    EXPECT_FALSE(ClipboardManager::CopyToClipboard(""));
+    EXPECT_EQ(engine::Application::Clipboard(), "编号 7");
 }
 
 TEST_F(UtilsTest, ABufferIsFilledInPlace) {
@@ -72,6 +100,18 @@ TEST_F(UtilsTest, ABufferIsFilledInPlace) {
     EXPECT_EQ(buffer.WrittenSpan()[0], std::byte{7});
 }
 
+TEST_F(UtilsTest, ABufferOverBytesStaysWithinThem) {
+    std::array<std::byte, 3> bytes{};
+    MemoryBuffer buffer(bytes);
+    buffer.Write(std::array{std::byte{1}, std::byte{2}});
+    EXPECT_THROW(buffer.Write(std::array<std::byte, 2>{}), std::out_of_range);
+    EXPECT_THROW(buffer.GetSpan(), std::logic_error);
+    buffer.SetPosition(1);
+    std::array<std::byte, 9> read{};
+    EXPECT_EQ(buffer.Read(read), 2u);
+    EXPECT_EQ(read[0], std::byte{2});
+}
+
 struct Inner {
     std::string name;
 };
@@ -81,6 +121,17 @@ struct Outer {
     std::vector<Inner> list{{"a"}, {"b"}};
 };
 BOOST_DESCRIBE_STRUCT(Outer, (), (count, list))
+
+TEST_F(UtilsTest, ObjectsComeBackFromTheirBytes) {
+    MemoryBuffer buffer;
+    BinarySerializeHelper::Serialize(Outer{5, {{"c"}}}, buffer);
+    buffer.SetPosition(0);
+    Outer outer;
+    EXPECT_EQ(BinarySerializeHelper::Deserialize(buffer, outer), "");
+    EXPECT_EQ(engine::Difference(outer, Outer{5, {{"c"}}}), "");
+    EXPECT_NE(BinarySerializeHelper::Deserialize({}, 0, 0, outer), "");
+    EXPECT_THROW(BinarySerializeHelper::Deserialize({}, 0, 1, outer), std::out_of_range);
+}
 
 TEST_F(UtilsTest, ObjectsPrintWithTheirFields) {
     EXPECT_EQ(PrintTool::ToString(Outer()),

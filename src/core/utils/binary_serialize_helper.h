@@ -1,0 +1,37 @@
+// Described objects as bytes and back, in the form of engine/files/packed.h.
+#pragma once
+
+#include "core/utils/memory_buffer.h"
+#include "engine/files/packed.h"
+
+struct BinarySerializeHelper {
+    template <class T>
+    static std::vector<std::byte> Serialize(const T& object) {
+        return engine::Pack(object);
+    }
+    template <class T>
+    static void Serialize(const T& object, MemoryBuffer& buffer) {
+        buffer.Write(engine::Pack(object));
+    }
+
+    // Into the object, which keeps its fields when the bytes are not sound; says what is wrong.
+    // Asking for bytes that are not there is a mistake of the caller and throws.
+    template <class T>
+    static std::string Deserialize(std::span<const std::byte> bytes, std::size_t index,
+                                   std::size_t count, T& object) {
+        if (index > bytes.size() || count > bytes.size() - index)
+            throw std::out_of_range("there are no such bytes to deserialize");
+        return engine::Unpack(bytes.subspan(index, count), object);
+    }
+    // From the buffer's position on.
+    template <class T>
+    static std::string Deserialize(MemoryBuffer& buffer, T& object) {
+        return engine::Unpack(buffer.GetSpan(), object);
+    }
+    template <class T>
+    static engine::Result<T> Deserialize(std::span<const std::byte> bytes) {
+        engine::Result<T> result;
+        result.error = engine::Unpack(bytes, result.value);
+        return result;
+    }
+};
