@@ -15,6 +15,7 @@ function(room name)
         set(ARG_FOLDER ${name})
     endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # of a program
     include(${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/generate.cmake OPTIONAL)
     if(NOT sources)  # not furnished yet
         add_library(${name} INTERFACE)

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "client/first_scene.h"
+#include "client/services.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
 
@@ -15,6 +16,7 @@ int main(int count, char** values) {
         return asked ? 0 : 2;
     }
     engine::Engine engine;
+    client::StartGame();
     client::ShowFirstScene();
     const std::string trouble = engine::RunInWindow({"Plumora"});
     if (trouble.empty()) return 0;

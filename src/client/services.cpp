@@ -1,0 +1,78 @@
+#include "client/services.h"
+
+#include "config/config_mgr.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/timers/time_mgr.h"
+#include "core/timers/timer_system.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/pause_utils.h"
+#include "engine/files/preferences.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/input.h"
+#include "match/battle_manager.h"
+
+using engine::Clock;
+
+namespace {
+
+// At the start, and again after every logout.
+void CreateServices(App& app) {
+    app.timerSystem = std::make_shared<TimerSystem>();
+    app.redPointModule = std::make_shared<RedPointModule>();
+    app.redPointModule->OnInit(*app.globalDispatcher);
+    app.timeMgr = std::make_shared<TimeMgr>();
+}
+
+void EndServices(App& app) {
+    if (app.timerSystem) app.timerSystem->Destroy();
+    if (app.timeMgr) app.timeMgr->RemoveAllTimer();
+    BattleManager::GetInstance().OnLogout();
+    InputUtils::Reset();
+    PauseUtils::Reset();
+}
+
+// A failure of one service does not keep the others from running.
+template <class Service, class... Args>
+void Run(Service& service, void (Service::*step)(Args...), std::type_identity_t<Args>... args) {
+    engine::Guarded("App", engine::TypeName(typeid(Service)), [&] { (service.*step)(args...); });
+}
+template <class Service>
+void Run(const std::shared_ptr<Service>& service, void (Service::*step)()) {
+    if (service) Run(*service, step);
+}
+
+void RunFrame(App& app) {
+    Run(app.timerSystem, &TimerSystem::Tick);
+    Run(app.timeMgr, &TimeMgr::OnUpdate);
+    Run(BattleManager::GetInstance(), &BattleManager::OnFrame, Clock::DeltaTime());
+    Run(ConfigMgr::GetInstance(), &ConfigMgr::Update);
+    if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
+}
+
+void RunPhysicsStep(App&) {
+    Run(BattleManager::GetInstance(), &BattleManager::OnPhysicsStep, Clock::FixedDeltaTime());
+}
+
+void WireConfig() {
+    ConfigMgr& config = ConfigMgr::GetInstance();
+    config.getPreference = engine::Preferences::GetFloat;
+    config.setPreference = engine::Preferences::SetFloat;
+    config.onFinish.Add(config.GetLife(), [] {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CONFIG_INIT_FINISH);
+    });
+    BattleManager::GetInstance();  // loads its tuning beside the tables
+}
+
+}  // namespace
+
+App& client::StartGame() {
+    App::Wire({CreateServices, EndServices, RunFrame, RunPhysicsStep});
+    WireConfig();
+    App& app = engine::SceneObject::Create("App").AddComponent<App>();
+    app.OnApplicationBasicInitComplete();
+    ConfigMgr::GetInstance().Init();
+    return app;
+}

@@ -1,0 +1,115 @@
+#include "client/services.h"
+
+#include "config/config_mgr.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/timers/time_mgr.h"
+#include "core/timers/timer_system.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/pause_utils.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/input.h"
+#include "match/battle_manager.h"
+#include "match/headless/story_level.h"
+#include "support/engine_test.h"
+
+namespace {
+
+struct ServicesTest : EngineTest, engine::Owner {
+    void Count() { ++calls; }
+    void Logout() { app.StartOver(); }
+
+    App& app = client::StartGame();
+    int calls = 0;
+};
+
+TEST_F(ServicesTest, TheGameStartsWithItsContentWhole) {
+    EXPECT_TRUE(ConfigMgr::GetInstance().configInited);
+    ASSERT_TRUE(BattleManager::GetInstance().tuning);
+    EXPECT_EQ(BattleManager::GetInstance().tuning->Check(), std::vector<std::string>());
+    EXPECT_EQ(complaints, std::vector<std::string>());
+}
+
+TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
+    const auto logout = [this] { Logout(); };
+    const std::pair<const char*, std::function<void()>> places[] = {
+        {"timer task", [&] { app.timerSystem->GetTimer({}, logout, 0); }},
+        {"named timer", [&] { app.timeMgr->AddCountDownTimer({.name = "out"}, 0, logout); }},
+        {"event",
+         [&] {
+             app.globalDispatcher->Register(EventsDef::ON_CLICK_ANY, this, &ServicesTest::Logout);
+             engine::Input::Tap({1, 1});
+         }},
+        {"red dot",
+         [&] {
+             app.globalDispatcher->Dispatch(
+                 EventsDef::ON_REDPOINT_REG, RedPointConst::mail,
+                 static_cast<RedPointShowItem*>(nullptr),
+                 RedPointModule::OnPointNumChange([&](RedPointNode&) { Logout(); }));
+             app.timerSystem->GetTimer(
+                 {}, [] { RedPointModule::redPointSetInvoke(RedPointConst::mail, 1); }, 0);
+         }},
+    };
+    for (const auto& [place, start] : places) {
+        SCOPED_TRACE(place);
+        start();
+        // Those behind it in the lists go without a call.
+        const std::weak_ptr<TimerSystem> tasks = app.timerSystem;
+        const std::weak_ptr<TimeMgr> timers = app.timeMgr;
+        const std::weak_ptr<EventDispatcher> dispatcher = app.globalDispatcher;
+        app.timerSystem->GetTimer(
+            {}, [this] { Count(); }, 0.1f);
+        app.timeMgr->AddCycleTimer({.name = "old"}, 0.1f, [this] { Count(); });
+        engine::Step(0.01);
+        EXPECT_NE(tasks.lock(), app.timerSystem);
+        Run(0.5);
+        EXPECT_TRUE(tasks.expired() && timers.expired() && dispatcher.expired());
+        EXPECT_EQ(calls, 0);
+    }
+    EXPECT_EQ(complaints, std::vector<std::string>());
+
+    app.timerSystem->GetTimer(
+        {}, [this] { Count(); }, 0);
+    app.timeMgr->AddCountDownTimer({.name = "new"}, 0, [this] { Count(); });
+    app.globalDispatcher->Register(EventsDef::ON_CLICK_ANY, this, &ServicesTest::Count);
+    engine::Input::Tap({1, 1});
+    engine::Step(0.01);
+    EXPECT_EQ(calls, 3);
+}
+
+TEST_F(ServicesTest, ALogoutLeavesNothingBlockedOrPaused) {
+    const auto pause = PauseUtils::PauseMatchAndTime();
+    const auto block = InputUtils::Block();
+    Logout();
+    EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
+    EXPECT_EQ(engine::Clock::TimeScale(), 1);
+}
+
+TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
+    BattleManager& battles = BattleManager::GetInstance();
+    const auto play = [&] {
+        battles.myInfo = battles.rivalInfo = MakePlayer(1);
+        app.globalDispatcher->Register(EventsDef::ON_GAME_START, this, &ServicesTest::Count);
+        ASSERT_TRUE(battles.PreloadGame(1));
+        battles.StartGame();
+        Run(1);
+    };
+    play();
+    EXPECT_EQ(calls, 1);
+    Logout();
+    EXPECT_FALSE(battles.isInBattle);
+    play();
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(ServicesTest, AFailingTimerStopsNoOtherService) {
+    app.timerSystem->GetTimer(
+        {}, [] { throw std::runtime_error("broken"); }, 0);
+    app.timeMgr->AddCountDownTimer({.name = "next"}, 0, [this] { Count(); });
+    engine::Step(0.01);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(complaints.size(), 1u);
+}
+
+}  // namespace
