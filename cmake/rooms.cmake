@@ -1,11 +1,22 @@
 # A room is a folder of src/ and one library. Its tests stand in tests/<room>, its benchmarks in
-# bench/<room>. New files are found by themselves. A room whose code is generated says how in its
-# generate.cmake, which appends to `sources`; what it writes stands in generated/ of the build folder.
+# bench/<room>. New files are found by themselves; a room inside the folder of another comes first and
+# keeps its own. A room whose code is generated says how in its generate.cmake, which appends to
+# `sources`; what it writes stands in generated/ of the build folder.
 include(GoogleTest)
 
 set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>
     <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
     <variant> <vector> <fmt/format.h>)
+
+# Appends the sources below a folder, but for those of rooms inside it.
+function(find_sources result folder)
+    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
+    get_property(inner GLOBAL PROPERTY ROOM_FOLDERS)
+    foreach(room ${inner})
+        list(FILTER found EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/[a-z]+/${room}/")
+    endforeach()
+    set(${result} ${found} PARENT_SCOPE)
+endfunction()
 
 # room(NAME [FOLDER below src/] USES other rooms and libraries...
 #      [PRIVATE_USES libraries that its headers do not show...])
@@ -14,7 +25,7 @@ function(room name)
     if(NOT ARG_FOLDER)
         set(ARG_FOLDER ${name})
     endif()
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/*.cpp)
+    find_sources(sources ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER})
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # of a program
     include(${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/generate.cmake OPTIONAL)
     if(NOT sources)  # not furnished yet
@@ -29,7 +40,7 @@ function(room name)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
     target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
 
-    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER}/*.cpp)
+    find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
     if(tests AND PLUMORA_SANITIZE)
         add_executable(test_${name} ${tests})
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
@@ -39,7 +50,8 @@ function(room name)
                              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
 
-    file(GLOB_RECURSE benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER}/*.cpp)
+    find_sources(benches ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER})
+    set_property(GLOBAL APPEND PROPERTY ROOM_FOLDERS ${ARG_FOLDER})
     if(benches AND NOT PLUMORA_SANITIZE)
         add_executable(bench_${name} ${benches})
         target_link_libraries(bench_${name} PRIVATE ${name} benchmark::benchmark_main)

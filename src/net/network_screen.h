@@ -1,0 +1,21 @@
+// What the network asks of the rooms above it: to tell the player, and to leave the game server.
+// Nothing happens by default.
+#pragma once
+
+#include <string>
+
+class NetworkScreen {
+  public:
+    virtual ~NetworkScreen() = default;
+
+    // The mask that keeps the player from tapping while an answer is late.
+    virtual void OpenReqMask() {}
+    virtual void CloseReqMask() {}
+
+    virtual void ShowTip(const std::string& /*text*/) {}
+    virtual void CloseTip() {}
+
+    virtual void LogoutGameServer() {}
+    virtual void OpenAnnouncement() {}
+    virtual void LatestBulletin() {}
+};

@@ -1,0 +1,302 @@
+#include "net/network_system.h"
+
+#include <algorithm>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/timers/time_mgr.h"
+#include "engine/device/application.h"
+#include "engine/net/web_socket.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/tasks/wait.h"
+#include "gameserver/account.pb.h"
+
+using engine::Clock;
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "Network";
+constexpr const char* RECONNECTING = "CT_Net_TryReconn";
+
+constexpr int RECONN_INTERVAL = 300;
+constexpr int MAX_RECONN_INTERVAL = 2000;
+constexpr int MAX_RETRY_TIMES = 20;
+
+std::string WaitTimer(std::int16_t identity) {
+    return fmt::format("CDT_Net_{}", identity);
+}
+
+TimerOptions Unscaled(std::string name, const engine::Owner& owner) {
+    return {
+        .name = std::move(name), .isUnique = true, .isUnscaled = true, .owner = owner.GetLife()};
+}
+
+}  // namespace
+
+NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryFail,
+                             std::shared_ptr<NetworkScreen> screen)
+    : trySendInterval_(trySendInterval),
+      reDialInterval_(reDialInterval),
+      retryFail_(retryFail),
+      screen_(std::move(screen)) {
+    engine::Application::Quitting().Add(GetLife(), [this] { Dispose(); });
+}
+
+NetworkSystem::~NetworkSystem() {
+    EndLife();
+    DropTransport();
+}
+
+void NetworkSystem::Connect(const std::string& address, std::function<void()> onConnected) {
+    Log::Info(TAG, "address: {}", address);
+    address_ = address;
+    onConnected_ = std::move(onConnected);
+    DropTransport();
+    network_ = std::make_shared<Network>("", 2000);
+    engine::Forget(network_->Connect(address_, 2000, 3000, 1000), "connecting",
+                   network_->GetLife());
+}
+
+std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId,
+                                                          std::function<void(bool)> action) {
+    if (dialCB_.contains(remoteId))
+        throw std::invalid_argument(fmt::format("remote id {} is dialled already", remoteId));
+    const auto root = std::make_shared<Proto>(
+        data_,
+        Proto::Handlers{[this](Proto& proto, const auto& request) { SendBefore(proto, request); },
+                        [this](const IResponse& response) { ReceiveAfter(response); },
+                        [this](std::int16_t identity) { StopWaiting(identity); }});
+    root->AddEventListener<Account::NotifyClose>(
+        GetLife(), [this](const Account::NotifyClose& push) { OnAccountNotifyClose(push); });
+    protos_.emplace(remoteId, root);
+    dialCB_.emplace(remoteId, action);
+    if (!defaultProto_) defaultProto_ = root;
+    if (network_) root->Dial(*network_, remoteId);
+    if (action) action(false);
+    return root;
+}
+
+void NetworkSystem::CloseDail(std::uint32_t remoteId) {
+    const auto found = protos_.extract(remoteId);
+    if (!found) return;
+    found.mapped()->Dispose();
+    engine::KeepForThisFrame(found.mapped());
+    dialCB_.erase(remoteId);
+    if (defaultProto_ == found.mapped()) defaultProto_ = nullptr;
+}
+
+std::shared_ptr<NetworkSystem::Proto> NetworkSystem::GetProto(std::uint32_t remoteId) const {
+    const auto found = protos_.find(remoteId);
+    return found == protos_.end() ? nullptr : found->second;
+}
+
+void NetworkSystem::UpdateProtoLoginStatus(std::uint32_t remoteId, bool status) {
+    loginDict_[remoteId] = status;
+}
+
+bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
+    const auto found = loginDict_.find(remoteId);
+    return found != loginDict_.end() && found->second;
+}
+
+// Whoever is called from here may hang up or connect anew.
+void NetworkSystem::Update() {
+    engine::WebSocket::Pump();
+    const auto network = network_;
+    if (!network) return;
+    if (network->Status() != status_) OnStatus(network->Status());
+    switch (network->Status()) {
+        case NetworkStatus::Disconnected:
+        case NetworkStatus::ConnectFailed:
+        case NetworkStatus::TryReconnFailed:
+            if (!HandOutRest()) Reconnect();
+            break;
+        case NetworkStatus::Connected:
+            if (const auto connected = std::exchange(onConnected_, nullptr)) connected();
+            UpdateRoots(network);
+            break;
+        case NetworkStatus::Connecting:
+        case NetworkStatus::TryReconn:
+            break;
+    }
+}
+
+void NetworkSystem::OnStatus(NetworkStatus status) {
+    status_ = status;
+    Log::Info(TAG, "[NETWORK STATUS]: {}", static_cast<int>(status));
+    if (status == NetworkStatus::ConnectFailed || status == NetworkStatus::TryReconn)
+        return ShowReconnecting();
+    if (status == NetworkStatus::Connected) retryTimes_ = 0;
+    App::Instance->timeMgr->RemoveTimer(RECONNECTING);
+}
+
+void NetworkSystem::ShowReconnecting() {
+    App::Instance->timeMgr->AddCycleTimer(Unscaled(RECONNECTING, *this), 4, [this] {
+        screen_->ShowTip("网络空间波动，正在尝试重新连接……");
+        App::Instance->timeMgr->AddCountDownTimer(Unscaled("CDT_Net_TryReconn", *this), 0.8f,
+                                                  [this] { screen_->CloseTip(); });
+    });
+}
+
+// One message from each root. A root without a connection is dialled again.
+void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
+    for (const auto& [remoteId, root] : std::map(protos_)) {
+        if (network_ != network) return;
+        if (root->Connected()) {
+            engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
+            continue;
+        }
+        const std::int64_t now = Clock::UtcMilliseconds();
+        if (now < dialCD_) continue;
+        dialCD_ = now + reDialInterval_;
+        loginDict_[remoteId] = false;
+        if (!root->Dial(*network, remoteId)) continue;
+        const auto found = dialCB_.find(remoteId);
+        if (found == dialCB_.end() || !found->second) continue;
+        const auto action = found->second;
+        action(true);
+    }
+}
+
+// The last words of a server that hung up, again one in a frame: why it did may be among them.
+bool NetworkSystem::HandOutRest() {
+    bool any = false;
+    for (const auto& [remoteId, root] : std::map(protos_)) {
+        if (!root->Connected() || root->WaitRecvCount() == 0) continue;
+        any = true;
+        engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
+    }
+    return any;
+}
+
+void NetworkSystem::Reconnect() {
+    const std::int64_t now = Clock::UtcMilliseconds();
+    if (now < reconnCD_) return;
+    if (++retryTimes_ > MAX_RETRY_TIMES) {
+        Dispose();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+        return;
+    }
+    reconnCD_ = now + std::min(MAX_RECONN_INTERVAL, retryTimes_ * RECONN_INTERVAL);
+    status_ = NetworkStatus::Connecting;
+    Connect(std::string(address_), std::move(onConnected_));
+}
+
+void NetworkSystem::Dispose() {
+    if (!network_) return;
+    DropTransport();
+    App::Instance->timeMgr->RemoveTimer(RECONNECTING);
+}
+
+void NetworkSystem::DropTransport() {
+    if (!network_) return;
+    for (const auto& [remoteId, root] : protos_) root->Close();
+    network_->Close();
+    engine::KeepForThisFrame(std::exchange(network_, nullptr));
+}
+
+void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request) {
+    const std::int16_t identity = request->Identity();
+    const std::int32_t reqId = reqId_++;
+    request->SetReqId(reqId);
+    resendDict_.erase(identity);
+    ResendRecord& record = resendDict_[identity];
+    engine::Forget(Resend(&proto, request, &record), "sending again", record.GetLife());
+    if (identity == Account::LoginReq::IDENTITY) return;
+    App::Instance->timeMgr->AddCountDownTimer(
+        Unscaled(WaitTimer(identity), *this), 0.5f,
+        [this, identity, reqId] { OnLongWait(identity, reqId); });
+}
+
+// Sends a request again until its record is gone, which is when it has been answered or dropped.
+engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
+                                     engine::Ref<ResendRecord> record) {
+    constexpr int CLOSED_INTERVAL = 200;
+    constexpr int LONGEST_INTERVAL = 1000;
+    const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
+    for (;;) {
+        const int interval = proto->Closed()
+                                 ? CLOSED_INTERVAL
+                                 : std::clamp(trySendInterval_ * record->count, trySendInterval_,
+                                              std::max(LONGEST_INTERVAL, trySendInterval_));
+        co_await engine::Delay(interval, engine::TimeKind::Unscaled);
+        if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
+        if (!network_) continue;
+        if (record->count >= retryFail_ && status_ == NetworkStatus::Connected) {
+            record->count = 0;
+            Reconnect();
+        }
+        if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
+        ++record->count;
+        Log::Info(TAG, "send again identity:{} reqId:{}", request->Identity(), request->ReqId());
+        proto->Resend(*request);
+    }
+}
+
+void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
+    if (!network_) return;  // there is nothing to wait for
+    needCircleMask = true;
+    reqIDs_.insert(identity);
+    Log::Info(TAG,
+              "[NetMgr][NetReqMaskUI] 发送消息请求超过时间 打开转圈 UI Identity : {} ReqId : {} ",
+              identity, reqId);
+    screen_->OpenReqMask();
+}
+
+void NetworkSystem::ReceiveAfter(const IResponse& response) {
+    resendDict_.erase(response.Identity());
+    OnCode(response.Code());
+    StopWaiting(response.Identity());
+}
+
+void NetworkSystem::StopWaiting(std::int16_t identity) {
+    resendDict_.erase(identity);
+    App::Instance->timeMgr->RemoveTimer(WaitTimer(identity));
+    if (reqIDs_.erase(identity) == 0) return;
+    needCircleMask = false;
+    Log::Info(TAG, "[NetMgr][NetReqMaskUI] 超过时间的消息被响应 关闭转圈 UI Identity : {}",
+              identity);
+    if (reqIDs_.empty()) screen_->CloseReqMask();
+}
+
+void NetworkSystem::OnCode(Code code) {
+    using namespace CommonProtocol::Commonerror;
+    struct Reaction {
+        Code code;
+        const char* text;
+        bool isTip = false;  // else the log alone says it
+    };
+    static constexpr Reaction REACTIONS[] = {
+        {SERVER_ERROR, "服务器异常", true}, {SERVER_MAINTENANCE, "服务器维护"},
+        {SESSION_ABANDONED, "会话已废弃"},  {SESSION_UNAUTHORIZED, "会话未授权"},
+        {RATE_LIMIT, "请求频率限制", true}, {BAN_LOGIN, "账号被封禁", true},
+        {API_CLOSED, "服务暂未开放", true}, {PARAM_INVALID, "非法参数"},
+    };
+    if (code == SUCCESS) return;
+    const auto* known = std::ranges::find(REACTIONS, code, &Reaction::code);
+    const Reaction reaction =
+        known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
+    Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
+               reaction.text);
+    if (reaction.isTip) screen_->ShowTip(reaction.text);
+    if (code == SERVER_MAINTENANCE || code == SESSION_ABANDONED) screen_->LogoutGameServer();
+    if (code == SERVER_MAINTENANCE) screen_->OpenAnnouncement();
+}
+
+void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    Log::Warning(TAG, "服务端通知关闭");
+    switch (push.closetype()) {
+        case Account::SERVER_CLOSE:
+            return screen_->LatestBulletin();
+        case Account::KICK:
+            return events.Dispatch(EventsDef::ON_ACCOUNT_OTHER_LOGIN, "其他设备登录");
+        case Account::BAN:
+            return events.Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
+        default:
+            return events.Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    }
+}

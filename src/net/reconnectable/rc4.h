@@ -1,0 +1,43 @@
+// The RC4 stream cipher, and a stream that speaks in it.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+
+#include "net/transport/byte_stream.h"
+
+struct RC4KeySizeException : std::invalid_argument {
+    explicit RC4KeySizeException(std::size_t size)
+        : std::invalid_argument("RC4Stream: invalid key size " + std::to_string(size)) {}
+};
+
+class RC4Cipher {
+  public:
+    explicit RC4Cipher(std::string_view key);  // 1 to 256 bytes
+
+    // Enciphers or deciphers in place; each call goes on where the last one ended.
+    void XORKeyStream(std::span<char> bytes);
+
+  private:
+    std::array<std::uint8_t, 256> s_;
+    std::uint8_t i_ = 0;
+    std::uint8_t j_ = 0;
+};
+
+// Both directions share one cipher.
+class RC4Stream : public ByteStream {
+  public:
+    RC4Stream(std::shared_ptr<ByteStream> stream, std::string_view key)
+        : stream_(std::move(stream)), cipher_(key) {}
+
+    engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
+    engine::Task<> WriteAsync(std::span<char> bytes) override;  // leaves the buffer as it is
+    void Close() override { stream_->Close(); }
+
+  private:
+    std::shared_ptr<ByteStream> stream_;
+    RC4Cipher cipher_;
+};

@@ -1,0 +1,122 @@
+#include "net/rpc/proto.h"
+
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "net/transport/network.h"
+
+using engine::Log;
+
+template <class Stubs, class Hooks>
+BasicProto<Stubs, Hooks>::BasicProto(std::shared_ptr<Hooks> data, Handlers handlers)
+    : data_(std::move(data)), handlers_(std::move(handlers)) {}
+
+template <class Stubs, class Hooks>
+bool BasicProto<Stubs, Hooks>::Dial(Network& network, std::uint32_t remoteId) {
+    remoteId_ = remoteId;
+    conn_ = network.Dial(remoteId, *this, [this](const Answer& message) { OnProcess(message); });
+    return connected_ = conn_ != nullptr;
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::Process() {
+    if (!connected_) return;
+    const auto conn = conn_;  // a listener may dial anew
+    if (!conn->Closed()) return void(conn->Process());
+    connected_ = false;
+    Log::Warning("Proto", "RemoteId={} disconnected.", remoteId_);
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::Close() {
+    if (connected_ && !conn_->Closed()) conn_->Close();
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::Dispose() {
+    pending_.clear();
+    listeners_.clear();
+    Close();
+    connected_ = false;
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::Resend(const IRequest& request) {
+    if (conn_) conn_->Send(request);
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::AddEventListener(std::int16_t identity, const engine::Life& owner,
+                                                std::function<void(const IResponse&)> handler) {
+    if (handler) listeners_.insert_or_assign(identity, Listener{owner, std::move(handler)});
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
+                                           std::function<void(const Answer&)> handler) {
+    if (!pending_.try_emplace(request->Identity(), Pending{request, std::move(handler)}).second)
+        return Log::Error("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
+    if (handlers_.sendBefore) handlers_.sendBefore(*this, request);
+    if (!connected_ || conn_->Closed()) return Log::Warning("Proto", "Virtual conn closed.");
+    conn_->Send(*request);
+}
+
+template <class Stubs, class Hooks>
+engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>>
+BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
+    using Result = Protocol::AsyncResult<Answer>;
+    constexpr int TIMEOUT = 10'000;
+
+    if (IsInOnceEvent(request->Identity())) {
+        Log::Warning("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
+        co_return Result::Failure("Repeated req" + request->Name());
+    }
+    engine::Task<Answer> answer;
+    {
+        // Only the handler keeps the source, so that the wait ends with it.
+        const engine::CompletionSource<Answer> source;
+        answer = source.Wait();
+        SendRequest(request, [source](const Answer& message) {
+            source.SetResult(message, engine::Continue::NextFrame);
+        });
+    }
+    const engine::Life life = this->GetLife();
+    std::string error = "The operation has timed out.";
+    try {
+        if (co_await engine::FinishedWithin(answer, TIMEOUT))
+            co_return Result::Success(co_await answer);
+    } catch (const std::exception& thrown) {
+        error = thrown.what();
+    }
+    Log::Error("Proto", "{}: {}", request->Name(), error);
+    if (!life.Ended()) Drop(request);
+    co_return Result::Failure(std::move(error));
+}
+
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
+    const auto found = pending_.find(request->Identity());
+    if (found == pending_.end() || found->second.request != request) return;
+    pending_.erase(found);
+    if (handlers_.dropped) handlers_.dropped(request->Identity());
+}
+
+// The first message of a kind that arrives answers the request of that kind.
+template <class Stubs, class Hooks>
+void BasicProto<Stubs, Hooks>::OnProcess(const Answer& message) {
+    if (const auto waiting = pending_.extract(message->Identity())) {
+        const Pending& pending = waiting.mapped();
+        if (!pending.request->IsAnsweredBy(*message)) return;
+        data_->InvokeHook(message->ServiceID(), message->MessageID(), *pending.request, *message);
+        if (handlers_.receiveAfter) handlers_.receiveAfter(*message);
+        pending.handler(message);
+    }
+    if (!message->IsNotify()) return;
+    data_->InvokeHook(message->ServiceID(), message->MessageID(), *message);
+    const auto found = listeners_.find(message->Identity());
+    if (found == listeners_.end() || found->second.owner.Ended()) return;
+    const auto handler = found->second.handler;  // it may replace itself
+    handler(*message);
+}
+
+template class BasicProto<Protocol::Stubs, Protocol::DataBase>;
+template class BasicProto<RankProtocol::Stubs, RankProtocol::DataBase>;

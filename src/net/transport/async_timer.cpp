@@ -1,0 +1,32 @@
+#include "net/transport/async_timer.h"
+
+#include <stdexcept>
+
+#include "engine/tasks/wait.h"
+
+namespace Trelmo {
+
+AsyncTimer::AsyncTimer(double intervalInMilliseconds, bool autoReset) : AutoReset(autoReset) {
+    SetInterval(intervalInMilliseconds);
+}
+
+void AsyncTimer::SetInterval(double milliseconds) {
+    if (!(milliseconds > 0)) throw std::out_of_range("Interval must be greater than zero.");
+    interval_ = static_cast<float>(milliseconds);
+}
+
+void AsyncTimer::Start() {
+    if (Enabled()) return;
+    const engine::Life run = run_.emplace().GetLife();
+    engine::Forget(Run(run), "AsyncTimer", run);
+}
+
+// A listener may stop the timer or destroy it.
+engine::Task<> AsyncTimer::Run(engine::Life run) {
+    do {
+        co_await engine::Delay(static_cast<int>(interval_), engine::TimeKind::Unscaled);
+        Elapsed.Call();
+    } while (!run.Ended() && AutoReset);
+}
+
+}  // namespace Trelmo

@@ -1,0 +1,109 @@
+// One stream to the gateway carries many connections, each to a service that the gateway knows by a
+// remote id. All numbers on the wire are little-endian:
+//
+//   u32 length of the rest | u32 connection id | body
+//
+// Connection 0 carries commands, their code first: dial, accept, connect, refuse, close and ping.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "net/transport/async_timer.h"
+#include "net/transport/byte_stream.h"
+
+namespace Trelmo {
+
+class EndPoint;
+
+// One connection. It is there at once; what is sent before the gateway accepts it waits.
+class Conn {
+  public:
+    enum class Received { NoMsg, Body, Closed };
+
+    // Id 0 is a dial without an answer yet.
+    Conn(EndPoint& p, std::uint32_t id, std::uint32_t remoteID);
+
+    std::uint32_t ID() const { return id_; }
+    std::uint32_t RemoteID() const { return remoteID_; }
+    int WaitRecvCount() const { return static_cast<int>(waitRecv_.size()); }
+
+    // The oldest body that waits. What came before the far side closed is still handed out.
+    Received Receive(std::string& body);
+    // False when the connection is closed.
+    bool Send(std::string_view msg);
+    void Close();
+
+  private:
+    friend class EndPoint;
+
+    engine::Ref<EndPoint> p_;
+    std::uint32_t id_;
+    std::uint32_t remoteID_;
+    bool closed_ = false;
+    std::deque<std::string> waitRecv_;
+    std::size_t waitingBytes_ = 0;
+    std::deque<std::string> waitSend_;
+};
+
+class EndPoint : public engine::Owner {
+  public:
+    // Asked when the gateway does not answer a ping: whether to go on.
+    using PingTimeoutAction = std::function<engine::Task<bool>()>;
+
+    explicit EndPoint(std::shared_ptr<ByteStream> stream);
+    EndPoint(const EndPoint&) = delete;
+
+    // Runs until the link ends. Milliseconds; without an interval nothing is pinged.
+    engine::Task<> Loop(double pingInterval, double pingTimeout,
+                        PingTimeoutAction timeoutCallback = {});
+
+    // None when the end point is closed.
+    std::shared_ptr<Conn> Dial(std::uint32_t remoteID);
+    // The oldest connection that the far side opened, or none.
+    std::shared_ptr<Conn> Accept();
+    void Close();
+
+    int Latency() const { return latency_; }                 // of the last ping, milliseconds
+    std::int64_t LastActive() const { return lastActive_; }  // of the last frame, since 1970
+
+  private:
+    friend class Conn;
+
+    enum class Command : char { Dial, Accept, Connect, Refuse, Close, Ping };
+
+    void KeepAlive(double pingInterval, double pingTimeout, PingTimeoutAction timeoutCallback);
+    void Ping();
+    engine::Task<> OnPingTimeout(PingTimeoutAction timeoutCallback);
+
+    engine::Task<> ReadFrames();
+    void HandleMessage(std::uint32_t connID, std::string body);
+    void HandleCommand(std::string_view body);
+    void HandleAcceptCmd(std::uint32_t connID, std::uint32_t remoteID);
+    void HandleConnectCmd(std::uint32_t connID, std::uint32_t remoteID);
+    void HandlePingReply();
+
+    void Add(std::uint32_t connID, std::shared_ptr<Conn> conn);
+    std::shared_ptr<Conn> TakeDial(std::uint32_t remoteID);
+    void Close(const Conn& conn);
+
+    void Send(std::uint32_t connID, std::string_view msg);
+    void SendCommand(Command command, std::uint32_t id);
+    engine::Task<> TrySend(std::string frame);
+
+    std::shared_ptr<ByteStream> stream_;
+    std::unique_ptr<AsyncTimer> keepAliveTimer_;
+    std::unique_ptr<AsyncTimer> pingWatchTimer_;
+    std::int64_t lastActive_ = 0;
+    double pingStartTime_ = 0;
+    int latency_ = 0;
+    bool closed_ = false;
+    std::deque<std::shared_ptr<Conn>> waitAccept_;
+    std::map<std::uint32_t, std::deque<std::shared_ptr<Conn>>> dialWait_;
+    std::map<std::uint32_t, std::shared_ptr<Conn>> connections_;
+};
+
+}  // namespace Trelmo

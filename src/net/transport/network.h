@@ -1,0 +1,64 @@
+// The link to the gateway: opens it, keeps it alive and dials services through it. It never tells
+// of trouble; whoever owns it looks at its status.
+//
+//   Network network("", 2000);
+//   co_await network.Connect("ws://127.0.0.1:9000/", 2000, 3000, 1000);
+//   if (network.Status() == NetworkStatus::Connected) auto conn = network.Dial(1, protocol, hear);
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/tasks/task.h"
+#include "net/transport/virtual_conn.h"
+
+class ByteStream;
+class VaskStream;
+class WebSocketStream;
+namespace Trelmo {
+class EndPoint;
+}
+
+enum class NetworkStatus : int {
+    Disconnected,
+    Connecting,
+    Connected,
+    ConnectFailed,
+    TryReconn,
+    TryReconnFailed,
+};
+
+// Good for one connection. All times are milliseconds.
+class Network : public engine::Owner {
+  public:
+    // Over a WebSocket.
+    Network(std::string address, int timeout);
+    // Over a stream that survives broken connections.
+    Network(int timeout, int maxMessageSize, bool isEncrypt);
+    ~Network() override;
+
+    NetworkStatus Status() const { return status_; }
+    int Latency() const;
+
+    engine::Task<> Connect(std::string address, int reconnWait, int pingIntv, int pingTmo);
+    // The reconnectable stream only.
+    engine::Task<bool> TryReconn();
+    void SetLog(std::function<void(const std::string&)> logMethod);
+
+    // None when the link has gone.
+    std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, const IProtocol& protocol,
+                                      VirtualConn::OnMessage onProcess);
+    std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, VirtualConn::OnBytes onProcess);
+    void Close();
+
+  private:
+    engine::Task<std::shared_ptr<ByteStream>> Open(std::string address);
+    engine::Task<> RunGateway(int pingInterval, int pingTimeout);
+
+    std::shared_ptr<VaskStream> vaskStream_;
+    std::shared_ptr<WebSocketStream> webSocketStream_;
+    std::shared_ptr<Trelmo::EndPoint> endPoint_;
+    int connectTimeout_ = 0;
+    int reconnectWaitTime_ = 0;
+    NetworkStatus status_ = NetworkStatus::Disconnected;
+};

@@ -1,0 +1,68 @@
+#include "net/transport/virtual_conn.h"
+
+#include "engine/tasks/log.h"
+#include "net/messages/message.h"
+#include "net/messages/wire.h"
+#include "net/transport/end_point.h"
+
+namespace {
+
+std::shared_ptr<IResponse> Parse(const IProtocol& protocol, std::string_view payload) {
+    if (payload.size() < 2) throw std::runtime_error("a message without its numbers");
+    const auto number = [&](int index) { return static_cast<std::uint8_t>(payload[index]); };
+    std::shared_ptr<IResponse> message = protocol.NewResponse(number(0), number(1));
+    if (!Decode(payload.substr(2), message->Body()))
+        throw std::runtime_error("malformed bytes in a " + message->Name());
+    return message;
+}
+
+}  // namespace
+
+VirtualConn::VirtualConn(const IProtocol& protocol, std::shared_ptr<Trelmo::Conn> conn,
+                         OnMessage process)
+    : protocol_(&protocol), conn_(std::move(conn)), onProcess_(std::move(process)) {}
+
+VirtualConn::VirtualConn(std::shared_ptr<Trelmo::Conn> conn, OnBytes process)
+    : conn_(std::move(conn)), onProcessBytes_(std::move(process)) {}
+
+int VirtualConn::WaitRecvCount() const {
+    return conn_->WaitRecvCount();
+}
+
+void VirtualConn::Send(const IRequest& message) {
+    std::string bytes{static_cast<char>(message.ServiceID()),
+                      static_cast<char>(message.MessageID())};
+    AppendTo(bytes, message.Body());
+    conn_->Send(bytes);
+}
+
+void VirtualConn::Send(std::string_view bytes) {
+    conn_->Send(bytes);
+}
+
+int VirtualConn::Process() {
+    std::string payload;
+    const auto received = conn_->Receive(payload);
+    if (received == Trelmo::Conn::Received::Closed) closed_ = true;
+    if (received != Trelmo::Conn::Received::Body) return 0;
+    const auto conn = conn_;  // whoever hears the message may let go of this
+    if (protocol_) {
+        std::shared_ptr<IResponse> message;
+        try {
+            message = Parse(*protocol_, payload);
+        } catch (const std::exception& error) {
+            engine::Log::Info("VirtualConn", "closed: {}", error.what());
+            conn->Close();
+            return 0;
+        }
+        onProcess_(message);
+    } else {
+        onProcessBytes_(payload);
+    }
+    return conn->WaitRecvCount();
+}
+
+void VirtualConn::Close() {
+    closed_ = true;
+    conn_->Close();
+}

@@ -1,0 +1,64 @@
+#include "net/reconnectable/async_locks.h"
+
+#include "support/engine_test.h"
+
+namespace {
+
+class AsyncLocksTest : public EngineTest {
+  protected:
+    // Writes the name down once the lock is had, or "!" when the wait is cancelled.
+    void Enter(engine::Task<> lock, const char* name) {
+        const auto enter = [](engine::Task<> lock, const char* name,
+                              std::string& order) -> engine::Task<> {
+            try {
+                co_await lock;
+                order += name;
+            } catch (const engine::Cancelled&) {
+                order += "!";
+            }
+        };
+        engine::Forget(enter(std::move(lock), name, order), "entering");
+    }
+
+    std::string order;
+    AsyncReaderWriterLock lock;
+};
+
+TEST_F(AsyncLocksTest, AMutexGoesFromHandToHand) {
+    AsyncMutex mutex;
+    for (const char* name : {"a", "b", "c"}) Enter(mutex.WaitOne(), name);
+    EXPECT_EQ(order, "a");
+    mutex.ReleaseMutex();
+    EXPECT_EQ(order, "ab");
+    Enter(mutex.WaitOne(), "d");
+    mutex.Dispose();
+    Run(0.1);
+    EXPECT_EQ(order, "ab!!");
+    mutex.ReleaseMutex();
+    Enter(mutex.WaitOne(), "e");
+    EXPECT_EQ(order, "ab!!e");
+}
+
+TEST_F(AsyncLocksTest, AWriterWaitsForAllReadersButHoldsNoneBack) {
+    Enter(lock.EnterReadLock(), "r");
+    Enter(lock.EnterWriteLock(), "w");
+    Enter(lock.EnterReadLock(), "r");
+    lock.ExitReadLock();
+    EXPECT_EQ(order, "rr");
+    lock.ExitReadLock();
+    EXPECT_EQ(order, "rrw");
+    EXPECT_THROW(lock.ExitReadLock(), std::logic_error);
+}
+
+TEST_F(AsyncLocksTest, AfterAWriterTheNextOneThenAllReaders) {
+    Enter(lock.EnterWriteLock(), "1");
+    for (int i = 0; i < 3; ++i) Enter(lock.EnterReadLock(), "r");
+    Enter(lock.EnterWriteLock(), "2");
+    lock.ExitWriteLock();
+    EXPECT_EQ(order, "12");
+    lock.ExitWriteLock();
+    EXPECT_EQ(order, "12rrr");
+    EXPECT_THROW(lock.ExitWriteLock(), std::logic_error);
+}
+
+}  // namespace

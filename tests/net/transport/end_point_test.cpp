@@ -1,0 +1,199 @@
+#include "net/transport/end_point.h"
+
+#include "net/support/memory_stream.h"
+#include "support/engine_test.h"
+
+using Trelmo::Conn;
+using Trelmo::EndPoint;
+
+namespace {
+
+const std::string ACCEPT_1_AS_7 = Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00");
+
+class EndPointTest : public EngineTest {
+  protected:
+    void Loop(double pingInterval = 0, double pingTimeout = 0,
+              EndPoint::PingTimeoutAction action = {}) {
+        engine::Forget(
+            [=, this]() -> engine::Task<> {
+                co_await endPoint.Loop(pingInterval, pingTimeout, action);
+                ended = true;
+            },
+            "loop", endPoint.GetLife());
+    }
+    // What is to be had, "-" for nothing yet, "closed" at the end.
+    static std::string Receive(Conn& conn) {
+        std::string body;
+        switch (conn.Receive(body)) {
+            case Conn::Received::NoMsg:
+                return "-";
+            case Conn::Received::Closed:
+                return "closed";
+            default:
+                return body;
+        }
+    }
+
+    std::shared_ptr<MemoryStream> stream = std::make_shared<MemoryStream>();
+    EndPoint endPoint{stream};
+    bool ended = false;
+};
+
+TEST_F(EndPointTest, WhatIsSentBeforeTheGatewayAcceptsWaitsForIt) {
+    Loop();
+    const auto conn = endPoint.Dial(1);
+    EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 00 01 00 00 00");
+    EXPECT_TRUE(conn->Send("ab"));
+    EXPECT_TRUE(conn->Send("c"));
+    EXPECT_EQ(stream->TakeWritten(), "");
+    stream->Arrive(ACCEPT_1_AS_7);
+    EXPECT_EQ(stream->TakeWritten(), "06 00 00 00 07 00 00 00 61 62 05 00 00 00 07 00 00 00 63");
+    conn->Send("d");
+    EXPECT_EQ(stream->TakeWritten(), "05 00 00 00 07 00 00 00 64");
+    conn->Close();
+    conn->Close();
+    EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 07 00 00 00");
+    EXPECT_FALSE(conn->Send("e"));
+}
+
+TEST_F(EndPointTest, FramesAreCutFromTheStreamHoweverItArrives) {
+    stream->mostAtOnce = 3;
+    Loop();
+    const auto conn = endPoint.Dial(1);
+    for (const char byte : ACCEPT_1_AS_7) stream->Arrive({byte});
+    EXPECT_EQ(Receive(*conn), "-");
+    stream->Arrive(Bytes("07 00 00 00 07 00 00 00 61 62 63 05 00 00 00 07 00 00 00 64 05 00"));
+    EXPECT_EQ(conn->WaitRecvCount(), 2);
+    EXPECT_EQ(Receive(*conn), "abc");
+    EXPECT_EQ(Receive(*conn), "d");
+    EXPECT_EQ(Receive(*conn), "-");
+}
+
+TEST_F(EndPointTest, DialsAreAnsweredOldestFirst) {
+    Loop();
+    const auto first = endPoint.Dial(1), second = endPoint.Dial(1), third = endPoint.Dial(1);
+    first->Close();  // has no id yet
+    stream->TakeWritten();
+    stream->Arrive(ACCEPT_1_AS_7);
+    stream->Arrive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refused
+    EXPECT_EQ(second->ID(), 7u);
+    EXPECT_EQ(Receive(*third), "closed");
+    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // nobody waits
+    EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
+}
+
+TEST_F(EndPointTest, TheFarSideMayOpenConnectionsToo) {
+    Loop();
+    EXPECT_EQ(endPoint.Accept(), nullptr);
+    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 02 05 00 00 00 03 00 00 00"));
+    stream->Arrive(Bytes("05 00 00 00 05 00 00 00 61"));
+    const auto conn = endPoint.Accept();
+    ASSERT_TRUE(conn);
+    EXPECT_EQ(conn->RemoteID(), 3u);
+    EXPECT_EQ(Receive(*conn), "a");
+    stream->Arrive(Bytes("05 00 00 00 09 00 00 00 61"));  // of a connection that we don't have
+    EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
+}
+
+// The last message of a server that hangs up says why.
+TEST_F(EndPointTest, WhatArrivedBeforeTheFarSideClosedIsStillHandedOut) {
+    Loop();
+    const auto conn = endPoint.Dial(1), other = endPoint.Dial(2);
+    stream->Arrive(ACCEPT_1_AS_7 + Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
+    const std::string last = Bytes("05 00 00 00 07 00 00 00 61");
+    stream->Arrive(last + last + Bytes("09 00 00 00 00 00 00 00 04 07 00 00 00"));
+    EXPECT_EQ(Receive(*conn), "a");
+    EXPECT_FALSE(conn->Send("b"));
+    EXPECT_EQ(Receive(*conn), "a");
+    EXPECT_EQ(Receive(*conn), "closed");
+
+    stream->arrived += Bytes("05 00 00 00 08 00 00 00 62");
+    stream->End();
+    EXPECT_TRUE(ended);
+    EXPECT_EQ(Receive(*other), "b");
+    EXPECT_EQ(Receive(*other), "closed");
+    EXPECT_EQ(endPoint.Dial(1), nullptr);
+}
+
+TEST_F(EndPointTest, OurOwnCloseDropsWhatWaits) {
+    Loop();
+    const auto conn = endPoint.Dial(1);
+    stream->Arrive(ACCEPT_1_AS_7 + Bytes("05 00 00 00 07 00 00 00 61"));
+    conn->Close();
+    EXPECT_EQ(Receive(*conn), "closed");
+}
+
+class BadGateway : public EngineTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(BadGateway, IsHungUpOn) {
+    std::string said;
+    const auto listening =
+        engine::Log::Listen([&](const engine::LogLine& line) { said += line.text; });
+    const auto stream = std::make_shared<MemoryStream>();
+    EndPoint endPoint(stream);
+    engine::Forget(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
+    const auto conn = endPoint.Dial(1);
+    stream->Arrive(ACCEPT_1_AS_7);
+    stream->Arrive(Bytes(GetParam()));
+    EXPECT_TRUE(stream->closed);
+    EXPECT_FALSE(conn->Send("a"));
+    EXPECT_NE(said, "");
+}
+
+INSTANTIATE_TEST_SUITE_P(EndPoint, BadGateway,
+                         testing::Values("00 00 00 00 00 00 00 00",     // no length
+                                         "03 00 00 00 07 00 00 00",     // no room for the id
+                                         "04 00 00 00 07 00 00 00",     // no body
+                                         "01 00 00 01 07 00 00 00",     // 16 MiB and a byte
+                                         "FF FF FF FF 07 00 00 00",     //
+                                         "05 00 00 00 00 00 00 00 00",  // it cannot dial
+                                         "05 00 00 00 00 00 00 00 06",  // unknown command
+                                         "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
+                                         "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
+
+TEST_F(EndPointTest, AFloodThatNobodyReadsEndsTheLink) {
+    Loop();
+    const auto conn = endPoint.Dial(1);
+    stream->Arrive(ACCEPT_1_AS_7);
+    const std::string megabyte = Bytes("04 00 10 00 07 00 00 00") + std::string(1 << 20, 'x');
+    stream->mostAtOnce = 1 << 20;
+    for (int i = 0; i < 70 && !stream->closed; ++i) stream->Arrive(megabyte);
+    EXPECT_TRUE(stream->closed);
+}
+
+TEST_F(EndPointTest, PingsAreTimedAndASilentGatewayIsGivenUp) {
+    const std::string ping = "05 00 00 00 00 00 00 00 05";
+    Loop(3000, 2000);
+    Run(2.9);
+    EXPECT_EQ(stream->TakeWritten(), "");
+    Run(0.15);
+    EXPECT_EQ(stream->TakeWritten(), ping);
+    Run(1.25 - 0.05);
+    stream->Arrive(Bytes(ping));
+    EXPECT_NEAR(endPoint.Latency(), 1225, 35);
+    Run(4.9);
+    EXPECT_EQ(stream->TakeWritten(), ping);
+    EXPECT_FALSE(ended);
+    Run(0.2);
+    EXPECT_TRUE(ended);
+}
+
+TEST_F(EndPointTest, WhoeverIsAskedMayKeepASilentLink) {
+    int asked = 0;
+    Loop(100, 100, [&]() -> engine::Task<bool> { co_return ++asked < 3; });
+    Run(0.5);
+    EXPECT_EQ(asked, 2);
+    EXPECT_FALSE(ended);
+    Run(0.5);
+    EXPECT_EQ(asked, 3);
+    EXPECT_TRUE(ended);
+}
+
+TEST_F(EndPointTest, AFailedWriteClosesTheLink) {
+    Loop();
+    stream->refusesWrites = true;
+    EXPECT_EQ(endPoint.Dial(1), nullptr);
+    EXPECT_TRUE(ended);
+}
+
+}  // namespace
