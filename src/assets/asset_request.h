@@ -1,0 +1,99 @@
+// An asset that was asked for, shared by all who asked for it.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/asset.h"
+
+using AssetBytes = std::vector<std::byte>;
+
+// Counts those who need something.
+class Reference {
+  public:
+    int refCount = 0;
+
+    bool IsUnused() const { return refCount < 1; }
+    void Retain() { ++refCount; }
+    void Release() { --refCount; }
+};
+
+class AssetRequest : public Reference {
+  public:
+    enum class LoadState { Init, Loading, Loaded, Unload };
+    using Failed = std::function<void(const std::string& error)>;
+
+    AssetRequest() = default;
+    AssetRequest(const AssetRequest&) = delete;
+    AssetRequest& operator=(const AssetRequest&) = delete;
+    virtual ~AssetRequest() = default;
+
+    std::string url;
+    LoadState loadState = LoadState::Init;
+    std::string error;  // why there is no asset
+
+  protected:
+    friend class AssetsManager;
+
+    // Takes what the database has loaded. False when that is not what was asked for.
+    virtual bool Take() = 0;
+    virtual void InvokeAllCallbacks() = 0;
+    // One that fails does not keep the others from theirs.
+    void Call(const std::function<void()>& handler) const;
+
+    std::uint64_t handle_ = 0;
+
+  private:
+    // Holds it until it ends.
+    struct Holder {
+        const engine::Owner* owner;
+        engine::Life life;
+    };
+
+    std::vector<Failed> failed_;
+    std::vector<Holder> holders_;
+};
+
+namespace detail {
+
+bool Fetch(std::uint64_t handle, std::string& text);
+bool Fetch(std::uint64_t handle, AssetBytes& bytes);
+bool Fetch(std::uint64_t handle, engine::AssetRef<engine::Asset>& object);
+template <class T>
+bool Fetch(std::uint64_t handle, engine::AssetRef<T>& object) {
+    engine::AssetRef<engine::Asset> any;
+    if (Fetch(handle, any)) object = std::dynamic_pointer_cast<T>(any);
+    return object != nullptr;
+}
+
+}  // namespace detail
+
+// T is a text, bytes or an AssetRef.
+template <class T>
+class AssetRequestOf final : public AssetRequest {
+  public:
+    using Handler = std::function<void(const T&)>;
+
+    T asset;
+
+    void RegisterCallback(Handler handler) { completed_.push_back(std::move(handler)); }
+
+  protected:
+    bool Take() override { return detail::Fetch(handle_, asset); }
+    void InvokeAllCallbacks() override {
+        for (const Handler& handler : std::exchange(completed_, {})) Call([&] { handler(asset); });
+    }
+
+  private:
+    std::vector<Handler> completed_;
+};
+
+using AssetRequestText = AssetRequestOf<std::string>;
+using AssetRequestByte = AssetRequestOf<AssetBytes>;
+template <class T>
+using AssetRequestObject = AssetRequestOf<engine::AssetRef<T>>;
