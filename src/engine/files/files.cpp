@@ -1,13 +1,13 @@
 #include "engine/files/files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 
 #include "engine/engine.h"
 
@@ -40,11 +40,23 @@ void SetFolders(Folders folders) {
 }
 
 Result<std::string> ReadFile(const std::string& path) {
-    errno = 0;
-    std::ifstream file(path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(path)) return {{}, Why("read", path)};
-    std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    if (file.bad()) return {{}, Why("read", path)};
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return {{}, Why("read", path)};
+    std::string bytes;
+    struct stat about {};
+    // One more than it holds, so that the read which finds the end needs no more room.
+    if (fstat(file, &about) == 0 && S_ISREG(about.st_mode)) bytes.reserve(about.st_size + 1);
+    ssize_t count = 0;
+    do {
+        const std::size_t size = bytes.size();
+        if (size == bytes.capacity()) bytes.reserve(size * 2 + 4096);
+        bytes.resize(bytes.capacity());
+        count = read(file, bytes.data() + size, bytes.size() - size);
+        bytes.resize(size + std::max<ssize_t>(count, 0));
+    } while (count > 0);
+    const std::string error = count < 0 ? Why("read", path) : "";
+    close(file);
+    if (!error.empty()) return {{}, error};
     return {std::move(bytes), {}};
 }
 

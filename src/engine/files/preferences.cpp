@@ -1,6 +1,7 @@
 #include "engine/files/preferences.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.h"
@@ -15,10 +16,13 @@ namespace {
 class Store {
   public:
     Store() {
-        During(Phase::Late).Add(life_.GetLife(), [this] { Save(); });
+        During(Phase::Late).Add(life_.GetLife(), [this] {
+            if (std::exchange(changedThisFrame_, false)) Save();
+        });
+        std::error_code ignored;
+        if (!std::filesystem::exists(path_, ignored)) return;
         const Result<std::string> text = ReadFile(path_);
-        if (!text) return;
-        Result<Json> read = ParseJson(*text, path_);
+        Result<Json> read = text ? ParseJson(*text, path_) : Result<Json>{{}, text.error};
         if (read && read->is_object()) {
             values = std::move(*read);
             return;
@@ -31,16 +35,21 @@ class Store {
     }
     ~Store() { Save(); }
 
+    void Changed() { unsaved_ = changedThisFrame_ = true; }
+
+    // What could not be written is tried again with the next change, and at the end.
     void Save() {
-        if (!std::exchange(changed, false)) return;
-        if (const std::string error = WriteFile(path_, values.dump(2)); !error.empty())
-            Log::Error("Preferences", "{}", error);
+        if (!unsaved_) return;
+        const std::string error = WriteFile(path_, JsonText(values, Layout::Indented));
+        unsaved_ = !error.empty();
+        if (unsaved_) Log::Error("Preferences", "{}", error);
     }
 
     Json values = Json::object();
-    bool changed = false;
 
   private:
+    bool unsaved_ = false;
+    bool changedThisFrame_ = false;
     std::string path_ = GetFolders().player + "/preferences.json";
     CancellationSource life_;
 };
@@ -60,7 +69,7 @@ void Set(const std::string& key, Json value) {
     Json& stored = Stored().values[key];
     if (stored == value) return;
     stored = std::move(value);
-    Stored().changed = true;
+    Stored().Changed();
 }
 
 }  // namespace
@@ -89,7 +98,7 @@ bool Preferences::Has(const std::string& key) {
 }
 
 void Preferences::Delete(const std::string& key) {
-    if (Stored().values.erase(key)) Stored().changed = true;
+    if (Stored().values.erase(key)) Stored().Changed();
 }
 
 void Preferences::Save() {

@@ -83,7 +83,9 @@ class Exchanges {
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &exchange);
         if (sent.method != "GET") {
             curl_easy_setopt(curl, CURLOPT_POST, 1L);
-            curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, sent.method.c_str());
+            // Named only if it is another: a POST that is sent elsewhere goes on as a GET.
+            if (sent.method != "POST")
+                curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, sent.method.c_str());
             curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.body.size()));
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, sent.body.data());
         }

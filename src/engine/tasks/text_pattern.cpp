@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -11,6 +12,11 @@ int Number(std::string_view text, int otherwise) {
     int number = otherwise;
     std::from_chars(text.data(), text.data() + text.size(), number);
     return std::min(number, 30);
+}
+
+// Half a point counts as a whole one: 2.5 is shown as 3.
+std::string Decimals(double value, int count) {
+    return fmt::format("{:.{}f}", count == 0 ? std::round(value) : value, count);
 }
 
 }  // namespace
@@ -23,11 +29,16 @@ std::string PatternArgument::Format(std::string_view format) const {
         const std::uint64_t size = whole_ < 0 ? 0 - static_cast<std::uint64_t>(whole_) : whole_;
         return fmt::format("{}{:0{}}", whole_ < 0 ? "-" : "", size, Number(format.substr(1), 1));
     }
-    if (kind == 'F' || kind == 'N')
-        return fmt::format("{:.{}f}", value, Number(format.substr(1), 2));
+    if (kind == 'F' || kind == 'N') return Decimals(value, Number(format.substr(1), 2));
     if (kind == '0') {
-        const std::size_t point = format.find('.');
-        return fmt::format("{:.{}f}", value, point == format.npos ? 0 : format.size() - point - 1);
+        std::string_view places = format.substr(std::min(format.find('.'), format.size()));
+        std::string text =
+            Decimals(value, places.empty() ? 0 : static_cast<int>(places.size()) - 1);
+        // A '#' shows its digit only if it says something.
+        for (; places.ends_with('#') && text.ends_with('0'); places.remove_suffix(1))
+            text.pop_back();
+        if (text.ends_with('.')) text.pop_back();
+        return text;
     }
     return isWhole_ ? fmt::format("{}", whole_) : fmt::format("{}", static_cast<float>(broken_));
 }
@@ -48,8 +59,8 @@ std::string FillPattern(std::string_view pattern,
             pattern.remove_prefix(2);
         } else if (const auto number =
                        std::from_chars(gap.data() + 1, gap.data() + gap.size(), index);
-                   pattern[0] == '{' && number.ec == std::errc() && index < arguments.size() &&
-                   (*number.ptr == '}' || *number.ptr == ':')) {
+                   pattern[0] == '{' && end != pattern.npos && number.ec == std::errc() &&
+                   index < arguments.size() && (*number.ptr == '}' || *number.ptr == ':')) {
             const char* const format = number.ptr + (*number.ptr == ':');
             const char* const close = gap.data() + gap.size() - 1;
             text += arguments.begin()[index].Format({format, std::size_t(close - format)});

@@ -4,10 +4,12 @@
 
 #include <csignal>
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <thread>
 
 #include "engine/device/application.h"
 #include "engine/files/preferences.h"
+#include "engine/files/records.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/text_pattern.h"
 #include "support/engine_test.h"
@@ -41,6 +43,9 @@ TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
     EXPECT_EQ(ListFiles(folder), std::vector<std::string>{path});
     EXPECT_EQ(ReadFile(folder + "/none").error,
               "cannot read " + folder + "/none: No such file or directory");
+    EXPECT_EQ(ReadFile(folder).error, "cannot read " + folder + ": Is a directory");
+    // A disk that fails in the middle of a read.
+    EXPECT_EQ(ReadFile("/proc/self/mem").error, "cannot read /proc/self/mem: Input/output error");
 }
 
 TEST_F(FilesTest, ReadsArriveInALaterFrameAndInOrder) {
@@ -85,6 +90,33 @@ TEST_F(FilesTest, AnUnreadableStoreIsKeptAside) {
     EXPECT_NE(ReadFile(path).value.find("8"), std::string::npos);
 }
 
+TEST_F(FilesTest, ABadTextAndAFullDiskCostNoPreferences) {
+    Preferences::SetText("name", "cut off \xE5\xB0");
+    Step(0);
+    const std::string path = folder + "/preferences.json";
+    EXPECT_TRUE(ParseJson(ReadFile(path).value, path));
+    // The draft of the next one cannot be written; once there is room again, it is.
+    std::filesystem::create_symlink("/dev/full", path + ".new");
+    Preferences::SetInt("count", 4);
+    Step(0);
+    Step(0);
+    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(ReadFile(path)->find("count"), std::string::npos);
+    Preferences::Save();
+    EXPECT_NE(ReadFile(path)->find("count"), std::string::npos);
+}
+
+TEST_F(FilesTest, AStoreThatCannotBeReadIsNotWrittenOver) {
+    const std::string path = folder + "/preferences.json";
+    std::filesystem::create_directories(path);  // fails to be read, whoever runs this
+    WriteFile(path + "/precious", "x");
+    Preferences::SetInt("count", 8);
+    Step(0);
+    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(ReadFile(path + ".broken/precious").value, "x");
+    EXPECT_TRUE(ReadFile(path));
+}
+
 TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
     const std::tuple<std::string, std::string> cases[] = {
         {FillPattern("{0}还差{1:D2}分", {"你", 5}), "你还差05分"},
@@ -92,6 +124,9 @@ TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
         {FillPattern("{0:D3} {0:F1} {1:0.00}", {-7, 2.345}), "-007 -7.0 2.35"},
         {FillPattern("{{0}} {5} {x} {0", {1}), "{0} {5} {x} {0"},
         {FillPattern("}{", {1}), "}{"},
+        {FillPattern("{0:0.##} {1:0.##} {2:0.##}", {2.0, 1.5, 12.34}), "2 1.5 12.34"},
+        {FillPattern("{0:0.##} {0:F0} {1:F0}", {100, 2.5}), "100 100 3"},
+        {FillPattern(std::string_view("{0}").substr(0, 2), {1}), "{0"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }

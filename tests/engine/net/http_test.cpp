@@ -30,6 +30,12 @@ void Serve(Loopback::Socket socket) {
         socket.read_some(boost::asio::buffer(&byte, 1), ignored);  // until the client gives up
         return;
     }
+    if (request.starts_with("POST /moved")) {
+        boost::asio::write(socket, boost::asio::buffer(std::string(
+                                       "HTTP/1.1 302 Found\r\nLocation: /here\r\n"
+                                       "Content-Length: 0\r\nConnection: close\r\n\r\n")));
+        return;
+    }
     const std::size_t body = request.find("\r\n\r\n") + 4;
     if (const std::size_t length = request.find("Content-Length: "); length != request.npos)
         while (request.size() < body + std::stoul(request.substr(length + 16)))
@@ -68,6 +74,12 @@ TEST_F(HttpTest, PostsTextWithHeadersAndGetsTheWholeAnswer) {
     EXPECT_TRUE(response.body.ends_with("\r\n\r\n{\"a\":1}"));
     EXPECT_NE(response.body.find("Content-Type: application/json"), std::string::npos);
     EXPECT_EQ(response.headers.at(0), (std::pair<std::string, std::string>("X-Mood", "good")));
+}
+
+TEST_F(HttpTest, AnAnswerMayStandElsewhere) {
+    const HttpResponse response = Send({.url = "/moved", .method = "POST", .body = "a"});
+    EXPECT_TRUE(response) << response.error;
+    EXPECT_TRUE(response.body.starts_with("GET /here ")) << response.body;
 }
 
 TEST_F(HttpTest, EveryFailureSaysWhatHappenedToWhichRequest) {
