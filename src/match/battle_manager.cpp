@@ -60,9 +60,12 @@ RVGameLogic* BattleManager::Logic() const {
 
 std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(std::function<void()> finishCb) {
     const std::vector<std::string> mistakes =
-        tuning ? tuning->Check() : std::vector<std::string>{"no tuning is loaded"};
-    for (const std::string& mistake : mistakes) engine::Log::Error("Match", "{}", mistake);
-    if (!mistakes.empty()) return nullptr;
+        tuning ? tuning->Check() : std::vector<std::string>{"the tuning is not loaded"};
+    if (!mistakes.empty()) {
+        engine::Log::Error("Match", "no match can be played: {} (mistakes: {})", mistakes.front(),
+                           mistakes.size());
+        return nullptr;
+    }
 
     auto logic = std::make_shared<RVGameLogic>(App::Instance->globalDispatcher, std::move(finishCb),
                                                tuning, *listener_);

@@ -1,0 +1,32 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/engine.h"
+#include "match/headless/headless_match.h"
+#include "match/headless/story_level.h"
+
+// The recorded matches as fast as they go, compared with the 50 frames a second of a match that is
+// played. First it makes sure that the optimised build plays them to the same hash.
+static void WholeMatch(benchmark::State& state, const std::string& file) {
+    engine::Engine engine;
+    const MatchScript script = MatchScript::Load("tests/match/recordings/" + file);
+    if (std::string error = LoadContent() + script.error; !error.empty())
+        return state.SkipWithError(error.c_str());
+    const auto play = [&](bool withHash) {
+        HeadlessMatch match;
+        match.script = script;
+        match.withHash = withHash;
+        match.SetLevel(script.level, script.player);
+        match.Play();
+        if (withHash && match.hash.Value() != script.hash)
+            state.SkipWithError("ends in another hash than it was recorded with");
+        return match.frames;
+    };
+    const int frames = play(true);
+    for (auto _ : state) play(false);
+    const auto played = static_cast<double>(frames) * static_cast<double>(state.iterations());
+    state.counters["frames"] = frames;
+    state.counters["times_as_fast"] = benchmark::Counter(played / 50, benchmark::Counter::kIsRate);
+}
+BENCHMARK_CAPTURE(WholeMatch, first_level, "first_level.txt")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeMatch, elite, "elite.txt")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(WholeMatch, last_level, "last_level.txt")->Unit(benchmark::kMillisecond);

@@ -1,0 +1,125 @@
+#include "support/match_test.h"
+
+using testing::ElementsAre;
+
+class AITest : public MatchTest {
+  protected:
+    RobotBehaviorData& Behavior() { return away.robotBehaviors[0]; }
+};
+
+TEST_F(AITest, ARobotServesAfterASecondAndAPlayerNever) {
+    Start();
+    Frames(500);
+    EXPECT_FALSE(Shuttle().hasBeenServed);
+
+    logic->OnServed();
+    logic->gameData.isHomeCourtServe = false;
+    logic->SetState(GameState::SINGLE_FINISH);
+    logic->SetState(GameState::READY);
+    Frames(49);
+    EXPECT_FALSE(Shuttle().hasBeenServed);
+    Frame();
+    EXPECT_TRUE(Shuttle().hasBeenServed);
+    EXPECT_EQ(logic->curState, GameState::SINGLE_NORMAL);
+}
+
+TEST_F(AITest, ARobotMissesByPlan) {
+    Behavior().reciveCount = {6, 3};
+    Behavior().missProp = 0;
+    Behavior().handicapValOffset = 3;
+    Start();
+    AIStatistics& statistics = Away().aiStatistics;
+    for (int returns = 1; returns <= 6; ++returns) EXPECT_FALSE(statistics.CheckMissHit());
+    EXPECT_TRUE(statistics.CheckMissHit());
+    logic->statisticsMgr.homeCourtScore = 4;
+    EXPECT_FALSE(statistics.CheckMissHit()) << "it plays to win";
+    logic->statisticsMgr.homeCourtScore = 3;
+    EXPECT_TRUE(statistics.CheckMissHit());
+    statistics.Reset();
+    EXPECT_FALSE(statistics.CheckMissHit());
+}
+
+TEST_F(AITest, ARobotPlaysBadlyWhatItHasReceivedTooOften) {
+    Behavior().reciveMistake = {2};
+    Behavior().mistakeProp = 100;
+    Start();
+    AIStatistics& statistics = Away().aiStatistics;
+    EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Drop_Far));
+    EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Drop_Far));
+    EXPECT_TRUE(statistics.StatisticsAndRandomBadShot(ShotType::Drop_Far));
+    for (int i = 0; i < 5; ++i)
+        EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Serve)) << "no entry, no plan";
+}
+
+TEST_F(AITest, ShotsAreChosenWithinTheirNumber) {
+    using enum ShotType;
+    Behavior().hitCount = {1, 2, 0, 0, 0};
+    Behavior().hitRatio = {1, 0, 5, 5, 5};
+    Behavior().hitLevel = {3, 1, 1, 0, 2};
+    EXPECT_THAT(RobotBehaviorHelper::GetShotTypesByPriority(Behavior()),
+                ElementsAre(Drop_Near, Fly_Smash, Stand_Smash, Drop_Far));
+    Start();
+    EXPECT_EQ(Away().aiStatistics.GenShotType(), Drop_Far);
+    EXPECT_EQ(Away().aiStatistics.GenShotType(), Drop_Far) << "when nothing is left";
+
+    Behavior().hitType = HitType::Priority;
+    Start();
+    Shuttle().curPosition = Away().props.position + Fix64_3(0, 1, 0);
+    AIStatistics& statistics = Away().aiStatistics;
+    EXPECT_EQ(statistics.GenShotType(), Drop_Far);
+    EXPECT_EQ(statistics.GenShotType(), Drop_Near);
+    EXPECT_EQ(statistics.GenShotType(), Drop_Near);
+    EXPECT_EQ(statistics.GenShotType(), None);
+    statistics.Reset();
+    Shuttle().curPosition.y = 5;
+    EXPECT_EQ(statistics.GenShotType(), None) << "out of reach";
+}
+
+TEST_F(AITest, ARobotAimsBesideItsOpponent) {
+    Behavior().targetRangeDistance = {1};
+    Behavior().targetRangeRatio = {1};
+    Behavior().targetCoordinates = {{1, 2}};
+    Start();
+    Home().SetPosition({0, -3});
+    AIStatistics& statistics = Away().aiStatistics;
+    for (const bool isLeft : {true, false}) {
+        const Fix64_3 target = statistics.GetAITargetPosition(isLeft);
+        EXPECT_EQ(target.x, isLeft ? -1 : 1);
+        EXPECT_EQ(Fix64::Abs(target.z + 3), 1);
+    }
+    Home().SetPosition({Fix64(2.5), -3});
+    const Fix64_3 middle = statistics.GetAITargetPosition(false);
+    EXPECT_TRUE(tuning->baseConfig.courtData.venueBounds.Contains(middle));
+
+    Behavior().targetType = TargetPointType::Fixed;
+    Start().statisticsMgr.playerCurHitCount = 1;
+    const Fix64_3 cell = Away().aiStatistics.GetAITargetPosition(false);
+    EXPECT_NEAR(static_cast<float>(cell.x), 2.5 * 2.59 / 3 - 2.59, 1e-5);
+    EXPECT_NEAR(static_cast<float>(cell.z), 1.5 * 6.7 / 3 - 6.7, 1e-5);
+}
+
+TEST_F(AITest, WhatFliesOutIsLeftAlone) {
+    Behavior().hitCount = Behavior().hitRatio = {99, 0, 0, 0, 0};
+    Start();
+    Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {9, 5, 9});
+    Frames(20);
+    EXPECT_TRUE(Away().hitMgr.waitToHit.IsEmpty());
+    Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {0, 5, 9});
+    Frames(20);
+    EXPECT_FALSE(Away().hitMgr.waitToHit.IsEmpty());
+}
+
+TEST_F(AITest, ASmashWantsItsMoment) {
+    Start();
+    Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
+    Frame();
+    const auto swipe = [this](Fix64 height) {
+        Shuttle().curPosition = Home().props.position + Fix64_3(0, height, 0);
+        Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
+                                   .swipeTimeType = SwipeTimeType::Middle};
+        Home().hitMgr.TryHitWait();
+        return logic->hitInfo.shotType;
+    };
+    EXPECT_EQ(swipe(Fix64(2.1)), ShotType::Stand_Smash);
+    EXPECT_EQ(swipe(Fix64(1.5)), ShotType::Bad);
+}

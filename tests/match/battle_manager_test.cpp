@@ -1,0 +1,81 @@
+#include "match/battle_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/utils/pause_utils.h"
+#include "match/rally/game_logic.h"
+#include "support/engine_test.h"
+
+class BattleManagerTest : public EngineTest, public engine::Owner {
+  public:
+    BattleManagerTest() {
+        engine::SceneObject::Create("App").AddComponent<App>();
+        auto loaded = std::make_shared<MatchTuning>();
+        loaded->Load("content");
+        manager.tuning = loaded;
+        manager.myInfo.attribute[Configs::Attribute::AttributeStamina] = 100;
+        manager.rivalInfo = manager.myInfo;
+        manager.rivalInfo.robotBehaviors.resize(3);
+        EXPECT_TRUE(manager.PreloadGame(5));
+        manager.StartGame();
+    }
+    void Swipe() {
+        manager.DoAccurateHit(110, 0.5, 0.5, ShotType::Drop_Far, 0.5, SwipeTimeType::Middle);
+    }
+    void OnHit(HitInfo) {
+        manager.OnLogout();
+        App::Instance->InitEvent();
+    }
+    void OnEnd() { ++ends; }
+
+    BattleManager& manager = BattleManager::GetInstance();
+    int ends = 0;
+};
+
+TEST_F(BattleManagerTest, PhysicsStepsOfAnyLengthBecomeLogicFrames) {
+    manager.OnPhysicsStep(0.01f);
+    EXPECT_EQ(manager.serverFrame, 0);
+    manager.StartGame();
+    manager.OnPhysicsStep(0.05f);
+    EXPECT_EQ(manager.serverFrame, 2);
+    manager.StartGame();
+    for (int i = 0; i < 60; ++i) manager.OnPhysicsStep(1 / 60.0f);
+    EXPECT_EQ(manager.serverFrame, 50);
+
+    const engine::Subscription pause = PauseUtils::PauseMatch();
+    manager.OnPhysicsStep(1);
+    EXPECT_EQ(manager.serverFrame, 50);
+}
+
+TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
+    EventDispatcher& old = *App::Instance->globalDispatcher;
+    old.Register(EventsDef::ON_PLAYER_HIT, this, &BattleManagerTest::OnHit);
+    old.Register(EventsDef::ON_BATTLE_END, this, &BattleManagerTest::OnEnd);
+    Swipe();
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(manager.isInBattle);
+    EXPECT_EQ(manager.Logic(), nullptr);
+    manager.OnPhysicsStep(1);
+    Run(0.1);
+
+    // The next match speaks to the new dispatcher.
+    ASSERT_TRUE(manager.PreloadGame(5));
+    EXPECT_EQ(&manager.Logic()->Dispatcher(), App::Instance->globalDispatcher.get());
+}
+
+TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
+    manager.Logic()->SetState(GameState::ALL_FINISH);
+    Swipe();
+    EXPECT_TRUE(manager.Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.IsEmpty());
+    manager.OnGameFinish();
+    EXPECT_TRUE(manager.Logic()->IsInitState());
+}
+
+TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
+    manager.OnLogout();
+    manager.tuning = std::make_shared<MatchTuning>();
+    EXPECT_FALSE(manager.PreloadGame(5));
+    EXPECT_FALSE(complaints.empty());
+}

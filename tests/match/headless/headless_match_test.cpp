@@ -1,0 +1,122 @@
+#include "match/headless/headless_match.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <set>
+
+#include "match/headless/story_level.h"
+#include "match/rally/game_logic.h"
+#include "support/engine_test.h"
+
+// Part of the address sanitizer, under which tests run: calls back at every allocation.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*,
+                                                                          std::size_t),
+                                                         void (*onFree)(const volatile void*));
+
+using testing::IsEmpty;
+
+class HeadlessMatchTest : public EngineTest {
+  protected:
+    HeadlessMatchTest() { EXPECT_THAT(LoadContent(), IsEmpty()); }
+};
+
+// Recorded matches and the hash that they must end in, whatever the physics step. When a rule or
+// the tuning has changed on purpose, record them anew:
+//   ./dev match --script FILE --record FILE
+TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator("tests/match/recordings")) {
+        const MatchScript script = MatchScript::Load(file.path());
+        ASSERT_THAT(script.error, IsEmpty());
+        for (const float step : {0.02f, 0.031f}) {
+            HeadlessMatch match;
+            match.script = script;
+            match.withHash = true;
+            match.physicsStep = step;
+            ASSERT_TRUE(match.SetLevel(script.level, script.player));
+            EXPECT_TRUE(match.Play());
+            EXPECT_EQ(match.hash.Value(), script.hash) << file.path() << " in steps of " << step;
+        }
+        ++count;
+    }
+    EXPECT_GE(count, 3);
+}
+
+// Listens which shots are played, and how long rallies last.
+struct WatchedMatch : HeadlessMatch {
+    void OnShuttleHit(const HitInfo& info) override {
+        shots.insert(info.shotType);
+        ++hits;
+    }
+    void OnShuttleFinish(const FinishState& state) override {
+        ++(state.isHomeFieldWin ? won : lost);
+    }
+
+    std::set<ShotType> shots;
+    int hits = 0, won = 0, lost = 0;
+};
+
+TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
+    const auto play = [](int level) {
+        WatchedMatch match;
+        EXPECT_TRUE(match.SetLevel(level, 1003));
+        for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
+        const int rallies = match.won + match.lost;
+        EXPECT_GT(match.hits, 3 * rallies);
+        EXPECT_LT(match.hits, 10 * rallies);
+        EXPECT_GT(match.won, 12) << "the player's points";
+        EXPECT_GT(match.lost, 12);
+        return match;
+    };
+    const WatchedMatch weak = play(1), strong = play(10);
+    EXPECT_GT(weak.won * strong.lost, 2 * strong.won * weak.lost) << "the robot of the last level";
+    using enum ShotType;
+    EXPECT_THAT(strong.shots,
+                testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
+}
+
+namespace {
+
+int allocations = 0;
+
+}  // namespace
+
+TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
+    struct : HeadlessMatch {
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            // The frame before this one.
+            if (frame > 1 && !wasHit && logic.curState == state) {
+                quiet += allocations == 0;
+                ++all;
+            }
+            HeadlessMatch::OnLogicFrame(logic, frame);
+            state = logic.curState;
+            wasHit = false;
+            allocations = 0;
+        }
+        void OnShuttleHit(const HitInfo&) override { wasHit = true; }
+        void PlaySfx(std::string_view) override { wasHit = true; }  // or missed
+
+        GameState state = GameState::None;
+        bool wasHit = false;
+        int quiet = 0, all = 0;
+    } match;
+    ASSERT_TRUE(match.SetLevel(10, 1003));
+    __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
+    EXPECT_TRUE(match.Play());
+    EXPECT_GT(match.all, 3000);
+    EXPECT_EQ(match.quiet, match.all);
+}
+
+TEST(MatchScriptTest, ReadsWhatItWrites) {
+    const char* text =
+        "level 3\nplayer 1003\nhash 00000000000000ff\n60 clear 110.5 0.25 long\n70 run -1.5 -4\n";
+    const MatchScript script = MatchScript::Parse(text);
+    EXPECT_THAT(script.error, IsEmpty());
+    EXPECT_EQ(script.ToString(), text);
+    for (const char* wrong : {"clear 60", "60 lob 90 1 long", "60 clear 90 1", "60 clear 90 x long",
+                              "60 run 1 2 3", "70 run 1 2\n60 run 1 2", "level x"})
+        EXPECT_FALSE(MatchScript::Parse(wrong).error.empty()) << wrong;
+}
