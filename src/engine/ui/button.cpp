@@ -6,15 +6,8 @@ namespace engine {
 
 void Button::Click() {
     if (!IsLive() || !IsInteractable()) return;
-    for (const BoundCall& call : std::vector(calls))
-        if (call.target && !CallMethod(*call.target, call.method, call.argument))
-            Log::Warning("UI", "{}: nobody on {} has {}", Object().Name(), call.target->Name(),
-                         call.method);
+    CallBound(calls);
     onClick.Call();
-}
-
-void Button::OnPointerClick(const PointerEvent&) {
-    Click();
 }
 
 COMPONENT(Button);

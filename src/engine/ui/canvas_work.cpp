@@ -138,8 +138,8 @@ void CanvasWork::Notice() {
         if (std::exchange(rectangle.wasResized_, false)) {
             resized_.push_back(&rectangle);
             if (rectangle.Parts().graphic) rectangle.Parts().graphic->isDrawn_ = false;
-            if (isMoved) MarkLayout(rectangle);
         }
+        if (std::exchange(rectangle.sizeIsNews_, false)) MarkLayout(rectangle);
         if (!above) pixelsPerUnit = rectangle.Transform().LocalScale().x;
         if (rectangle.Parts().pixelsPerUnit != pixelsPerUnit) {
             rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
@@ -189,13 +189,14 @@ void CanvasWork::MarkLayout(Rectangle& rectangle) {
     for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
          above = above->Above())
         top = above;
-    if (top && !std::exchange(top->needsLayout_, true)) layouts_.push_back(top);
+    if (top && !std::exchange(top->awaitsLayout_, true)) layouts_.push_back(top);
 }
 
 bool CanvasWork::LayOut() {
     if (layouts_.empty()) return false;
     for (Rectangle* rectangle : layouts_) {
-        rectangle->needsLayout_ = false;
+        rectangle->awaitsLayout_ = false;
+        rectangle->Refresh();  // those above may just have been laid out
         LayoutPass::Run(*rectangle);
     }
     layouts_.clear();

@@ -39,6 +39,16 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Rect& place, const Rect&
                         {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}, color);
 }
 
+// In pixels, since its smooth edge is one of them wide.
+void AddRounded(Batch& mesh, const Rect& place, float radius, float perUnit, Color color) {
+    Batch pixels;
+    FillRoundedRect(
+        pixels,
+        {place.x * perUnit, place.y * perUnit, place.width * perUnit, place.height * perUnit},
+        radius * perUnit, color);
+    mesh.Append(pixels, {{1 / perUnit, 0}, {0, 1 / perUnit}, {}});
+}
+
 // The part of a picture up to the fill, along an axis.
 void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
     float& start = method == FillMethod::Horizontal ? rect.x : rect.y;
@@ -136,7 +146,7 @@ void Image::Draw(Batch& mesh) {
         Cut(uv, fillMethod, fromEnd, amount);
     }
     if (!shown && cornerRadius > 0)
-        FillRoundedRect(mesh, place, cornerRadius, Tinted());
+        AddRounded(mesh, place, cornerRadius, Rectangle().PixelsPerUnit(), Tinted());
     else
         AddQuad(mesh, texture, place, uv, Tinted());
 }

@@ -60,11 +60,13 @@ void LayoutGroup::PlaceChild(Rectangle& child, int axis, float start, float size
 }
 
 LayoutSize LineLayout::ChildSize(const Rectangle& child, int axis) const {
-    LayoutSize size = Wants(child, axis);
-    if (!(axis == 0 ? controlWidth : controlHeight)) {
-        const float own = SizeOf(child, axis);
-        size = {own, own, 0};
-    }
+    if (axis == 0 ? controlWidth : controlHeight) return Wants(child, axis);
+    const float own = SizeOf(child, axis);
+    return {own, own, 0};
+}
+
+LayoutSize LineLayout::ChildShare(const Rectangle& child, int axis) const {
+    LayoutSize size = ChildSize(child, axis);
     if (axis == 0 ? expandWidth : expandHeight) size.flexible = std::max(size.flexible, 1.0f);
     return size;
 }
@@ -94,7 +96,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
     const float room = SizeAlong(axis) - PaddingAlong(axis);
     if (axis != axis_) {
         for (Rectangle* child : children) {
-            const LayoutSize wants = ChildSize(*child, axis);
+            const LayoutSize wants = ChildShare(*child, axis);
             const float size = std::clamp(
                 room, wants.min, std::max(wants.min, wants.flexible > 0 ? room : wants.preferred));
             const float shown = controls ? size : SizeOf(*child, axis);
@@ -105,7 +107,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
     // Everybody gets the least; what is left goes into what they prefer, then to the flexible ones.
     LayoutSize total;
     for (const Rectangle* child : children) {
-        const LayoutSize size = ChildSize(*child, axis);
+        const LayoutSize size = ChildShare(*child, axis);
         total.min += size.min;
         total.preferred += std::max(size.min, size.preferred);
         total.flexible += size.flexible;
@@ -120,7 +122,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
     float at = Start(
         axis, total.flexible > 0 ? room : Lerp(total.min, total.preferred, part) + room - free);
     for (Rectangle* child : children) {
-        const LayoutSize wants = ChildSize(*child, axis);
+        const LayoutSize wants = ChildShare(*child, axis);
         const float size =
             Lerp(wants.min, std::max(wants.min, wants.preferred), part) + wants.flexible * perShare;
         // One that keeps its size stands in the middle of its share.

@@ -90,7 +90,7 @@ class LineLayout : public LayoutGroup {
     float spacing = 0;
     // Whether children get the size that they want, or keep their own.
     bool controlWidth = false, controlHeight = false;
-    // Whether they share what is left.
+    // Whether all of them share what is left, not only those that ask for it.
     bool expandWidth = false, expandHeight = false;
 
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
@@ -104,6 +104,7 @@ class LineLayout : public LayoutGroup {
 
   private:
     LayoutSize ChildSize(const Rectangle& child, int axis) const;
+    LayoutSize ChildShare(const Rectangle& child, int axis) const;
 
     int axis_;
 };

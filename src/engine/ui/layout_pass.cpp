@@ -56,6 +56,7 @@ void LayoutPass::Arrange(Rectangle& rectangle, int axis) {
         const float size = fit == Fit::Min ? wants.min : std::max(wants.min, wants.preferred);
         if (fit != Fit::None) axis == 0 ? rectangle.SetWidth(size) : rectangle.SetHeight(size);
     }
+    rectangle.sizeIsNews_ = false;
     if (!rectangle.Parts().layout) return;
     const std::vector<Rectangle*> children = Children(rectangle);
     rectangle.Parts().layout->Arrange(children, axis);

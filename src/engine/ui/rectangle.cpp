@@ -42,7 +42,7 @@ bool Rectangle::Place(const engine::Rect& parent) {
         anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
 
     const Vector2 size = sizeDelta + Vector2{parent.width, parent.height} * (anchorMax - anchorMin);
-    wasResized_ = wasResized_ || size.x != rect_.width || size.y != rect_.height;
+    if (size != Vector2{rect_.width, rect_.height}) wasResized_ = sizeIsNews_ = true;
     rect_ = {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
     position_ = Anchor(parent, anchorMin, anchorMax, pivot) + anchoredPosition;
     Transform().SetLocalPosition({position_.x, position_.y, was.z});
@@ -75,6 +75,12 @@ void Rectangle::SetSize(Vector2 size) {
 void Rectangle::SetOffsets(Vector2 min, Vector2 max) {
     sizeDelta = max - min;
     anchoredPosition = min + sizeDelta * pivot;
+}
+
+float Rectangle::PixelsPerUnit() const {
+    if (parts_.pixelsPerUnit > 0) return parts_.pixelsPerUnit;
+    const Canvas* canvas = Object().GetInParents<Canvas>();
+    return canvas ? canvas->ScaleFactor() : 1;
 }
 
 std::array<Vector3, 4> Rectangle::WorldCorners() {

@@ -44,6 +44,8 @@ class Rectangle final : public Component {
     void Refresh();
     // As it was last placed, without looking for changes.
     const engine::Rect& PlacedRect() const { return rect_; }
+    // Of its canvas on this screen.
+    float PixelsPerUnit() const;
     NodeParts& Parts() { return parts_; }
     const NodeParts& Parts() const { return parts_; }
 
@@ -69,7 +71,10 @@ class Rectangle final : public Component {
     Fields placed_;
     engine::Rect parent_, rect_;
     Vector2 position_;  // what the Transform was given
-    bool wasPlaced_ = false, wasResized_ = false, needsLayout_ = false;
+    bool wasPlaced_ = false;
+    bool wasResized_ = false;  // and nobody was told
+    bool sizeIsNews_ = false;  // to the layouts
+    bool awaitsLayout_ = false;
     std::uint64_t layoutLook_ = 0;
     NodeParts parts_;
 };

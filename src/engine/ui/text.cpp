@@ -1,19 +1,11 @@
 #include "engine/ui/text.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/ui/canvas.h"
 
 namespace engine {
 
-float Text::PixelsPerUnit() const {
-    const float known = Rectangle().Parts().pixelsPerUnit;
-    if (known > 0) return known;
-    const Canvas* canvas = Object().GetInParents<Canvas>();
-    return canvas ? canvas->ScaleFactor() : 1;
-}
-
 void Text::Break(TextLines& lines, int size, float width) const {
-    const float perUnit = PixelsPerUnit();
+    const float perUnit = Rectangle().PixelsPerUnit();
     const bool bold = fontStyle == FontStyle::Bold || fontStyle == FontStyle::BoldAndItalic;
     const bool italic = fontStyle == FontStyle::Italic || fontStyle == FontStyle::BoldAndItalic;
     lines.Set(text,
@@ -25,13 +17,13 @@ void Text::Break(TextLines& lines, int size, float width) const {
 const TextLines& Text::Lines(Vector2 room) {
     Fingerprint print;
     print.Add(Look());
-    print.Add(PixelsPerUnit());
+    print.Add(Rectangle().PixelsPerUnit());
     print.Add(wrap || minFontSize > 0 ? room : Vector2());
     if (std::exchange(linesLook_, print.Value()) == linesLook_) return lines_;
 
     Break(lines_, fontSize, room.x);
     const auto fits = [&] {
-        const float perUnit = PixelsPerUnit();
+        const float perUnit = Rectangle().PixelsPerUnit();
         return lines_.Width() <= room.x * perUnit + 1 && lines_.Height() <= room.y * perUnit + 1;
     };
     for (int size = fontSize - 1; minFontSize > 0 && size >= minFontSize && !fits(); --size)
@@ -42,11 +34,11 @@ const TextLines& Text::Lines(Vector2 room) {
 float Text::PreferredWidth() {
     Fingerprint print;
     print.Add(Look());
-    print.Add(PixelsPerUnit());
+    print.Add(Rectangle().PixelsPerUnit());
     if (std::exchange(widthLook_, print.Value()) != widthLook_) {
         TextLines lines;
         Break(lines, fontSize, -1);
-        width_ = lines.Width() / PixelsPerUnit();
+        width_ = lines.Width() / Rectangle().PixelsPerUnit();
     }
     return width_;
 }
@@ -56,21 +48,46 @@ float Text::PreferredHeight() {
 }
 
 float Text::PreferredHeight(float width) {
-    return Lines({width, 1e6f}).Height() / PixelsPerUnit();
+    return Lines({width, 1e6f}).Height() / Rectangle().PixelsPerUnit();
+}
+
+template <class Function>
+void Text::EachLine(const TextLines& lines, Function&& function) {
+    const Rect& rect = Rectangle().Rect();
+    const float perUnit = Rectangle().PixelsPerUnit();
+    const int place = static_cast<int>(alignment);
+    const float across = static_cast<float>(place % 3) / 2;
+    const float down = static_cast<float>(place / 3) / 2;
+    // Letters are sharp where these are whole.
+    float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
+    for (const TextLines::Line& line : lines.Lines()) {
+        function(line, std::round(rect.x * perUnit + (rect.width * perUnit - line.width) * across),
+                 top);
+        top -= line.height;
+    }
+}
+
+Rect Text::CaretPlace(int letter) {
+    const TextLines& lines = Lines(Rectangle().Size());
+    Rect place;
+    EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
+        if (letter < line.first) return;
+        const int last = std::min(letter, line.last);
+        float x = left;
+        if (last > line.first) {
+            const TextLines::Letter& before = lines.Letters()[last - 1];
+            x += before.x + before.glyph->advance;
+        }
+        place = {x, top - line.height, 0, line.height};
+    });
+    const float unit = 1 / Rectangle().PixelsPerUnit();
+    return {place.x * unit, place.y * unit, 0, place.height * unit};
 }
 
 void Text::Draw(Batch& mesh) {
-    const Rect& rect = Rectangle().Rect();
-    const float perUnit = PixelsPerUnit();
-    const TextLines& lines = Lines({rect.width, rect.height});
-    const int place = static_cast<int>(alignment);
-    const float across = static_cast<float>(place % 3) / 2,
-                down = static_cast<float>(place / 3) / 2;
-    // Pixels from the pivot; letters are sharp where those are whole.
-    float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
-    for (const TextLines::Line& line : lines.Lines()) {
-        const float left =
-            std::round(rect.x * perUnit + (rect.width * perUnit - line.width) * across);
+    const TextLines& lines = Lines(Rectangle().Size());
+    const float unit = 1 / Rectangle().PixelsPerUnit();
+    EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
         const float base = top - line.ascent;
         for (int i = line.first; i < line.last; ++i) {
             const TextLines::Letter& letter = lines.Letters()[i];
@@ -82,16 +99,14 @@ void Text::Draw(Batch& mesh) {
             const float right = x + glyph.place.width, high = y + glyph.place.height;
             const float lean = letter.isItalic ? 0.2f : 0;
             const auto corner = [&](float atX, float atY, float u, float v) {
-                return Vertex{
-                    Vector2{atX + (atY - base) * lean, atY} * (1 / perUnit), tint, {u, v}};
+                return Vertex{Vector2{atX + (atY - base) * lean, atY} * unit, tint, {u, v}};
             };
             const Rect& uv = glyph.uv;
             mesh.Quad(glyph.picture, {corner(x, y, uv.x, uv.y), corner(x, high, uv.x, uv.Top()),
                                       corner(right, high, uv.Right(), uv.Top()),
                                       corner(right, y, uv.Right(), uv.y)});
         }
-        top -= line.height;
-    }
+    });
 }
 
 COMPONENT(Text);

@@ -40,6 +40,9 @@ class Text : public Graphic {
     float PreferredHeight() override;  // at the width that the node has
     float PreferredHeight(float width);
 
+    // Where a cursor before that letter stands, in the node's space; its width is 0.
+    Rect CaretPlace(int letter);
+
     // Four vertices for each letter that shows, in the order of the text.
     void Draw(Batch& mesh) override;
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
@@ -50,11 +53,15 @@ class Text : public Graphic {
                          (), ())
 
   private:
-    float PixelsPerUnit() const;
     // The lines for letters of that size in a node of that width, below 0 for any.
     void Break(TextLines& lines, int size, float width) const;
     // The same for the size that fits, kept until something changes.
     const TextLines& Lines(Vector2 room);
+
+    // Calls with each line, and where it begins: its left end and its top, in pixels from the
+    // pivot.
+    template <class Function>
+    void EachLine(const TextLines& lines, Function&& function);
 
     TextLines lines_;
     std::uint64_t linesLook_ = 0, widthLook_ = 0;

@@ -13,7 +13,7 @@ class Widget : public Component, public PointerDownHandler, public PointerUpHand
     bool interactable = true;
     Ref<Graphic> target;  // is tinted; none: the node's own
     Color pressedColor{0.82f, 0.84f, 0.86f};
-    Color disabledColor{0.78f, 0.78f, 0.78f, 0.6f};
+    Color disabledColor{1, 1, 1, 0.5f};
 
     // It may be used, and so may all groups above it.
     bool IsInteractable() const;

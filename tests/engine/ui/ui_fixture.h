@@ -23,7 +23,7 @@ class UiTest : public testing::Test {
     template <class T>
     T& Add(SceneObject& parent, Rect place, std::string name = "Node") {
         T& component = SceneObject::Create(std::move(name), &parent).AddComponent<T>();
-        Rectangle& rectangle = *Rectangle::Of(component.Object());
+        Rectangle& rectangle = component.Object().template GetOrAdd<Rectangle>();
         // Counted from the canvas's bottom left corner, as the screen is.
         rectangle.anchorMin = rectangle.anchorMax = rectangle.pivot = {};
         rectangle.anchoredPosition = {place.x, place.y};

@@ -1,0 +1,16 @@
+#include "engine/ui/bound_call.h"
+
+#include "engine/tasks/log.h"
+
+namespace engine {
+
+void CallBound(const std::vector<BoundCall>& calls, const CallArgument& news) {
+    for (const BoundCall& call : std::vector(calls)) {  // one of them may change the list
+        if (!call.target) continue;
+        const bool hasOwn = call.argument.kind != CallArgument::Kind::None;
+        if (!CallMethod(*call.target, call.method, hasOwn ? call.argument : news))
+            Log::Warning("UI", "nobody on {} has a method {}", call.target->Name(), call.method);
+    }
+}
+
+}  // namespace engine

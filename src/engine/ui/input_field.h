@@ -1,0 +1,60 @@
+// A line to type into, or several.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+
+#include "engine/ui/bound_call.h"
+#include "engine/ui/text.h"
+#include "engine/ui/widget.h"
+
+namespace engine {
+
+enum class ContentType { Standard, Password };
+enum class KeyboardType { Default, Number, Phone };  // what can be typed at all
+
+class InputField : public Widget, public PointerClickHandler, public SelectHandler {
+  public:
+    std::string text;
+    Ref<Text> label;           // shows it
+    Ref<Graphic> placeholder;  // shows while there is none
+    int characterLimit = 0;    // 0: none
+    ContentType contentType = ContentType::Standard;
+    KeyboardType keyboard = KeyboardType::Default;
+    bool multiLine = false;  // else the return key ends the typing
+    Listeners<const std::string&> onChanged, onSubmit;
+    Listeners<> onSelected, onDeselected;
+    std::vector<BoundCall> calls;  // when the text changes
+
+    // As if it had been typed: cut to the limit, and tells the listeners if that changes it.
+    void SetText(std::string_view wish);
+
+    bool IsFocused() const { return isFocused_; }
+    void Focus();
+    void Unfocus();
+
+    void Show() override;
+    void OnPointerClick(const PointerEvent&) override { Focus(); }
+    void OnSelect() override;
+    void OnDeselect() override;
+    void OnKey(const WindowEvent& event) override;
+    BOOST_DESCRIBE_CLASS(InputField, (Widget),
+                         (text, label, placeholder, characterLimit, contentType, keyboard,
+                          multiLine, calls, SetText),
+                         (), ())
+
+  private:
+    void Replace(std::size_t first, std::size_t last, std::string_view typed);
+    void PressKey(std::string_view key);
+    void ShowCaret(int letter);
+    void ShiftLabel(float left);
+
+    bool isFocused_ = false;
+    std::size_t caret_ = 0;  // a byte of the text, the first of a letter
+    double caretMoved_ = 0;
+    Ref<Graphic> caretLine_;
+    float shift_ = 0;  // of the label, to the left
+};
+BOOST_DESCRIBE_ENUM(ContentType, Standard, Password)
+BOOST_DESCRIBE_ENUM(KeyboardType, Default, Number, Phone)
+
+}  // namespace engine

@@ -1,0 +1,208 @@
+#include "engine/scene/component_type.h"
+#include "engine/ui/drop_down.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "ui_fixture.h"
+
+namespace engine {
+namespace {
+
+class WidgetTest : public UiTest {
+  protected:
+    // With something for the finger to touch.
+    template <class T>
+    T& AddWidget(Rect place) {
+        T& widget = Add<T>(canvas, place);
+        widget.Object().template AddComponent<HitTarget>();
+        return widget;
+    }
+    void Drag(Vector2 from, Vector2 to, int frames = 5) {
+        Input::Down(from);
+        for (int i = 1; i <= frames; ++i) {
+            Input::Move(Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+            Frame();
+        }
+        Input::Up(to);
+        Frame();
+    }
+};
+
+TEST_F(WidgetTest, TogglesTellOnlyWhatAFingerDoes) {
+    Toggle& toggle = AddWidget<Toggle>({0, 0, 100, 100});
+    std::string heard;
+    toggle.onChanged.Add(toggle.GetLife(), [&](bool on) { heard += on ? "on " : "off "; });
+    toggle.isOn = true;
+    Frame();
+    EXPECT_EQ(heard, "");
+    Tap({50, 50});
+    toggle.SetOn(true);
+    toggle.SetOn(true);
+    EXPECT_EQ(heard, "off on ");
+}
+
+TEST_F(WidgetTest, SlidersShowTheirPartOfTheRange) {
+    Slider& slider = AddWidget<Slider>({0, 0, 200, 20});
+    slider.fill = &Add<Rectangle>(slider.Object(), {0, 0, 0, 20});
+    struct {
+        float min, max, value;
+        SliderDirection direction;
+        float from, to;  // of the 200 units
+    } cases[] = {
+        {0, 10, 5, SliderDirection::LeftToRight, 0, 100},
+        {0, 10, 25, SliderDirection::LeftToRight, 0, 200},
+        {10, 20, 15, SliderDirection::RightToLeft, 100, 200},
+        {0, 0, 5, SliderDirection::LeftToRight, 0, 0},
+    };
+    for (const auto& [min, max, value, direction, from, to] : cases) {
+        slider.minValue = min, slider.maxValue = max, slider.value = value;
+        slider.direction = direction;
+        Frame();
+        const Rect shown = slider.fill->ScreenRect();
+        EXPECT_EQ(shown.x, from);
+        EXPECT_EQ(shown.Right(), to);
+    }
+}
+
+TEST_F(WidgetTest, SlidersFollowTheFinger) {
+    Slider& slider = AddWidget<Slider>({0, 0, 200, 20});
+    slider.maxValue = 10;
+    slider.wholeNumbers = true;
+    std::vector<float> heard;
+    slider.onChanged.Add(slider.GetLife(), [&](float value) { heard.push_back(value); });
+    Drag({60, 10}, {300, 10}, 2);
+    EXPECT_EQ(heard, (std::vector<float>{3, 9, 10}));
+}
+
+TEST_F(WidgetTest, FieldsTakeWhatIsTyped) {
+    InputField& field = AddWidget<InputField>({0, 0, 200, 50});
+    field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
+    std::string heard;
+    field.onChanged.Add(field.GetLife(), [&](const std::string& text) { heard += text + "|"; });
+    field.onSelected.Add(field.GetLife(), [&] { heard += "in|"; });
+    field.onDeselected.Add(field.GetLife(), [&] { heard += "out|"; });
+    field.onSubmit.Add(field.GetLife(), [&](const std::string& text) { heard += "!" + text; });
+
+    Input::Type("nobody listens");
+    Tap({50, 20});
+    field.characterLimit = 4;
+    Input::Type("羽毛");
+    Input::Press("Left");
+    Input::Type("abc");
+    Input::Press("Backspace");
+    Input::Press("Delete");
+    Frame();
+    EXPECT_EQ(heard, "in|羽毛|羽ab毛|羽a毛|羽a|");
+    EXPECT_EQ(field.label->text, "羽a");
+
+    heard.clear();
+    Input::Press("Return");
+    Frame();
+    EXPECT_EQ(heard, "!羽aout|");
+    Tap({50, 20});
+    Tap({500, 500});
+    EXPECT_EQ(heard, "!羽aout|in|out|");
+}
+
+TEST_F(WidgetTest, FieldsHidePasswordsAndRefuseWrongKeys) {
+    InputField& field = AddWidget<InputField>({0, 0, 200, 50});
+    field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
+    field.contentType = ContentType::Password;
+    field.keyboard = KeyboardType::Number;
+    field.SetText("1a2\n3");
+    Frame();
+    EXPECT_EQ(field.text, "123");
+    EXPECT_EQ(field.label->text, "•••");
+}
+
+class ScrollTest : public WidgetTest {
+  protected:
+    ScrollTest() {
+        scroll.content = &content;
+        content.anchorMin = {0, 1}, content.anchorMax = {0, 1}, content.pivot = {0, 1};
+        content.anchoredPosition = {};
+        content.sizeDelta = {200, 1000};
+    }
+    void Wait(int frames) {
+        for (int i = 0; i < frames; ++i) Frame();
+    }
+
+    ScrollView& scroll = AddWidget<ScrollView>({0, 0, 200, 200});
+    Rectangle& content = Add<Rectangle>(scroll.Object(), {});
+};
+
+TEST_F(ScrollTest, KnowsWhereItIs) {
+    EXPECT_EQ(scroll.VerticalPosition(), 1);
+    scroll.SetVerticalPosition(0);
+    EXPECT_EQ(content.anchoredPosition, Vector2(0, 800));
+    scroll.SetVerticalPosition(0.75f);
+    EXPECT_EQ(content.anchoredPosition, Vector2(0, 200));
+    content.sizeDelta.y = 100;  // all of it can be seen
+    EXPECT_EQ(scroll.VerticalPosition(), 1);
+}
+
+TEST_F(ScrollTest, FollowsTheFingerAndGlides) {
+    Drag({100, 50}, {120, 150});
+    const float released = content.anchoredPosition.y;
+    EXPECT_NEAR(released, 80, 25);  // what comes before the drag begins is lost
+    EXPECT_EQ(content.anchoredPosition.x, 0);
+    Wait(10);
+    EXPECT_GT(content.anchoredPosition.y, released + 10);
+    Input::Down({100, 100});  // a touch stops it
+    Frame();
+    const float stopped = content.anchoredPosition.y;
+    Wait(5);
+    EXPECT_EQ(content.anchoredPosition.y, stopped);
+}
+
+TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
+    Input::Down({100, 150});
+    Input::Move({100, 130});
+    Input::Move({100, 30});
+    Frame();
+    EXPECT_LT(content.anchoredPosition.y, -20);
+    EXPECT_GT(content.anchoredPosition.y, -100);  // and gives way only slowly
+    Input::Up({100, 30});
+    Wait(60);
+    EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);
+    scroll.movement = ScrollMovement::Clamped;
+    Drag({100, 150}, {100, 30});
+    EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);
+}
+
+TEST_F(WidgetTest, DropDownsUnfold) {
+    DropDown& choice = AddWidget<DropDown>({100, 500, 200, 50});
+    choice.options = {"a", "b", "c"};
+    int heard = -1;
+    choice.onChanged.Add(choice.GetLife(), [&](int value) { heard = value; });
+    Tap({150, 520});
+    EXPECT_TRUE(choice.IsOpen());
+    Tap({600, 1000});
+    EXPECT_FALSE(choice.IsOpen());
+    Tap({150, 520});
+    Tap({150, 500 - 6 - 2.5f * 50});
+    EXPECT_FALSE(choice.IsOpen());
+    EXPECT_EQ(heard, 2);
+}
+
+class Door : public Component {
+  public:
+    std::string heard;
+    void Open() { heard += "open "; }
+    void SetWidth(float width) { heard += fmt::format("{} ", width); }
+    BOOST_DESCRIBE_CLASS(Door, (Component), (Open, SetWidth), (), ())
+};
+COMPONENT(Door);
+
+TEST_F(WidgetTest, TemplatesBindMethods) {
+    Door& door = canvas.AddComponent<Door>();
+    Slider& slider = AddWidget<Slider>({0, 0, 100, 20});
+    slider.calls = {{&canvas, "SetWidth", {}}, {&canvas, "SetWidth", 7.0}, {&canvas, "Open", {}}};
+    slider.SetValue(0.5f);
+    EXPECT_EQ(door.heard, "0.5 7 open ");
+}
+
+}  // namespace
+}  // namespace engine
