@@ -123,6 +123,8 @@ void CanvasWork::Update() {
         Notice();
         if (!LayOut() && !TellResized()) break;
     }
+    for (Rectangle* rectangle : std::exchange(layouts_, {})) rectangle->awaitsLayout_ = false;
+    resized_.clear();
     isUpdating_ = false;
 }
 

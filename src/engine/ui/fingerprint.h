@@ -5,6 +5,7 @@
 #include <bit>
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
+#include <map>
 #include <string_view>
 
 #include "engine/scene/asset.h"
@@ -35,6 +36,10 @@ class Fingerprint {
     }
     void Add(std::string_view text) { Add(std::uint64_t{std::hash<std::string_view>()(text)}); }
     void Add(const std::string& text) { Add(std::string_view(text)); }
+    void Add(Vector4 value) {
+        Add(Vector2{value.x, value.y});
+        Add(Vector2{value.z, value.w});
+    }
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
     void Add(T value) { Add(static_cast<std::uint64_t>(value)); }
@@ -51,6 +56,13 @@ class Fingerprint {
     void Add(const std::vector<T>& list) {
         Add(list.size());
         for (const T& element : list) Add(element);
+    }
+    template <class Key, class T, class Less>
+    void Add(const std::map<Key, T, Less>& map) {
+        for (const auto& [key, value] : map) {
+            Add(key);
+            Add(value);
+        }
     }
     template <class T>
     requires boost::describe::has_describe_members<T>::value void Add(const T& record) {

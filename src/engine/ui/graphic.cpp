@@ -5,7 +5,8 @@
 namespace engine {
 
 Rectangle& Graphic::Rectangle() const {
-    return Object().GetOrAdd<engine::Rectangle>();
+    engine::Rectangle* rectangle = engine::Rectangle::Of(Object());
+    return rectangle ? *rectangle : Object().AddComponent<engine::Rectangle>();
 }
 
 void Graphic::OnCreated() {

@@ -3,6 +3,7 @@
 #include "engine/draw/pen.h"
 #include "engine/draw/picture.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/hole.h"
 
 namespace engine {
 namespace {
@@ -115,12 +116,24 @@ Vector2 Image::NativeSize() const {
     return size * (1 / PixelsPerUnit());
 }
 
+std::uint64_t Image::Look() const {
+    const std::uint64_t look = Fingerprint::Of(*this);
+    if (!material) return look;
+    // Others may change the material at any time.
+    Fingerprint print;
+    print.Add(look);
+    print.Add(*material);
+    return print.Value();
+}
+
 void Image::Draw(Batch& mesh) {
     Rect place = DrawnRect();
     if (place.width <= 0 || place.height <= 0) return;
+    const Color color = material ? Tinted() * material->color : Tinted();
+    if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, color);
     const AssetRef<Sprite>& shown = ActiveSprite();
     if (shown && !(Exists(shown) && Exists(shown->texture)))
-        return AddMissingPicture(mesh, place, shown->name, Tinted());
+        return AddMissingPicture(mesh, place, shown->name, color);
 
     const Texture* texture = nullptr;
     Rect uv;
@@ -135,20 +148,20 @@ void Image::Draw(Batch& mesh) {
     if (isRadial && amount < 1) {
         const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // by FillOrigin
         const float turn = fillClockwise ? -2 * Pi : 2 * Pi;
-        return AddPie(mesh, texture, place, uv, Tinted(), starts[static_cast<int>(fillOrigin)],
+        return AddPie(mesh, texture, place, uv, color, starts[static_cast<int>(fillOrigin)],
                       turn * amount);
     }
     if (type == ImageType::Sliced && shown)
-        return AddSliced(mesh, *shown, place, uv, PixelsPerUnit(), Tinted());
+        return AddSliced(mesh, *shown, place, uv, PixelsPerUnit(), color);
     if (type == ImageType::Filled && !isRadial) {
         const bool fromEnd = fillOrigin == FillOrigin::Right || fillOrigin == FillOrigin::Top;
         Cut(place, fillMethod, fromEnd, amount);
         Cut(uv, fillMethod, fromEnd, amount);
     }
     if (!shown && cornerRadius > 0)
-        AddRounded(mesh, place, cornerRadius, Rectangle().PixelsPerUnit(), Tinted());
+        AddRounded(mesh, place, cornerRadius, Rectangle().PixelsPerUnit(), color);
     else
-        AddQuad(mesh, texture, place, uv, Tinted());
+        AddQuad(mesh, texture, place, uv, color);
 }
 
 void RawImage::Draw(Batch& mesh) {

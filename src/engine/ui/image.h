@@ -4,6 +4,7 @@
 
 #include <boost/describe/enum.hpp>
 
+#include "engine/draw/material.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {
@@ -24,6 +25,7 @@ class Image : public Graphic {
     FillMethod fillMethod = FillMethod::Horizontal;
     FillOrigin fillOrigin = FillOrigin::Left;
     bool fillClockwise = true;
+    AssetRef<Material> material;  // its colour tints the picture; it may cut a hole (hole.h)
 
     const AssetRef<Sprite>& ActiveSprite() const {
         return overrideSprite ? overrideSprite : sprite;
@@ -36,12 +38,12 @@ class Image : public Graphic {
     void SetNativeSize();
 
     void Draw(Batch& mesh) override;
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Look() const override;
     float PreferredWidth() override { return NativeSize().x; }
     float PreferredHeight() override { return NativeSize().y; }
     BOOST_DESCRIBE_CLASS(Image, (Graphic),
                          (sprite, overrideSprite, type, preserveAspect, cornerRadius, fillAmount,
-                          fillMethod, fillOrigin, fillClockwise),
+                          fillMethod, fillOrigin, fillClockwise, material),
                          (), ())
 
   private:

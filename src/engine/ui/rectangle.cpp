@@ -54,15 +54,12 @@ bool Rectangle::Place(const engine::Rect& parent) {
 
 void Rectangle::Refresh() {
     Rectangle* above = Above();
-    if (above)
-        above->Refresh();
-    else if (parts_.canvas)
-        parts_.canvas->FitScreen();
+    if (above) above->Refresh();
     Place(above ? above->rect_ : engine::Rect());
 }
 
-const Rect& Rectangle::Rect() {
-    Refresh();
+const Rect& Rectangle::Rect() const {
+    const_cast<Rectangle*>(this)->Refresh();  // only works out what the fields already say
     return rect_;
 }
 
@@ -83,14 +80,14 @@ float Rectangle::PixelsPerUnit() const {
     return canvas ? canvas->ScaleFactor() : 1;
 }
 
-std::array<Vector3, 4> Rectangle::WorldCorners() {
+std::array<Vector3, 4> Rectangle::WorldCorners() const {
     const engine::Rect rect = Rect();
     const Affine& toWorld = Transform().ToWorld();
     return {toWorld * Vector3(rect.x, rect.y), toWorld * Vector3(rect.x, rect.Top()),
             toWorld * Vector3(rect.Right(), rect.Top()), toWorld * Vector3(rect.Right(), rect.y)};
 }
 
-Rect Rectangle::ScreenRect() {
+Rect Rectangle::ScreenRect() const {
     const auto corners = WorldCorners();
     const auto [left, right] =
         std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
@@ -98,17 +95,17 @@ Rect Rectangle::ScreenRect() {
     return {left, low, right - left, high - low};
 }
 
-Vector2 Rectangle::ScreenToLocal(Vector2 screen) {
-    Refresh();
+Vector2 Rectangle::ScreenToLocal(Vector2 screen) const {
+    Rect();
     return (Transform().ToWorld().Inverse() * Vector3(screen)).XY();
 }
 
-Vector2 Rectangle::LocalToScreen(Vector2 local) {
-    Refresh();
+Vector2 Rectangle::LocalToScreen(Vector2 local) const {
+    Rect();
     return (Transform().ToWorld() * Vector3(local)).XY();
 }
 
-bool Rectangle::Contains(Vector2 screen) {
+bool Rectangle::Contains(Vector2 screen) const {
     const Vector2 local = ScreenToLocal(screen);
     return rect_.Contains(local);
 }
@@ -122,6 +119,9 @@ void Rectangle::OnEnabled() {
     NodesChanged();
 }
 void Rectangle::OnDisabled() {
+    NodesChanged();
+}
+void Rectangle::OnDestroyed() {
     NodesChanged();
 }
 

@@ -21,11 +21,13 @@ class Rectangle final : public Component {
     static Rectangle* Of(const SceneObject& object);
 
     // In the node's own space, whose origin is the pivot.
-    const engine::Rect& Rect();
-    Vector2 Size() { return {Rect().width, Rect().height}; }
+    const engine::Rect& Rect() const;
+    float Width() const { return Rect().width; }
+    float Height() const { return Rect().height; }
+    Vector2 Size() const { return {Rect().width, Rect().height}; }
     void SetSize(Vector2 size);
-    void SetWidth(float width) { SetSize({width, Rect().height}); }
-    void SetHeight(float height) { SetSize({Rect().width, height}); }
+    void SetWidth(float width) { SetSize({width, Height()}); }
+    void SetHeight(float height) { SetSize({Width(), height}); }
 
     // From the anchors to the corners: bottom left and top right.
     Vector2 OffsetMin() const { return anchoredPosition - sizeDelta * pivot; }
@@ -33,11 +35,11 @@ class Rectangle final : public Component {
     void SetOffsets(Vector2 min, Vector2 max);
 
     // The world of the UI is the screen, in pixels.
-    std::array<Vector3, 4> WorldCorners();  // bottom left, top left, top right, bottom right
-    engine::Rect ScreenRect();              // the smallest around them
-    Vector2 ScreenToLocal(Vector2 screen);
-    Vector2 LocalToScreen(Vector2 local);
-    bool Contains(Vector2 screen);
+    std::array<Vector3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
+    engine::Rect ScreenRect() const;              // the smallest around them
+    Vector2 ScreenToLocal(Vector2 screen) const;
+    Vector2 LocalToScreen(Vector2 local) const;
+    bool Contains(Vector2 screen) const;
 
     // Brings the object's Transform in line with the fields now, and the fields with what was done
     // to the Transform. Every question above does it by itself, and so does each frame.
@@ -52,6 +54,7 @@ class Rectangle final : public Component {
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnDestroyed() override;
     void OnParentChanged() override;
     BOOST_DESCRIBE_CLASS(Rectangle, (Component),
                          (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta), (), ())

@@ -1,0 +1,106 @@
+#include "engine/ui/image.h"
+
+#include "engine/ui/mask.h"
+#include "ui_fixture.h"
+
+namespace engine {
+namespace {
+
+class ImageTest : public UiTest {
+  protected:
+    ImageTest() { image.color = {1, 0, 0}; }
+
+    // The red on the screen, a letter for every 10 x 10 pixels: # all, + some, . none.
+    std::string Look(int columns = 4, int rows = 4) {
+        const Texture& frame = Screen::Draw();
+        std::string look;
+        for (int row = rows; row-- > 0; look += ' ') {
+            for (int column = 0; column < columns; ++column) {
+                int red = 0;
+                for (int i = 0; i < 100; ++i) {
+                    const int x = column * 10 + i % 10, y = frame.height - 1 - row * 10 - i / 10;
+                    red += (frame.pixels[y * frame.width + x] & 0xFF) > 127;
+                }
+                look += red == 100 ? '#' : red == 0 ? '.' : '+';
+            }
+        }
+        return look;
+    }
+
+    Image& image = Add<Image>(canvas, {0, 0, 40, 40});
+};
+
+TEST_F(ImageTest, FillsFromEverySide) {
+    image.type = ImageType::Filled;
+    struct {
+        FillMethod method;
+        FillOrigin origin;
+        bool clockwise;
+        float amount;
+        std::string_view look;
+    } cases[] = {
+        {FillMethod::Horizontal, FillOrigin::Left, true, 0.25f, "#... #... #... #... "},
+        {FillMethod::Horizontal, FillOrigin::Right, true, 0.5f, "..## ..## ..## ..## "},
+        {FillMethod::Vertical, FillOrigin::Top, true, 0.5f, "#### #### .... .... "},
+        {FillMethod::Radial, FillOrigin::Top, true, 0.25f, "..## ..## .... .... "},
+        {FillMethod::Radial, FillOrigin::Top, false, 0.25f, "##.. ##.. .... .... "},
+        {FillMethod::Radial, FillOrigin::Left, true, 0.75f, "#### #### ..## ..## "},
+        {FillMethod::Radial, FillOrigin::Bottom, true, 1, "#### #### #### #### "},
+        {FillMethod::Radial, FillOrigin::Bottom, true, 0, ".... .... .... .... "},
+    };
+    for (const auto& [method, origin, clockwise, amount, look] : cases) {
+        image.fillMethod = method, image.fillOrigin = origin;
+        image.fillClockwise = clockwise, image.fillAmount = amount;
+        EXPECT_EQ(Look(), look) << static_cast<int>(method) << static_cast<int>(origin);
+    }
+}
+
+TEST_F(ImageTest, SlicedBordersDoNotStretch) {
+    // Four red pixels in the corners of a black picture.
+    auto texture = std::make_shared<Texture>(30, 30);
+    for (int y = 0; y < 30; ++y)
+        for (int x = 0; x < 30; ++x)
+            texture->pixels[y * 30 + x] =
+                (x < 10 || x >= 20) && (y < 10 || y >= 20) ? 0xFFFFFFFF : 0xFF000000;
+    image.sprite = Sprite::Of(texture);
+    image.sprite->border = {10, 10, 10, 10};
+    image.type = ImageType::Sliced;
+    EXPECT_EQ(Look(), "#..# .... .... #..# ");
+    image.type = ImageType::Simple;
+    EXPECT_EQ(Look(), "#++# ++++ ++++ #++# ");
+
+    texture->Unload();  // while it is shown
+    EXPECT_EQ(Look().find("#..#"), std::string::npos);
+}
+
+TEST_F(ImageTest, MaterialsCutHoles) {
+    image.material = std::make_shared<Material>();
+    image.material->SetVector("_Center", {20, 20, 0, 0});
+    image.material->SetFloat("_SliderX", 10);
+    image.material->SetFloat("_SliderY", 20);
+    EXPECT_EQ(Look(), "#..# #..# #..# #..# ");
+    image.material->SetFloat("_Slider", 20);
+    EXPECT_EQ(Look(), "++++ +..+ +..+ ++++ ");
+    image.material->SetFloat("_MinX", 0.5f);
+    image.material->SetFloat("_MaxX", 1);
+    image.material->SetFloat("_MaxY", 0.5f);
+    image.material->SetFloat("_Slider", 0);
+    EXPECT_EQ(Look(), "#### #### ##.. ##.. ");
+}
+
+TEST_F(ImageTest, GroupsFadeAndMasksCut) {
+    CanvasGroup& group = canvas.AddComponent<CanvasGroup>();
+    EXPECT_EQ(Look(), "#### #### #### #### ");
+    group.alpha = 0.25f;
+    EXPECT_EQ(Look(), ".... .... .... .... ");
+    group.alpha = 1;
+    image.SetEnabled(false);
+    Image& below = Add<Image>(image.Object(), {-10, 10, 100, 10});
+    below.color = {1, 0, 0};
+    EXPECT_EQ(Look(6, 3), "...... ###### ...... ");
+    image.Object().AddComponent<Mask>();
+    EXPECT_EQ(Look(6, 3), "...... ####.. ...... ");
+}
+
+}  // namespace
+}  // namespace engine
