@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -74,6 +75,10 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(std::function<void()> fini
         return gameStartShowData.has_value();
     };
     return logic;
+}
+
+const ActorInfo& BattleManager::GenMyInfo() {
+    return myInfo = listener_->GenActorInfo();
 }
 
 bool BattleManager::PreloadGame(int victoryScore) {
@@ -153,6 +158,7 @@ void BattleManager::DoAccurateHitSync(std::int64_t angle, std::int64_t velocityR
     op.velocityRate = Fix64::FromRaw(velocityRate);
     op.velocityValue = Fix64::FromRaw(velocityValue);
     op.shotType = shotType;
+    op.swipeTimeType = SwipeTimeType::Middle;
     logic->DoAccurateHit(op, false);
     listener_->OnHitOpAdd(op);
 }
@@ -183,6 +189,7 @@ void BattleManager::OnFinish() {
 void BattleManager::OnGameFinish() {
     RVGameLogic* logic = Logic();
     if (!logic) return;
+    RVGameLog::Log("[Specialty] game finish");
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
     logic->gameData.Reset();

@@ -52,6 +52,7 @@ class BattleManager : public engine::Owner {
     // by then; no match begins without them.
     std::shared_ptr<const MatchTuning> tuning;
 
+    const ActorInfo& GenMyInfo();  // the player as he is now, for the next match
     // A normal match of myInfo against rivalInfo: first its players, then its start. False when the
     // tuning does not allow it.
     bool PreloadGame(int victoryScore);

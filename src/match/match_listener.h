@@ -10,6 +10,7 @@
 #include <variant>
 #include <vector>
 
+#include "match/actors/actor_info.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
 
@@ -58,6 +59,7 @@ class MatchListener {
     virtual void ShowHeldShuttle(const Actor&, bool /*show*/) {}
 
     // The player's data.
+    virtual ActorInfo GenActorInfo() const { return {}; }
     virtual bool IsPVE() const { return false; }  // the match is a story level,
     virtual int BestLevel() const { return 0; }   // and this the best one won so far
     virtual int PlayerSex() const { return 0; }

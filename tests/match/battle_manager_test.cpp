@@ -73,6 +73,17 @@ TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
     EXPECT_TRUE(manager.Logic()->IsInitState());
 }
 
+TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
+    RVBadmintonLogic& shuttle = manager.Logic()->badmintonLogic;
+    const Actor& away = *manager.Logic()->actorMgr.GetAwayFieldActor();
+    const Fix64_3 place = away.props.position + Fix64_3(0, 1, 0);
+    manager.UpdateSyncHitPoint(place.x.GetRaw(), place.y.GetRaw(), place.z.GetRaw());
+    manager.DoAccurateHitSync(Fix64(90).GetRaw(), Fix64::Half.GetRaw(), 0, ShotType::Drop_Far);
+    manager.OnPhysicsStep(0.021f);
+    EXPECT_EQ(shuttle.lastHitInfo.hitActorID, away.id);
+    EXPECT_LT(shuttle.curVelocity.z, 0);
+}
+
 TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
     manager.OnLogout();
     manager.tuning = std::make_shared<MatchTuning>();

@@ -1,6 +1,7 @@
 // Plays story levels without a window.
 #include <fmt/format.h>
 
+#include <cstdio>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -9,6 +10,7 @@
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
 #include "match/headless/story_level.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -23,6 +25,7 @@ const char* Usage =
     "  --matches N      so many matches, one after another\n"
     "  --step SECONDS   length of a physics step (0.02); the match does not depend on it\n"
     "  --quiet          only the statistics\n"
+    "  --log            also what the rules have to say about each hit\n"
     "  --hash           ends with one hash over the state of every logic frame\n";
 
 std::string_view NameOf(ShotType type) {
@@ -74,6 +77,7 @@ class PrintedMatch : public HeadlessMatch {
                        shots_, NameOf(state.endReason));
         ++rallies;
         ++lengths[std::min(count_, 20)];
+        std::fflush(stdout);  // rallies are to be seen as they go
         shots_.clear();
         count_ = 0;
     }
@@ -122,10 +126,12 @@ std::string Read(const std::vector<std::string>& arguments, Options& options, Pr
                                                       {"--player", &options.player},
                                                       {"--matches", &options.matches},
                                                       {"--seed", &match.seed}};
+    const std::map<std::string_view, bool*> flags = {
+        {"--hash", &match.withHash}, {"--quiet", &match.quiet}, {"--log", &RVGameLog::showGameLog}};
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
-        if (option == "--hash" || option == "--quiet") {
-            (option == "--hash" ? match.withHash : match.quiet) = true;
+        if (const auto flag = flags.find(option); flag != flags.end()) {
+            *flag->second = true;
             continue;
         }
         if (i + 1 == arguments.size()) return Usage;

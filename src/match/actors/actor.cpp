@@ -1,7 +1,7 @@
 #include "match/actors/actor.h"
 
-#include "engine/tasks/log.h"
 #include "match/match_listener.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -38,6 +38,11 @@ void Actor::UpdateFrame() {
     }
     actorAI.UpdateFrame();
     moveCtrl.UpdateFrame();
+}
+
+void Actor::StartAction(std::unique_ptr<ActionBase> action) {
+    curAction = std::move(action);
+    curAction->OnStart();
 }
 
 void Actor::SetState(ActorState state) {
@@ -190,6 +195,7 @@ void Actor::DoMissHit() {
     ReportHit(gameLogic, *this, miss, Fix64::Zero);
     gameLogic.listener.PlaySfx("fight_ mistake_01");
     DoBaseStuned();
+    RVGameLog::Log("[Actor] DoMissHit: {}", id);
 }
 
 Direction Actor::SideOfShuttle() const {

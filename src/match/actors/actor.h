@@ -52,10 +52,14 @@ class Actor : public engine::Owner {
     Fix64 stunEndTime;
     Fix64 curStunTime;
 
+    Configs::BallMachine ballMachine{};  // what a launcher feeds
+
     std::string_view lastAnimationName;
     bool showPlanToServe = false;
 
     void UpdateFrame();
+    // Until it is finished, the actor does nothing else.
+    void StartAction(std::unique_ptr<ActionBase> action);
     void SetState(ActorState state);
     void DoThink() { actorAI.Thinking(); }
     void OnReady();

@@ -6,8 +6,8 @@
 #include "config/tables/skill.h"
 #include "config/tables/skill_effect.h"
 #include "config/tables/specialized_training_conf.h"
-#include "engine/tasks/log.h"
 #include "match/match_listener.h"
+#include "match/match_log.h"
 
 void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
     // Whoever sends fewer means the last one to go on.
@@ -100,10 +100,12 @@ bool ActorInfo::HasSkillEffectType(SkillEffectType type) const {
 }
 
 void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
+    using enum RobotBehaviorType;
+    RobotBehaviorType type = C;
     if (robotHp < 1)
-        robotBehaviorType = RobotBehaviorType::B;
-    else if (selfHp >= 1 || robotBehaviorType == RobotBehaviorType::B)
-        robotBehaviorType = RobotBehaviorType::A;  // from B the way to C leads through A
-    else
-        robotBehaviorType = RobotBehaviorType::C;
+        type = B;
+    else if (selfHp >= 1 || robotBehaviorType == B)
+        type = A;  // from B the way to C leads through A
+    if (std::exchange(robotBehaviorType, type) != type)
+        RVGameLog::Log("切换AI配置_{}", "ABC"[static_cast<int>(type)]);
 }

@@ -1,7 +1,7 @@
 #include "match/ai/ai_statistics.h"
 
-#include "engine/tasks/log.h"
 #include "match/actors/actor.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 void AIStatistics::Reset() {
@@ -27,9 +27,7 @@ bool AIStatistics::StatisticsAndRandomBadShot(ShotType lastShotType) {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
     if (!behavior || IsPlayingToWinState()) return false;
     const int count = ++backShotTypeStatistic_[lastShotType];
-    const int index = ShotTypeHelper::IsBackHand(lastShotType)
-                          ? -1
-                          : ShotTypeHelper::GetShotTypeIndex(lastShotType);
+    const int index = ShotSelectionHelper::GetShotTypeIndex(lastShotType);
     if (index < 0 || index >= std::ssize(behavior->reciveMistake)) return false;
     return count > behavior->reciveMistake[index] && Draw(0, 100) <= Fix64(behavior->mistakeProp);
 }
@@ -48,8 +46,11 @@ ShotType AIStatistics::GenShotType() {
     if (!behavior) return Draw(0, 100) > 50 ? ShotType::Drop_Far : ShotType::Drop_Near;
     const ShotType type =
         ShotSelectionHelper::GenerateShotType(*behavior, gameLogic_, shotShotTypeStatistic_);
-    if (type != ShotType::None) ++shotShotTypeStatistic_[type];
-    return type;
+    if (type == ShotType::None) return type;
+    const int count = ++shotShotTypeStatistic_[type];
+    RVGameLog::Log("[机器人击球] 行为id: {} 模式: {}, 选择: {}, 已使用次数: {}", behavior->id,
+                   static_cast<int>(behavior->hitType), static_cast<int>(type), count);
+    return ShotTypeHelper::RandomHandType(type);
 }
 
 SwipeTimeType AIStatistics::GetAISwipeTimeType() {

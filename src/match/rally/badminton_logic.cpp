@@ -1,8 +1,8 @@
 #include "match/rally/badminton_logic.h"
 
-#include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/match_listener.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 void RVBadmintonLogic::UpdateFrame() {
@@ -93,6 +93,9 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
     hasBeenServed = true;
     flyMotion = 0;
     gameLogic_.listener.OnShuttleHit(info);
+    RVGameLog::Log("{}击球_实际击球：击球类型 = {}, 球高度 = {}",
+                   lastHitFromHomeField ? "玩家" : "AI", static_cast<int>(info.shotType),
+                   static_cast<float>(curPosition.y));
 }
 
 void RVBadmintonLogic::ShowBadminton(bool isShow) {
@@ -153,10 +156,12 @@ void RVBadmintonLogic::OnOver() {
     state.isHomeFieldHit = isHomeHit;
     state.lastShotType = lastHit.shotType;
     state.lastHitId = lastHit.hitActorID;
-    if (!isInside)
+    if (!isInside) {
+        RVGameLog::Log("出界");
         state.endReason = EndReasonType::OutOfBounds;
-    else if (isHomeHit == isOnHomeHalf)
+    } else if (isHomeHit == isOnHomeHalf) {
         state.endReason = isHomeHit ? EndReasonType::SelfNet : EndReasonType::OpponentNet;
+    }
 
     FinishState shown = state;
     shown.speed = lastHit.speed;

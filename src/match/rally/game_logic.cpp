@@ -2,6 +2,7 @@
 
 #include "config/tables/enums.h"
 #include "match/match_listener.h"
+#include "match/match_log.h"
 
 RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
                          std::function<void()> finishCb, std::shared_ptr<const MatchTuning> tuning,
@@ -148,6 +149,11 @@ void RVGameLogic::AddMoveOp(const Fix64_3& target) {
     if (Actor* home = actorMgr.GetHomeFieldActor()) home->DoOpMove(target);
 }
 
+void RVGameLogic::Pause(bool pause) {
+    RVGameLog::Log("[Pause] {}", pause ? "True" : "False");
+    isPause_ = pause;
+}
+
 void RVGameLogic::ChangeAI(bool isAutoState, bool isInit) {
     isAutoState_ = isAutoState;
     Actor* home = actorMgr.GetHomeFieldActor();
@@ -172,12 +178,20 @@ GameInfo RVGameLogic::GenGameInfo() const {
 }
 
 void RVGameLogic::SyncGameInfo(const GameInfo& info) {
-    for (const ActorFrameInfo& entry : info.actorInfoList)
-        if (Actor* actor = actorMgr.GetActor(entry.actorID)) actor->ForceSyncActorInfo(entry);
+    ForceSyncActorsInfo(info.actorInfoList);
     badmintonLogic.ForceSyncActorInfo(info.badmintonInfo);
+    ForceSyncGameInfo(info);
+    if (info.isHit) TryDoHit(info.hitInfo);
+}
+
+void RVGameLogic::ForceSyncActorsInfo(std::span<const ActorFrameInfo> infos) {
+    for (const ActorFrameInfo& info : infos)
+        if (Actor* actor = actorMgr.GetActor(info.actorID)) actor->ForceSyncActorInfo(info);
+}
+
+void RVGameLogic::ForceSyncGameInfo(const GameInfo& info) {
     SetState(info.gameState);
     waitFrame = static_cast<int>(info.waitTime);
-    if (info.isHit) TryDoHit(info.hitInfo);
 }
 
 void RVGameLogic::TryDoHit(const HitInfo& info) {

@@ -72,13 +72,16 @@ class RVGameLogic : public engine::Owner {
     void DoSyncHit() { hitInfo = syncHitInfo_; }
     void AddMoveOp(const Fix64_3& target);
 
-    void Pause(bool pause) { isPause_ = pause; }
+    void Pause(bool pause);
     bool IsPause() const { return isPause_; }
     void ChangeAI(bool isAutoState, bool isInit);
     bool IsAutoGame() const { return isAutoState_; }
 
     GameInfo GenGameInfo() const;
+    // Takes everything over from a snapshot, and carries out its hit.
     void SyncGameInfo(const GameInfo& info);
+    void ForceSyncActorsInfo(std::span<const ActorFrameInfo> infos);
+    void ForceSyncGameInfo(const GameInfo& info);  // only the state
 
     // Something that happens in so many per cent of cases, and more often after each failure. No
     // number is drawn for what cannot happen.

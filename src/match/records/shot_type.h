@@ -48,6 +48,8 @@ class ShotTypeHelper {
         return AddHandType(baseType, isBackHand ? HandType::BackHand : HandType::ForeHand);
     }
 
+    static constexpr ShotType RandomHandType(ShotType baseType) { return baseType; }
+
     // The place of a shot in the lists of robots' records and tuning tables, whatever the hand; -1
     // when it has none.
     static constexpr int GetShotTypeIndex(ShotType type) {
