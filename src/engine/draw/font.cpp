@@ -21,8 +21,10 @@ class GlyphPages {
         int x, y;
     };
 
+    static bool Fits(int width, int height) {
+        return width + 2 * Gap <= Size && height + 2 * Gap <= Size;
+    }
     Place Reserve(int width, int height) {
-        constexpr int Gap = 1;  // so that a stretched letter does not show its neighbours
         if (x_ + width + Gap > Size) {
             x_ = Gap;
             y_ += rowHeight_ + Gap;
@@ -42,6 +44,8 @@ class GlyphPages {
     static constexpr int Size = 1024;
 
   private:
+    static constexpr int Gap = 1;  // so that a stretched letter does not show its neighbours
+
     std::vector<std::unique_ptr<Texture>> pages_;
     int x_ = 0, y_ = 0, rowHeight_ = 0;
 };
@@ -72,10 +76,11 @@ class OutlineFont final : public Font {
 
   private:
     TTF_Font* Face(int pixelSize) {
+        pixelSize = std::clamp(pixelSize, 1, MostPixels);
         const auto [found, isNew] = faces_.try_emplace(pixelSize, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
-        face.reset(TTF_OpenFont(path_.c_str(), std::max(pixelSize, 1)));
+        face.reset(TTF_OpenFont(path_.c_str(), pixelSize));
         if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(complained_, true))
@@ -93,7 +98,7 @@ class OutlineFont final : public Font {
         const float broader = bold ? size / 24 : 0;
         Glyph glyph{nullptr, {}, {}, static_cast<float>(advance) + std::round(broader / 2)};
         const Ink ink = Render(face, letter, broader);
-        if (ink.height == 0) return glyph;
+        if (ink.height == 0 || !GlyphPages::Fits(ink.width, ink.height)) return glyph;
 
         const GlyphPages::Place place = pages_.Reserve(ink.width, ink.height);
         for (int y = 0; y < ink.height; ++y)

@@ -14,6 +14,9 @@ struct Glyph {
 
 class Font : public Asset {
   public:
+    // Letters are drawn no larger than this, whatever is asked for.
+    static constexpr int MostPixels = 512;
+
     // Stays where it is, as do its pixels, for as long as the font lives. A letter that the font
     // lacks comes as its empty box.
     virtual const Glyph& Get(char32_t letter, int pixelSize, bool bold) = 0;

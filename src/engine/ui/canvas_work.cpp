@@ -27,12 +27,19 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
     return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
 }
 
+// One that fails stops nobody.
+bool Takes(const Component& component, HitFilter& filter, Vector2 screen) {
+    bool takes = true;
+    Guarded("UI", component.Type().name, [&] { takes = filter.TakesHit(screen); });
+    return takes;
+}
+
 bool FiltersAllow(const SceneObject& object, Vector2 screen) {
     for (const SceneObject* above = &object; above; above = above->Parent())
         for (auto& component : above->Components())
             if (component->IsLive())
                 if (auto* filter = dynamic_cast<HitFilter*>(component.get()))
-                    if (!filter->TakesHit(screen)) return false;
+                    if (!Takes(*component, *filter, screen)) return false;
     return true;
 }
 
@@ -147,7 +154,7 @@ void CanvasWork::Notice() {
             rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
             if (rectangle.Parts().graphic) rectangle.Parts().graphic->look_ = 0;
         }
-        NoticeLook(rectangle);
+        Guarded("UI", rectangle.Object().Name(), [&] { NoticeLook(rectangle); });
 
         node.alpha = above ? above->alpha : 1;
         node.takesInput = !above || above->takesInput;
@@ -199,7 +206,7 @@ bool CanvasWork::LayOut() {
     for (Rectangle* rectangle : layouts_) {
         rectangle->awaitsLayout_ = false;
         rectangle->Refresh();  // those above may just have been laid out
-        LayoutPass::Run(*rectangle);
+        Guarded("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
     }
     layouts_.clear();
     return true;

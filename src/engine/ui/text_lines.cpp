@@ -53,6 +53,11 @@ std::optional<Tag> TakeTag(std::string_view& text) {
     return tag;
 }
 
+int PixelSize(int units, const TextStyle& style) {
+    const float pixels = static_cast<float>(units) * style.pixelsPerUnit + 0.5f;
+    return static_cast<int>(std::clamp(pixels, 1.0f, static_cast<float>(Font::MostPixels)));
+}
+
 // What holds for the next letter; tags may stand within each other.
 class TagState {
   public:
@@ -107,8 +112,7 @@ void TextLines::Read(std::string_view text, const TextStyle& style) {
         char32_t letter = TakeLetter(text);
         if (letter == '\r') continue;
         if (letter == '\t') letter = ' ';
-        const int pixels = std::max(
-            1, static_cast<int>(static_cast<float>(tags.Size()) * style.pixelsPerUnit + 0.5f));
+        const int pixels = PixelSize(tags.Size(), style);
         const std::optional<Color> color = tags.TagColor();
         // Line breaks have no picture, and no-break spaces that of a space.
         const char32_t shown = letter == '\n' || Contains(NoBreakSpaces, letter) ? U' ' : letter;
@@ -153,11 +157,7 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
 }
 
 void TextLines::EndLine(int first, int last, const TextStyle& style) {
-    int size =
-        first < last
-            ? 0
-            : std::max(
-                  1, static_cast<int>(static_cast<float>(style.size) * style.pixelsPerUnit + 0.5f));
+    int size = first < last ? 0 : PixelSize(style.size, style);
     Line line{first, last, 0, 0, 0};
     for (int i = first; i < last; ++i) {
         const Letter& letter = letters_[i];

@@ -1,5 +1,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/mask.h"
 #include "ui_fixture.h"
 
@@ -73,6 +74,41 @@ TEST_F(HitTest, AsksFilters) {
     c.Object().AddComponent<Hole>();
     EXPECT_EQ(Names({10, 10}), "ba");
     EXPECT_EQ(Names({60, 10}), "cba");
+}
+
+// Fails in one of its methods.
+class Broken : public Graphic, public HitFilter {
+  public:
+    int fails = 0;
+
+    void Try(int method) const {
+        if (method == fails) throw std::runtime_error("broken");
+    }
+    float PreferredWidth() override { return Try(1), 5.0f; }
+    std::uint64_t Look() const override { return Try(2), 1; }
+    void Draw(Batch&) override { Try(3); }
+    bool TakesHit(Vector2) override { return Try(4), true; }
+};
+
+TEST_F(UiTest, ABrokenGraphicStopsNoOther) {
+    Log::SetTerminalLevel(LogLevel::Error);
+    for (int method = 1; method <= 4; ++method) {
+        HorizontalLayout& row = Add<HorizontalLayout>(canvas, {0, 0, 100, 100});
+        row.controlWidth = true;
+        Broken& broken = SceneObject::Create("Broken", &row.Object()).AddComponent<Broken>();
+        broken.fails = method;
+        Button& button = Add<Button>(canvas, {200, 0, 100, 100});
+        button.Object().AddComponent<Image>();
+        int clicks = 0;
+        button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+        Tap(broken.Rectangle().ScreenRect().Center());
+        Screen::Draw();
+        Tap({250, 50});
+        EXPECT_EQ(clicks, 1) << method;
+        row.Object().Destroy();
+        button.Object().Destroy();
+        Frame();
+    }
 }
 
 TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {

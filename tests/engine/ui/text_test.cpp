@@ -83,5 +83,13 @@ TEST_F(UiTest, TextKnowsItsSize) {
     EXPECT_EQ(text.PreferredHeight(), line);
 }
 
+TEST_F(UiTest, LettersHaveALargestSize) {
+    Text& text = Add<Text>(canvas, {0, 0, 700, 700});
+    text.text = "<size=3000>羽</size><size=2000000000>A</size>";
+    Frame();
+    Screen::Draw();
+    EXPECT_LE(text.PreferredWidth(), 2 * Font::MostPixels);
+}
+
 }  // namespace
 }  // namespace engine
