@@ -10,7 +10,7 @@ namespace engine {
 
 class Button : public Widget, public PointerClickHandler {
   public:
-    Listeners<> onClick;
+    Listeners<> onClick{*this};
     std::vector<BoundCall> calls;  // come before the listeners
 
     // As a finger does it, if the button may be used.

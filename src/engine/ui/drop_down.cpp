@@ -11,19 +11,21 @@ namespace engine {
 namespace {
 
 constexpr int InFront = 30000;  // of every panel
+constexpr float Margin = 8;
 
-void Stretch(Rectangle& rectangle) {
+void Stretch(Rectangle& rectangle, float margin) {
     rectangle.anchorMin = {0, 0};
     rectangle.anchorMax = {1, 1};
-    rectangle.SetOffsets({}, {});
+    rectangle.SetOffsets({margin, margin}, {-margin, -margin});
 }
 
-// At its parent's top, as wide as that.
-void HangFromTop(Rectangle& rectangle, float top, float height) {
+// At its parent's top, as wide as that but for a margin.
+void HangFromTop(Rectangle& rectangle, float top, float height, float margin) {
     rectangle.anchorMin = {0, 1};
-    rectangle.anchorMax = rectangle.pivot = {1, 1};
+    rectangle.anchorMax = {1, 1};
+    rectangle.pivot = {0.5f, 1};
     rectangle.anchoredPosition = {0, -top};
-    rectangle.sizeDelta = {0, height};
+    rectangle.sizeDelta = {-2 * margin, height};
 }
 
 }  // namespace
@@ -57,7 +59,6 @@ void DropDown::Open() {
     Canvas* canvas = Object().GetInParents<Canvas>();
     if (IsOpen() || options.empty() || !canvas) return;
     Rectangle& place = *Rectangle::Of(Object());
-    const Vector2 size = place.Size();
     const auto count = static_cast<float>(options.size());
     const float rows = std::min(count, static_cast<float>(mostRows));
 
@@ -67,52 +68,65 @@ void DropDown::Open() {
     Canvas& front = cover.AddComponent<Canvas>();
     front.overrideSorting = true;
     front.sortingOrder = InFront;
-    Stretch(*Rectangle::Of(cover));
+    Stretch(*Rectangle::Of(cover), 0);
     cover.AddComponent<HitTarget>();
     cover.AddComponent<Button>().onClick.Add(GetLife(), [this] { Close(); });
 
-    Image& paper = SceneObject::Create("View", &cover).AddComponent<Image>();
-    paper.color = {1, 1, 1};
-    paper.cornerRadius = 10;
-    paper.Object().AddComponent<Mask>();
-    Rectangle& view = paper.Rectangle();
-    const Rect& inside = place.Rect();
-    // Below the field, or above where there is no room.
-    const Vector2 low = place.LocalToScreen({inside.x, inside.y - 6 - size.y * rows});
-    const bool isBelow = low.y > 0;
-    view.pivot = {0, isBelow ? 1.0f : 0.0f};
-    view.sizeDelta = {size.x, size.y * rows};
-    view.Refresh();
-    view.Transform().SetPosition(
-        place.LocalToScreen({inside.x, isBelow ? inside.y - 6 : inside.Top() + 6}));
+    // Below the field, or above it where there is no room.
+    const Rect& field = place.Rect();
+    const Vector2 size{field.width, field.height * rows + 2 * Margin};
+    const bool isBelow = place.LocalToScreen({0, field.y - Margin - size.y}).y > 0;
+    Image& edge = SceneObject::Create("Edge", &cover).AddComponent<Image>();
+    edge.color = {0.80f, 0.85f, 0.86f};
+    edge.cornerRadius = 17;
+    Rectangle& frame = edge.Rectangle();
+    frame.pivot = {0.5f, isBelow ? 1.0f : 0.0f};
+    frame.sizeDelta = size + Vector2{2, 2};
+    frame.Refresh();
+    frame.Transform().SetPosition(
+        place.LocalToScreen({field.Center().x, isBelow ? field.y - Margin : field.Top() + Margin}));
 
+    Image& paper = SceneObject::Create("Paper", &frame.Object()).AddComponent<Image>();
+    paper.cornerRadius = 16;
+    Stretch(paper.Rectangle(), 1);
+
+    Rectangle& view = SceneObject::Create("View", &paper.Object()).AddComponent<Rectangle>();
+    Stretch(view, Margin);
+    view.Object().AddComponent<Mask>();
     Rectangle& content = SceneObject::Create("Content", &view.Object()).AddComponent<Rectangle>();
-    HangFromTop(content, 0, size.y * count);
+    HangFromTop(content, 0, field.height * count, 0);
     ScrollView& scroll = view.Object().AddComponent<ScrollView>();
     scroll.content = &content;
     scroll.movement = ScrollMovement::Clamped;
-    for (int i = 0; i < static_cast<int>(options.size()); ++i) AddRow(content.Object(), i, size.y);
+    for (int i = 0; i < static_cast<int>(options.size()); ++i) AddRow(content.Object(), i);
 }
 
-void DropDown::AddRow(SceneObject& content, int index, float height) {
+void DropDown::AddRow(SceneObject& content, int index) {
+    const Rectangle& field = *Rectangle::Of(Object());
+    const float height = field.Height();
     Image& back = SceneObject::Create("Row", &content).AddComponent<Image>();
-    HangFromTop(back.Rectangle(), height * static_cast<float>(index), height);
-    back.color = index == value ? Color{0.90f, 0.95f, 0.95f} : Color{1, 1, 1};
+    HangFromTop(back.Rectangle(), height * static_cast<float>(index), height, 0);
+    back.cornerRadius = 10;
+    back.color = index == value ? Color{0.91f, 0.95f, 0.95f} : Color{1, 1, 1};
     back.Object().AddComponent<Button>().onClick.Add(GetLife(), [this, index] {
         Close();
         SetValue(index);
     });
+
     Text& text = SceneObject::Create("Label", &back.Object()).AddComponent<Text>();
-    Stretch(text.Rectangle());
-    text.Rectangle().SetOffsets({20, 0}, {-20, 0});
     text.text = options[index];
     text.alignment = TextAlignment::MiddleLeft;
     text.raycastTarget = false;
     text.color = {0.2f, 0.25f, 0.3f};
-    if (!label) return;
-    text.font = label->font;
-    text.fontSize = label->fontSize;
-    text.color = label->color;
+    float left = 2 * Margin;
+    if (label) {
+        text.font = label->font;
+        text.fontSize = label->fontSize;
+        text.color = label->color;
+        left = field.ScreenToLocal(label->Rectangle().WorldCorners()[0].XY()).x - field.Rect().x;
+    }
+    Stretch(text.Rectangle(), 0);
+    text.Rectangle().SetOffsets({left - Margin, 0}, {});
 }
 
 void DropDown::Close() {

@@ -13,7 +13,7 @@ class DropDown : public Widget, public PointerClickHandler {
     int value = 0;
     Ref<Text> label;   // shows the chosen one; the list takes over its letters
     int mostRows = 6;  // more can be scrolled to
-    Listeners<int> onChanged;
+    Listeners<int> onChanged{*this};
     std::vector<BoundCall> calls;
 
     // As a finger does it: tells the listeners if that changes it.
@@ -31,7 +31,7 @@ class DropDown : public Widget, public PointerClickHandler {
                          ())
 
   private:
-    void AddRow(SceneObject& content, int index, float height);
+    void AddRow(SceneObject& content, int index);
 
     Ref<SceneObject> list_;
 };

@@ -34,6 +34,7 @@ class Graphic : public Component {
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight() { return 0; }
 
+    // Whoever overrides these calls them too.
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

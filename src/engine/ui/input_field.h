@@ -21,8 +21,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     ContentType contentType = ContentType::Standard;
     KeyboardType keyboard = KeyboardType::Default;
     bool multiLine = false;  // else the return key ends the typing
-    Listeners<const std::string&> onChanged, onSubmit;
-    Listeners<> onSelected, onDeselected;
+    Listeners<const std::string&> onChanged{*this}, onSubmit{*this};
+    Listeners<> onSelected{*this}, onDeselected{*this};
     std::vector<BoundCall> calls;  // when the text changes
 
     // As if it had been typed: cut to the limit, and tells the listeners if that changes it.

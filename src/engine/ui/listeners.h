@@ -2,6 +2,7 @@
 // failure of one is logged and reaches no other.
 #pragma once
 
+#include "engine/scene/scene_object.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
@@ -11,6 +12,9 @@ class Listeners {
   public:
     using Handler = std::function<void(Args...)>;
 
+    // The component that has them: the log names its node when one fails.
+    explicit Listeners(const Component& owner) : owner_(owner) {}
+
     void Add(const Life& owner, Handler handler) { signal_.Add(owner, Guard(std::move(handler))); }
     Subscription Add(Handler handler) { return signal_.Add(Guard(std::move(handler))); }
     void RemoveAll() { signal_.Clear(); }
@@ -18,12 +22,13 @@ class Listeners {
     void Call(Args... args) const { signal_.Call(args...); }
 
   private:
-    static Handler Guard(Handler handler) {
-        return [handler = std::move(handler)](Args... args) {
-            Guarded("UI", "a listener", [&] { handler(args...); });
+    Handler Guard(Handler handler) const {
+        return [handler = std::move(handler), &owner = owner_](Args... args) {
+            Guarded("UI", owner.Object().Name(), [&] { handler(args...); });
         };
     }
 
+    const Component& owner_;
     Signal<Args...> signal_;
 };
 

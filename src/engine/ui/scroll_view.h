@@ -20,9 +20,9 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
     ScrollMovement movement = ScrollMovement::Elastic;
     float elasticity = 0.1f;  // seconds, roughly, to come back from beyond an end
     bool inertia = true;
-    float decelerationRate = 0.135f;  // what is left of the speed after a second
-    float wheelStep = 60;             // units for each notch
-    Listeners<Vector2> onChanged;     // with the normalised position
+    float decelerationRate = 0.135f;      // what is left of the speed after a second
+    float wheelStep = 60;                 // units for each notch
+    Listeners<Vector2> onChanged{*this};  // with the normalised position
 
     // 0 to 1: from the left end to the right, from the bottom to the top.
     Vector2 NormalizedPosition() const;

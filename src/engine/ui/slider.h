@@ -18,7 +18,7 @@ class Slider : public Widget, public DragHandler {
     SliderDirection direction = SliderDirection::LeftToRight;
     // Within their parents, from whose one end to the other they go.
     Ref<Rectangle> fill, handle;
-    Listeners<float> onChanged;
+    Listeners<float> onChanged{*this};
     std::vector<BoundCall> calls;
 
     // The value as it counts: within the range, whole if it has to be.

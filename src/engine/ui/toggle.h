@@ -10,7 +10,7 @@ class Toggle : public Widget, public PointerClickHandler {
   public:
     bool isOn = false;
     Ref<Graphic> mark;  // shows while it is on
-    Listeners<bool> onChanged;
+    Listeners<bool> onChanged{*this};
     std::vector<BoundCall> calls;
 
     // As a finger does it: tells the listeners if that changes it.

@@ -23,6 +23,7 @@ class Widget : public Component, public PointerDownHandler, public PointerUpHand
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
+    // Whoever overrides these calls them too.
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(Widget, (Component), (interactable, target, pressedColor, disabledColor),

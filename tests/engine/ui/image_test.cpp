@@ -1,7 +1,7 @@
 #include "engine/ui/image.h"
 
 #include "engine/ui/mask.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {

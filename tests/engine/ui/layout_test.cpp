@@ -1,7 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/ui/image.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/mask.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {
@@ -157,9 +157,9 @@ TEST_F(UiTest, AClickSurvivesItsListeners) {
         calls += "b";
         button.Object().Destroy();
     });
-    Log::SetTerminalLevel(LogLevel::Error);
     Tap({50, 50});
     EXPECT_EQ(calls, "ab");
+    EXPECT_EQ(complaints, std::vector<std::string>{"UI: Node: a listener that fails"});
     Tap({50, 50});
     EXPECT_EQ(calls, "ab");
 }

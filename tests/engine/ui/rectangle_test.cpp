@@ -1,6 +1,6 @@
 #include "engine/anim/tween_values.h"
 #include "engine/ui/image.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {
@@ -85,8 +85,9 @@ TEST_F(RectangleTest, TurnsAndScalesOnTheScreen) {
 
 TEST_F(RectangleTest, TweensMoveIt) {
     TweenAnchoredPosition(&inner, {60, 0}, 0.5f);
-    for (int i = 0; i < 40; ++i) Frame();
-    EXPECT_EQ(inner.LocalToScreen({}), Vector2(435, 667));
+    TweenProperty(&inner, &Rectangle::Width, &Rectangle::SetWidth, 30, 0.5f);
+    Run(0.6);
+    EXPECT_EQ(inner.ScreenRect(), Rect(420, 617, 30, 100));
 }
 
 class ResizeCounter : public Component {

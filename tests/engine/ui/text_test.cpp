@@ -1,7 +1,7 @@
 #include "engine/ui/text.h"
 
 #include "engine/draw/utf8.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {

@@ -1,18 +1,15 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include "engine/draw/screen.h"
-#include "engine/engine.h"
-#include "engine/tasks/step.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rectangle.h"
+#include "support/engine_test.h"
 
 namespace engine {
 
 // A canvas of 750 x 1334 units on a screen of as many pixels, and a finger.
-class UiTest : public testing::Test {
+class UiTest : public EngineTest {
   protected:
     UiTest() {
         Screen::SetSize(750, 1334);
@@ -30,13 +27,12 @@ class UiTest : public testing::Test {
         rectangle.sizeDelta = {place.width, place.height};
         return component;
     }
-    void Frame() { Step(1 / 60.0); }
+    static void Frame() { Step(1 / 60.0); }
     void Tap(Vector2 position) {
         Input::Tap(position);
         Frame();
     }
 
-    Engine engine;
     SceneObject& events = SceneObject::Create("Events");
     SceneObject& canvas = SceneObject::Create("Canvas");
 };

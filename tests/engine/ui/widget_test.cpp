@@ -5,7 +5,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "ui_fixture.h"
+#include "engine/ui/ui_fixture.h"
 
 namespace engine {
 namespace {
@@ -125,9 +125,6 @@ class ScrollTest : public WidgetTest {
         content.anchoredPosition = {};
         content.sizeDelta = {200, 1000};
     }
-    void Wait(int frames) {
-        for (int i = 0; i < frames; ++i) Frame();
-    }
 
     ScrollView& scroll = AddWidget<ScrollView>({0, 0, 200, 200});
     Rectangle& content = Add<Rectangle>(scroll.Object(), {});
@@ -148,12 +145,12 @@ TEST_F(ScrollTest, FollowsTheFingerAndGlides) {
     const float released = content.anchoredPosition.y;
     EXPECT_NEAR(released, 80, 25);  // what comes before the drag begins is lost
     EXPECT_EQ(content.anchoredPosition.x, 0);
-    Wait(10);
+    Run(0.2);
     EXPECT_GT(content.anchoredPosition.y, released + 10);
     Input::Down({100, 100});  // a touch stops it
     Frame();
     const float stopped = content.anchoredPosition.y;
-    Wait(5);
+    Run(0.1);
     EXPECT_EQ(content.anchoredPosition.y, stopped);
 }
 
@@ -165,7 +162,7 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_LT(content.anchoredPosition.y, -20);
     EXPECT_GT(content.anchoredPosition.y, -100);  // and gives way only slowly
     Input::Up({100, 30});
-    Wait(60);
+    Run(1);
     EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);
     scroll.movement = ScrollMovement::Clamped;
     Drag({100, 150}, {100, 30});
