@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -63,11 +64,10 @@ namespace detail {
 
 bool Fetch(std::uint64_t handle, std::string& text);
 bool Fetch(std::uint64_t handle, AssetBytes& bytes);
-bool Fetch(std::uint64_t handle, engine::AssetRef<engine::Asset>& object);
+engine::AssetRef<engine::Asset> Fetch(std::uint64_t handle, const std::type_info& type);
 template <class T>
 bool Fetch(std::uint64_t handle, engine::AssetRef<T>& object) {
-    engine::AssetRef<engine::Asset> any;
-    if (Fetch(handle, any)) object = std::dynamic_pointer_cast<T>(any);
+    object = std::dynamic_pointer_cast<T>(Fetch(handle, typeid(T)));
     return object != nullptr;
 }
 

@@ -9,7 +9,7 @@
 #pragma once
 
 #include <string_view>
-#include <typeindex>
+#include <typeinfo>
 
 #include "assets/asset_request.h"
 
@@ -46,7 +46,7 @@ class AssetsManager {
     static void ReleaseBattleScene(std::string_view path);
     static engine::Signal<engine::Scene&, LoadSceneMode>& SceneLoaded();
 
-    // Starts with the package, what a player has downloaded since, and what stands in ../sandbox.
+    // Starts with the package, what has been downloaded since, and a folder "sandbox" beside it.
     static void InitApp();
     // Starts with nothing: whoever calls it mounts folders in the database.
     static void Init();
@@ -76,9 +76,12 @@ class AssetsManager {
     }
 
     static State& GetState();
+    static void RemoveUnusedAssets();
+    static void Finish(AssetRequest& request);
+    static void Fail(AssetRequest& request);
     static bool IsValid(std::string_view path, bool hasHandler);
-    static Request Find(std::string_view path, std::type_index type);
-    static void Start(std::string_view path, std::type_index type, const Request& request);
+    static Request Find(std::string_view path, const std::type_info& type);
+    static void Start(std::string_view path, const Request& request);
     static void Join(AssetRequest& request, Failed failed);
     static void Hold(const engine::Owner* owner, const engine::Life& life, const Request& request);
 };
@@ -88,10 +91,11 @@ AssetsManager::Request AssetsManager::LoadAsync(std::string_view path, Handler h
                                                 Failed failed) {
     using T = typename ArgumentOf<Handler>::Type;
     if (!IsValid(path, !IsMissing(handler))) return nullptr;
-    auto request = std::static_pointer_cast<AssetRequestOf<T>>(Find(path, typeid(T)));
+    auto request =
+        std::static_pointer_cast<AssetRequestOf<T>>(Find(path, typeid(AssetRequestOf<T>)));
     if (!request) {
         request = std::make_shared<AssetRequestOf<T>>();
-        Start(path, typeid(T), request);
+        Start(path, request);
     }
     request->RegisterCallback(std::move(handler));
     Join(*request, std::move(failed));

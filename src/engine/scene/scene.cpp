@@ -31,4 +31,10 @@ void Scene::Unload() {
     for (auto& root : roots_) root->Destroy();
 }
 
+void Scene::UnloadOthers() {
+    Activate();
+    for (auto& scene : SceneWork::Get().scenes)
+        if (scene.get() != this) scene->Unload();
+}
+
 }  // namespace engine

@@ -20,6 +20,7 @@ class Scene final : public Owner {
     void Activate();
     // With everything in it, at the end of the frame. Another one becomes active.
     void Unload();
+    void UnloadOthers();
 
   private:
     friend class SceneObject;

@@ -1,0 +1,112 @@
+#include "assets/asset_bundle.h"
+
+#include <charconv>
+
+#include "assets/fixed_string.h"
+#include "assets/xx_hash.h"
+
+namespace {
+
+constexpr std::string_view FirstLine = "plumora bundle 1";
+
+// Takes the text up to the next such character, and that too.
+std::string_view Take(std::string_view& rest, char end) {
+    const std::string_view taken = rest.substr(0, rest.find(end));
+    rest.remove_prefix(std::min(taken.size() + 1, rest.size()));
+    return taken;
+}
+
+template <class T>
+bool ReadNumber(std::string_view text, int base, T& number) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
+    return error == std::errc() && end == text.data() + text.size() && !text.empty();
+}
+
+}  // namespace
+
+std::string AssetBundle::File::Name() const {
+    const std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
+    return std::string(FixedStringUtil::ToLower(FixedString512(name)).View());
+}
+
+std::string AssetBundle::Write(std::span<const File> files) {
+    std::string bundle = fmt::format("{}\n", FirstLine);
+    for (const File& file : files)
+        bundle += fmt::format("{} {:016x} {}\n", file.bytes.size(), XXHash::Hash64(file.bytes),
+                              file.path);
+    bundle += '\n';
+    for (const File& file : files) bundle += file.bytes;
+    return bundle;
+}
+
+engine::Result<std::unique_ptr<AssetBundle>> AssetBundle::Read(std::string bytes,
+                                                               std::size_t offset) {
+    std::unique_ptr<AssetBundle> bundle(new AssetBundle);
+    bundle->bytes_ = std::move(bytes);
+    std::string error = bundle->ReadList(offset);
+    if (!error.empty()) bundle.reset();
+    return {std::move(bundle), std::move(error)};
+}
+
+std::string AssetBundle::ReadList(std::size_t offset) {
+    std::string_view rest = bytes_;
+    rest.remove_prefix(std::min(offset, rest.size()));
+    if (const std::string_view line = Take(rest, '\n'); line != FirstLine)
+        return line.starts_with("plumora bundle ") ? "is a bundle of another version"
+                                                   : "is no bundle";
+    std::vector<std::size_t> sizes;
+    for (std::string_view line; !(line = Take(rest, '\n')).empty();) {
+        std::size_t size = 0;
+        File file;
+        const bool good = ReadNumber(Take(line, ' '), 10, size) &&
+                          ReadNumber(Take(line, ' '), 16, file.hash) && !line.empty();
+        if (!good) return "has a broken list";
+        file.path = line;
+        byName_.emplace(file.Name(), files_.size());
+        files_.push_back(std::move(file));
+        sizes.push_back(size);
+    }
+    for (std::size_t i = 0; i < files_.size(); ++i) {
+        if (sizes[i] > rest.size()) return "is cut short";
+        files_[i].bytes = rest.substr(0, sizes[i]);
+        rest.remove_prefix(sizes[i]);
+        if (XXHash::Hash64(files_[i].bytes) != files_[i].hash)
+            return "holds a damaged " + files_[i].path;
+    }
+    return rest.empty() ? "" : "has something behind its end";
+}
+
+AssetBundle::~AssetBundle() {
+    for (auto& [name, loaded] : loaded_)
+        if (const auto asset = loaded.asset.lock()) asset->Unload();
+}
+
+const AssetBundle::File* AssetBundle::Find(std::string_view name) const {
+    const auto found = byName_.find(std::string(name));
+    return found == byName_.end() ? nullptr : &files_[found->second];
+}
+
+std::vector<std::string> AssetBundle::GetAllScenePaths() const {
+    std::vector<std::string> paths;
+    for (const File& file : files_)
+        if (file.path.ends_with(".scene")) paths.push_back(file.path);
+    return paths;
+}
+
+engine::Result<engine::AssetRef<engine::Asset>> AssetBundle::LoadAsset(
+    std::string_view name, Importer importer, engine::AssetSource& others) {
+    if (!Find(name)) return {{}, "is not in its bundle"};
+    Loaded& loaded = loaded_[std::string(name)];
+    if (auto asset = loaded.asset.lock(); engine::Exists(asset)) return {std::move(asset), {}};
+    if (loaded.loading) return {{}, "refers to itself"};
+    loaded.loading = true;
+    engine::Result<engine::AssetRef<engine::Asset>> result;
+    try {
+        result = importer(*this, name, others);
+    } catch (const std::exception& exception) {
+        result.error = exception.what();
+    }
+    loaded.loading = false;
+    loaded.asset = *result;
+    return result;
+}

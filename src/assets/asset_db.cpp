@@ -1,0 +1,431 @@
+#include "assets/asset_db.h"
+
+#include "assets/encrypt_util.h"
+#include "engine/draw/texture.h"
+#include "engine/scene/template.h"
+#include "engine/tasks/log.h"
+
+using engine::Asset;
+using engine::AssetRef;
+using engine::Log;
+
+namespace {
+
+constexpr std::string_view SceneSep = ".scene";
+
+void CheckUrl(std::string_view url, std::string_view example) {
+    if (!url.starts_with(AssetIndex::protocolSep))
+        throw std::invalid_argument(
+            fmt::format("[AssetDB] invalid url: {}, examples: asset://foo/bar{}", url, example));
+}
+
+// The first request is served first, then the others from the last one on.
+std::vector<AssetHandle> TakeInOrder(std::vector<AssetHandle>& queue) {
+    std::vector<AssetHandle> taken = std::exchange(queue, {});
+    if (taken.size() > 2) std::reverse(taken.begin() + 1, taken.end());
+    return taken;
+}
+
+AssetRef<Asset> AsType(const AssetRef<Asset>& asset, const std::type_info& type) {
+    if (type != typeid(engine::Texture)) return asset;
+    const auto sprite = std::dynamic_pointer_cast<engine::Sprite>(asset);
+    return sprite ? sprite->texture : asset;
+}
+
+}  // namespace
+
+AssetDB::AssetDB(int preAllocCapacity, LoadMode mode)
+    : loadMode_(mode), handles_(preAllocCapacity), slots_(preAllocCapacity) {
+    if (mode == LoadMode::Editor) Log::Warning("AssetDB", "已开启编辑器模拟加载");
+}
+
+AssetDB::~AssetDB() = default;
+
+void AssetDB::RegisterAsset(const AssetType& type) {
+    ext2AssetType_.insert_or_assign(std::string(type.extension), type);
+}
+
+void AssetDB::UnRegisterAsset(std::string_view extension) {
+    ext2AssetType_.erase(std::string(extension));
+}
+
+bool AssetDB::IsBinaryFile(TovikString url) const {
+    const std::string_view text = url.Value();
+    for (const auto& [extension, type] : ext2AssetType_)
+        if (type.isBinary && text.ends_with(extension) &&
+            text.find(extension) == text.size() - extension.size())
+            return true;
+    return false;
+}
+
+const AssetType* AssetDB::FindType(std::string_view url) const {
+    const auto found = ext2AssetType_.find(url.substr(std::min(url.rfind('.'), url.size())));
+    return found == ext2AssetType_.end() ? nullptr : &found->second;
+}
+
+AssetHandle AssetDB::Load(std::string_view url) {
+    CheckUrl(url, ".prefab");
+    return Request(ToKey(url), requestAssetTasks_);
+}
+
+AssetHandle AssetDB::LoadAllAssets(std::string_view bundleUrl) {
+    CheckUrl(bundleUrl, bundleSep);
+    if (!bundleUrl.ends_with(bundleSep))
+        throw std::invalid_argument(fmt::format("[AssetDB] invalid bundle url: {}", bundleUrl));
+    return Request(ToKey(fmt::format("{}{}", bundleUrl, loadAllAssetsSep)), requestAllAssetTasks_);
+}
+
+AssetHandle AssetDB::LoadScene(std::string_view url, LoadSceneMode mode) {
+    CheckUrl(url, SceneSep);
+    if (!url.ends_with(SceneSep))
+        throw std::invalid_argument(fmt::format("[AssetDB] invalid scene url: {}", url));
+    const AssetHandle handle = Request(ToKey(url), requestAssetTasks_);
+    Slot& slot = *Find(handle);
+    slot.sceneMode = mode;
+    if (slot.status == Status::Succeeded) {  // once more, out of what is loaded
+        slot.status = Status::Loading;
+        sceneTasks_.push_back(handle);
+    }
+    return handle;
+}
+
+AssetHandle AssetDB::Request(TovikString url, std::vector<AssetHandle>& queue) {
+    AssetHandle handle = GetHandle(url);
+    if (Slot* known = Find(handle)) {
+        ++known->refCount;
+        if (known->status != Status::Failed) return handle;
+    } else {
+        handle = NewHandle(url, 1);
+    }
+    Find(handle)->status = loadMode_ == LoadMode::Runtime ? Status::Loading : Status::Failed;
+    if (loadMode_ == LoadMode::Runtime) queue.push_back(handle);
+    return handle;
+}
+
+AssetHandle AssetDB::NewHandle(TovikString url, int refCount) {
+    const AssetHandle handle = handles_.Malloc();
+    slots_.resize(handles_.Capacity());
+    Slot& slot = slots_[handle.index];
+    slot.url = url;
+    slot.refCount = refCount;
+    url2handle_[url] = handle;
+    return handle;
+}
+
+AssetDB::Slot* AssetDB::Find(AssetHandle handle) {
+    return IsValid(handle) ? &slots_[handle.index] : nullptr;
+}
+
+const AssetDB::Slot* AssetDB::Find(AssetHandle handle) const {
+    return IsValid(handle) ? &slots_[handle.index] : nullptr;
+}
+
+void AssetDB::Need(Slot& slot, AssetHandle needed) {
+    ++Find(needed)->refCount;
+    slot.needs.push_back(needed);
+}
+
+bool AssetDB::Needs(AssetHandle handle, AssetHandle needed) const {
+    if (handle == needed) return true;
+    const Slot* slot = Find(handle);
+    return slot && std::any_of(slot->needs.begin(), slot->needs.end(),
+                               [&](AssetHandle next) { return Needs(next, needed); });
+}
+
+void AssetDB::Fail(Slot& slot, std::string_view why) {
+    if (!why.empty()) Log::Error("AssetDB", "加载资源: {} 失败! {}", slot.url.Value(), why);
+    slot.status = Status::Failed;
+    slot.isBundle = false;
+    for (AssetHandle needed : std::exchange(slot.needs, {})) Release(needed);
+}
+
+void AssetDB::Tick() {
+    TickBundleAssetListTasks();
+    if (ListsAreRead()) {
+        for (AssetHandle handle : TakeInOrder(requestAllAssetTasks_))
+            if (Slot* slot = Find(handle)) RequestAllAssets(*slot);
+        for (AssetHandle handle : TakeInOrder(requestAssetTasks_)) RequestAsset(handle);
+    }
+    std::erase_if(depsTasks_, [this](DepsTask& task) { return Advance(task); });
+    // Bundles add those that they need.
+    for (std::size_t i = 0; i < bundleTasks_.size();)
+        Advance(bundleTasks_[i]) ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
+    std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
+    for (AssetHandle handle : std::exchange(sceneTasks_, {})) OpenScene(handle);
+}
+
+void AssetDB::RequestAllAssets(Slot& slot) {
+    const auto assets = bundleKey2Assets_.find(GetBundleKey(slot.url));
+    if (assets == bundleKey2Assets_.end()) return Fail(slot, "");
+    slot.needsAssets = true;
+    slot.status = Status::Succeeded;
+    for (TovikString url : assets->second) slot.needs.push_back(Request(url, requestAssetTasks_));
+}
+
+void AssetDB::RequestAsset(AssetHandle handle) {
+    Slot* slot = Find(handle);
+    if (!slot) return;  // released meanwhile
+    const TaskType type = GetTaskType(slot->url);
+    if (type == TaskType::None) {
+        if (reported_.insert(slot->url).second) GetTaskType(slot->url, true);
+        return Fail(*slot, "");
+    }
+    if (type != TaskType::Asset) {
+        const AssetHandle bundle = RequestBundle(GetBundleKey(slot->url));
+        if (!IsValid(bundle)) return Fail(*slot, "");
+        if (bundle == handle) return;
+        Need(*slot, bundle);
+    }
+    assetTasks_.push_back({handle, type, {}});
+}
+
+// The bundle is open or will be, unless there is no such file.
+AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
+    const TovikString url = BundleUrl(bundleKey);
+    AssetHandle handle = GetHandle(url);
+    const Slot* known = Find(handle);
+    if (known && known->isBundle) return handle;
+    if (!GetBundleFilePath(bundleKey)) {
+        Log::Error("AssetDB", "查找 bundle: {} 失败!", bundleKey.Value());
+        return {};
+    }
+    if (!known) handle = NewHandle(url, 0);
+    Slot& slot = *Find(handle);
+    slot.isBundle = true;
+    slot.status = Status::Loading;
+    if (!bundleKey2Deps_.contains(bundleKey)) depsTasks_.push_back({bundleKey, {}});
+    bundleTasks_.push_back({handle, bundleKey, {}});
+    return handle;
+}
+
+bool AssetDB::Advance(DepsTask& task) {
+    if (bundleKey2Deps_.contains(task.bundleKey)) return true;
+    if (!task.read.Begun()) {
+        const std::string* path = GetDepsFilePath(task.bundleKey);
+        if (!path) {
+            AddDeps(task.bundleKey, "");
+            return true;
+        }
+        task.read = BeginRead(*path);
+    }
+    const engine::Result<std::string>* list = task.read.Get();
+    if (!list) return false;
+    if (!*list) {
+        Log::Warning("AssetDB", "加载 deps: {} 失败! error: {}, 准备重试", task.bundleKey.Value(),
+                     list->error);
+        task.read = {};
+        return false;
+    }
+    AddDeps(task.bundleKey, **list);
+    return true;
+}
+
+bool AssetDB::Advance(BundleTask& task) {
+    Slot* slot = Find(task.handle);
+    if (!slot) return true;  // nobody needs it any more
+    if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
+    if (!task.opening.Begun() && !BeginOpening(task, *slot)) return true;
+    for (AssetHandle needed : slot->needs) {
+        const Status status = GetStatus(needed);
+        if (status == Status::Loading) return false;
+        if (status != Status::Succeeded) {
+            Fail(*slot, "a bundle that it needs is missing");
+            return true;
+        }
+    }
+    auto* opened = task.opening.Get();
+    if (!opened) return false;
+    if (*opened) {
+        slot->bundle = std::move(**opened);
+        slot->status = Status::Succeeded;
+    } else {
+        Log::Error("AssetDB", "加载 bundle: {} 失败! {}", task.bundleKey.Value(), opened->error);
+        Fail(*slot, "");
+    }
+    return true;
+}
+
+bool AssetDB::BeginOpening(BundleTask& task, Slot& slot) {
+    for (TovikString key : bundleKey2Deps_[task.bundleKey]) {
+        const AssetHandle needed = RequestBundle(key);
+        if (!IsValid(needed) || Needs(needed, task.handle)) {
+            Fail(slot, fmt::format("it needs {}, which {}", key.Value(),
+                                   IsValid(needed) ? "needs it" : "is missing"));
+            return false;
+        }
+        Need(slot, needed);
+    }
+    const bool hasHeader = std::find(encryptionBundles_.begin(), encryptionBundles_.end(),
+                                     task.bundleKey) != encryptionBundles_.end();
+    const std::size_t offset = hasHeader ? EncryptUtil::EncryptPrependOffset : 0;
+    task.opening = Later<engine::Result<std::unique_ptr<AssetBundle>>>(
+        [path = *GetBundleFilePath(task.bundleKey), offset] {
+            engine::Result<std::string> file = engine::ReadFile(path);
+            auto bundle = AssetBundle::Read(std::move(*file), offset);
+            if (!file) bundle.error = file.error;
+            return bundle;
+        });
+    return true;
+}
+
+bool AssetDB::Advance(AssetTask& task) {
+    Slot* slot = Find(task.handle);
+    if (!slot) return true;
+    if (task.type == TaskType::BundleAsset) {
+        Slot* needed = Find(slot->needs.front());
+        if (needed && needed->status == Status::Loading) return false;
+        if (needed && needed->bundle)
+            LoadFromBundle(task.handle, *slot, *needed->bundle);
+        else
+            Fail(*slot, "");
+        return true;
+    }
+    if (!task.read.Begun()) {
+        const std::string* path = GetAssetFilePath(slot->url);
+        if (!path) {
+            Fail(*slot, "");
+            return true;
+        }
+        task.read = BeginRead(*path);
+    }
+    const engine::Result<std::string>* file = task.read.Get();
+    if (!file) return false;
+    if (file->value.empty())
+        Fail(*slot, *file ? "error: the file is empty" : "error: " + file->error);
+    else
+        TakeBytes(*slot, **file);
+    return true;
+}
+
+void AssetDB::TakeBytes(Slot& slot, std::string_view bytes) {
+    slot.status = Status::Succeeded;
+    if (IsBinaryFile(slot.url)) {
+        const auto* first = reinterpret_cast<const std::byte*>(bytes.data());
+        slot.bytes.emplace(first, first + bytes.size());
+    } else {
+        slot.text = bytes;
+    }
+}
+
+void AssetDB::LoadFromBundle(AssetHandle handle, Slot& slot, AssetBundle& bundle) {
+    const std::string_view url = slot.url.Value();
+    const AssetType* type = FindType(url);
+    if (!type) return Fail(slot, "未知的后缀类型!");
+    const std::string_view name = url2AssetInfo_[slot.url].assetPath.Value();
+    const AssetBundle::File* file = bundle.Find(name);
+    if (!file) return Fail(slot, "is not in its bundle");
+    if (!type->importer) return TakeBytes(slot, file->bytes);
+    if (url.ends_with(SceneSep) && !slot.sceneMode) return Fail(slot, "is a scene");
+
+    auto result = bundle.LoadAsset(name, type->importer, *this);
+    if (!result) return Fail(slot, result.error);
+    slot.asset = std::move(*result);
+    if (slot.sceneMode) {
+        const std::string& path = file->path;
+        const std::size_t start = path.rfind('/') + 1;
+        slot.sceneName = path.substr(start, path.size() - start - SceneSep.size());
+        sceneTasks_.push_back(handle);
+    } else {
+        slot.status = Status::Succeeded;
+    }
+}
+
+void AssetDB::OpenScene(AssetHandle handle) {
+    Slot* slot = Find(handle);
+    if (!slot) return;
+    const LoadSceneMode mode = *slot->sceneMode;
+    const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
+    slot->status = Status::Succeeded;
+    engine::Scene& opened = scene->Open(slot->sceneName);
+    if (mode == LoadSceneMode::Single) opened.UnloadOthers();
+    sceneLoaded.Call(opened, mode);
+}
+
+AssetRef<Asset> AssetDB::Find(std::string_view path, const std::type_info& type) {
+    const TovikString url = ToKey(fmt::format("{}{}", protocolSep, path));
+    const auto info = url2AssetInfo_.find(url);
+    if (info == url2AssetInfo_.end()) return nullptr;
+    const Slot* slot = Find(GetHandle(BundleUrl(info->second.bundleKey)));
+    const AssetType* known = FindType(url.Value());
+    if (!slot || !slot->bundle || !known || !known->importer) return nullptr;
+    const auto asset =
+        slot->bundle->LoadAsset(info->second.assetPath.Value(), known->importer, *this);
+    if (!asset) Log::Error("AssetDB", "加载资源: {} 失败! {}", url.Value(), asset.error);
+    return AsType(*asset, type);
+}
+
+void AssetDB::Release(AssetHandle handle, ReleaseMode mode) {
+    Slot* slot = Find(handle);
+    if (!slot) return;
+    slot->refCount = mode == ReleaseMode::None ? slot->refCount - 1 : 0;
+    if (slot->refCount > 0) return;
+    const Slot released = std::exchange(*slot, {});
+    handles_.Free(handle);
+    url2handle_.erase(released.url);
+    engine::Scene* scene =
+        released.sceneName.empty() ? nullptr : engine::Scene::Find(released.sceneName);
+    if (scene && scene != &engine::Scene::Active()) scene->Unload();
+    const bool forcesOne = mode == ReleaseMode::Self && !released.needsAssets;
+    for (AssetHandle needed : released.needs) Release(needed, forcesOne ? ReleaseMode::None : mode);
+}
+
+void AssetDB::ReleaseByUrl(std::string_view url, ReleaseMode mode) {
+    Release(GetHandle(ToKey(url)), mode);
+}
+
+void AssetDB::UnMount(std::string_view dirPath) {
+    std::string folder(dirPath);
+    std::replace(folder.begin(), folder.end(), '\\', '/');
+    if (std::erase(mounts_, folder) == 0) return;
+    for (TovikString url : AddressesBelow(folder)) Release(GetHandle(url), ReleaseMode::All);
+}
+
+AssetDB::Status AssetDB::GetStatus(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    if (!slot) return Status::Invalid;
+    if (slot->needsAssets)
+        for (AssetHandle asset : slot->needs)
+            if (const Status status = GetStatus(asset); status != Status::Succeeded) return status;
+    return slot->status;
+}
+
+AssetRef<Asset> AssetDB::GetAsset(AssetHandle handle, const std::type_info& type) const {
+    const Slot* slot = Find(handle);
+    return slot ? AsType(slot->asset, type) : nullptr;
+}
+
+const std::string* AssetDB::GetText(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    return slot && slot->text ? &*slot->text : nullptr;
+}
+
+const AssetBytes* AssetDB::GetBytes(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    return slot && slot->bytes ? &*slot->bytes : nullptr;
+}
+
+std::vector<AssetHandle> AssetDB::GetAllAssetHandles(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    return slot && slot->needsAssets ? slot->needs : std::vector<AssetHandle>();
+}
+
+std::vector<TovikString> AssetDB::GetLoadingAssets() const {
+    std::vector<TovikString> urls;
+    for (const AssetTask& task : assetTasks_) urls.push_back(GetUrlByHandle(task.handle));
+    return urls;
+}
+
+AssetHandle AssetDB::GetHandle(TovikString url) const {
+    const auto found = url2handle_.find(url);
+    return found == url2handle_.end() ? AssetHandle() : found->second;
+}
+
+TovikString AssetDB::GetUrlByHandle(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    return slot ? slot->url : TovikString();
+}
+
+int AssetDB::GetRefCount(AssetHandle handle) const {
+    const Slot* slot = Find(handle);
+    return slot ? slot->refCount : 0;
+}

@@ -1,0 +1,137 @@
+// Loads assets by their address, over several frames, and counts who needs them. An asset needs its
+// bundle, a bundle those that it refers to: what nobody needs any more is unloaded.
+//
+// The game does not come here: it uses assets_manager.h.
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <unordered_set>
+
+#include "assets/asset_bundle.h"
+#include "assets/asset_index.h"
+#include "assets/assets_manager.h"
+#include "assets/handle.h"
+#include "assets/importers.h"
+
+struct UAsset;
+using AssetHandle = Handle<UAsset>;
+
+class AssetDB : public AssetIndex, private engine::AssetSource {
+  public:
+    // Editor: addresses get handles, but nothing is loaded.
+    enum class LoadMode { Editor, Runtime };
+    // None gives one reference back. The others unload it now, All with everything that it needs.
+    enum class ReleaseMode { None, Self, All };
+    enum class Status { Invalid, Loading, Succeeded, Failed };
+
+    explicit AssetDB(int preAllocCapacity = 4096, LoadMode mode = LoadMode::Runtime);
+    ~AssetDB() override;
+
+    void RegisterAsset(const AssetType& type);
+    void UnRegisterAsset(std::string_view extension);
+    bool IsBinaryFile(TovikString url) const;
+
+    // Each counts one reference of the address's one handle, and throws when it is no address. Tick
+    // does the work.
+    AssetHandle Load(std::string_view url);
+    AssetHandle LoadAllAssets(std::string_view bundleUrl);
+    AssetHandle LoadScene(std::string_view url, LoadSceneMode mode);
+    void Tick();
+
+    void Release(AssetHandle handle, ReleaseMode mode = ReleaseMode::None);
+    void ReleaseByUrl(std::string_view url, ReleaseMode mode = ReleaseMode::None);
+    void UnMount(std::string_view dirPath);
+
+    bool IsValid(AssetHandle handle) const { return handles_.IsValid(handle); }
+    Status GetStatus(AssetHandle handle) const;
+    // What was loaded, null if that is something else.
+    engine::AssetRef<engine::Asset> GetAsset(
+        AssetHandle handle, const std::type_info& type = typeid(engine::Asset)) const;
+    const std::string* GetText(AssetHandle handle) const;
+    const AssetBytes* GetBytes(AssetHandle handle) const;
+    // What LoadAllAssets loads.
+    std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
+    std::vector<TovikString> GetLoadingAssets() const;
+
+    AssetHandle GetHandle(TovikString url) const;
+    TovikString GetUrlByHandle(AssetHandle handle) const;
+    int GetRefCount(AssetHandle handle) const;
+
+    engine::Signal<engine::Scene&, LoadSceneMode> sceneLoaded;
+
+  private:
+    // What stands behind a handle.
+    struct Slot {
+        TovikString url;
+        int refCount = 0;
+        Status status = Status::Loading;
+        std::vector<AssetHandle> needs;  // of each it holds one reference
+        bool needsAssets = false;        // it stands for all assets of a bundle
+
+        engine::AssetRef<engine::Asset> asset;
+        std::optional<std::string> text;
+        std::optional<AssetBytes> bytes;
+
+        bool isBundle = false;  // open, or on its way
+        std::unique_ptr<AssetBundle> bundle;
+
+        std::optional<LoadSceneMode> sceneMode;  // it was asked for as a scene
+        std::string sceneName;                   // of the one that is open
+    };
+
+    struct DepsTask {
+        TovikString bundleKey;
+        FileRead read;
+    };
+    struct BundleTask {
+        AssetHandle handle;
+        TovikString bundleKey;
+        Later<engine::Result<std::unique_ptr<AssetBundle>>> opening;
+    };
+    struct AssetTask {
+        AssetHandle handle;
+        TaskType type;
+        FileRead read;  // of a loose file
+    };
+
+    const AssetType* FindType(std::string_view url) const;
+    AssetHandle Request(TovikString url, std::vector<AssetHandle>& queue);
+    AssetHandle NewHandle(TovikString url, int refCount);
+    Slot* Find(AssetHandle handle);
+    const Slot* Find(AssetHandle handle) const;
+    void Need(Slot& slot, AssetHandle needed);
+    bool Needs(AssetHandle handle, AssetHandle needed) const;
+    void Fail(Slot& slot, std::string_view why);
+
+    void RequestAllAssets(Slot& slot);
+    void RequestAsset(AssetHandle handle);
+    AssetHandle RequestBundle(TovikString bundleKey);
+    // Whether it is finished.
+    bool Advance(DepsTask& task);
+    bool Advance(BundleTask& task);
+    bool Advance(AssetTask& task);
+    bool BeginOpening(BundleTask& task, Slot& slot);
+    void LoadFromBundle(AssetHandle handle, Slot& slot, AssetBundle& bundle);
+    void TakeBytes(Slot& slot, std::string_view bytes);
+    void OpenScene(AssetHandle handle);
+
+    // For templates, which name others.
+    engine::AssetRef<engine::Asset> Find(std::string_view path,
+                                         const std::type_info& type) override;
+
+    const LoadMode loadMode_;
+    std::map<std::string, AssetType, std::less<>> ext2AssetType_;
+    HandleManager<UAsset> handles_;
+    std::deque<Slot> slots_;  // by the handle's index
+    std::unordered_map<TovikString, AssetHandle> url2handle_;
+
+    std::unordered_set<TovikString> reported_;  // missing ones, each of which is logged once
+
+    std::vector<AssetHandle> requestAllAssetTasks_;
+    std::vector<AssetHandle> requestAssetTasks_;
+    std::vector<DepsTask> depsTasks_;
+    std::deque<BundleTask> bundleTasks_;
+    std::vector<AssetTask> assetTasks_;
+    std::vector<AssetHandle> sceneTasks_;
+};

@@ -1,0 +1,91 @@
+// Short texts without allocations. One that is too long is cut behind the last whole character that
+// fits. Lengths and offsets are in bytes.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <cstring>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+template <std::size_t Size>
+class FixedString {
+  public:
+    static constexpr std::size_t Capacity = Size - 3;  // the rest is for the length and a zero
+
+    FixedString() = default;
+    FixedString(std::string_view text) { Append(text); }
+    FixedString(const std::string& text) : FixedString(std::string_view(text)) {}
+    FixedString(const char* text) : FixedString(std::string_view(text)) {}
+
+    FixedString& Append(std::string_view text) {
+        std::size_t fits = std::min(text.size(), Capacity - length_);
+        while (fits > 0 && fits < text.size() && (text[fits] & 0xC0) == 0x80) --fits;
+        std::copy_n(text.data(), fits, bytes_ + length_);
+        length_ += static_cast<std::uint16_t>(fits);
+        return *this;
+    }
+
+    std::string_view View() const { return {bytes_, length_}; }
+    operator std::string_view() const { return View(); }
+    std::size_t Length() const { return length_; }
+    char* begin() { return bytes_; }
+    char* end() { return bytes_ + length_; }
+
+    friend bool operator==(const FixedString& a, const FixedString& b) {
+        return a.View() == b.View();
+    }
+
+  private:
+    std::uint16_t length_ = 0;
+    char bytes_[Size - 2];
+};
+
+using FixedString32 = FixedString<32>;
+using FixedString64 = FixedString<64>;
+using FixedString128 = FixedString<128>;
+using FixedString512 = FixedString<512>;
+using FixedString4096 = FixedString<4096>;
+
+class FixedStringUtil {
+  public:
+    // Both throw when the range leaves the text.
+    template <std::size_t Size>
+    static FixedString<Size> Substring(const FixedString<Size>& text, std::size_t startIndex,
+                                       std::size_t length) {
+        if (startIndex > text.Length() || length > text.Length() - startIndex)
+            throw std::out_of_range("FixedStringUtil::Substring");
+        return text.View().substr(startIndex, length);
+    }
+    template <std::size_t Size>
+    static FixedString<Size> Substring(const FixedString<Size>& text, std::size_t startIndex) {
+        if (startIndex >= text.Length()) throw std::out_of_range("FixedStringUtil::Substring");
+        return text.View().substr(startIndex);
+    }
+
+    template <std::size_t Size>
+    static FixedString<Size> Replace(FixedString<Size> text, char oldValue, char newValue) {
+        std::replace(text.begin(), text.end(), oldValue, newValue);
+        return text;
+    }
+    // Only A to Z, whatever the language.
+    template <std::size_t Size>
+    static FixedString<Size> ToLower(FixedString<Size> text) {
+        for (char& letter : text)
+            if ('A' <= letter && letter <= 'Z') letter += 'a' - 'A';
+        return text;
+    }
+    template <std::size_t Size>
+    static bool StartsWith(const FixedString<Size>& text, const FixedString32& start) {
+        return text.View().starts_with(start);
+    }
+    // Puts the text in the place of each {0}.
+    static FixedString512 Format(const FixedString512& format, std::string_view text) {
+        FixedString512 result;
+        std::string_view rest = format;
+        for (std::size_t gap; (gap = rest.find("{0}")) != rest.npos; rest.remove_prefix(gap + 3))
+            result.Append(rest.substr(0, gap)).Append(text);
+        return result.Append(rest);
+    }
+};

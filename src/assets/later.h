@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/files/files.h"
+
+// What comes of work on another thread, for those who look every frame whether it is there.
+template <class T>
+class Later {
+  public:
+    Later() = default;
+    explicit Later(std::function<T()> work) : state_(std::make_shared<State>()) {
+        engine::InBackground(
+            {}, [state = state_, work = std::move(work)] { state->result = work(); },
+            [state = state_] { state->isDone = true; });
+    }
+
+    bool Begun() const { return state_ != nullptr; }
+    // Null until then.
+    T* Get() const { return state_ && state_->isDone ? &state_->result : nullptr; }
+
+  private:
+    struct State {
+        T result;
+        bool isDone = false;
+    };
+    std::shared_ptr<State> state_;
+};
+
+using FileRead = Later<engine::Result<std::string>>;
+
+inline FileRead BeginRead(const std::string& path) {
+    return FileRead([path] { return engine::ReadFile(path); });
+}

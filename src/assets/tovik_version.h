@@ -1,0 +1,39 @@
+// Versions of four numbers, "1.2.3.4", packed into one whose order is that of the versions.
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class VersionHelper {
+  public:
+    static constexpr int MajorMax = 4096, MinorMax = 4096, PatchMax = 4096;
+    static constexpr int BuildNumMax = 134217728;
+    static constexpr int PatchBit = 27, MinorBit = PatchBit + 12, MajorBit = MinorBit + 12;
+
+    // Throws when the text is no version. A number that is too large is logged and becomes the
+    // largest.
+    static std::int64_t StringToLong(std::string_view text);
+    static std::string LongToString(std::int64_t number);
+};
+
+class TovikVersion {
+  public:
+    explicit TovikVersion(std::int64_t number)
+        : VersionNum(number), VersionStr(VersionHelper::LongToString(number)) {}
+    explicit TovikVersion(std::string_view text)
+        : VersionNum(text.empty() ? 0 : VersionHelper::StringToLong(text)),
+          VersionStr(text.empty() ? "0.0.0.0" : text) {}
+
+    const std::int64_t VersionNum;
+    const std::string VersionStr;  // as it was given
+
+    int GetHashCode() const { return static_cast<int>(VersionNum ^ VersionNum >> 32); }
+    friend bool operator==(const TovikVersion& a, const TovikVersion& b) {
+        return a.VersionNum == b.VersionNum;
+    }
+    friend auto operator<=>(const TovikVersion& a, const TovikVersion& b) {
+        return a.VersionNum <=> b.VersionNum;
+    }
+};

@@ -1,0 +1,54 @@
+// For tests of loading: a package in a folder of its own, which the test fills.
+#pragma once
+
+#include <filesystem>
+
+#include "assets/asset_db.h"
+#include "assets/assets_manager.h"
+#include "assets/encrypt_util.h"
+#include "engine/files/files.h"
+#include "support/engine_test.h"
+
+class PackageTest : public EngineTest {
+  protected:
+    PackageTest() {
+        std::filesystem::remove_all(folder);
+        engine::SetFolders({folder + "/package", folder + "/player"});
+        engine::FinishWorkEveryFrame(true);
+    }
+    ~PackageTest() override { std::filesystem::remove_all(folder); }
+
+    using Texts = std::vector<std::pair<std::string, std::string>>;  // name, content
+
+    static std::string Bundle(const std::string& folder, const Texts& texts) {
+        std::vector<AssetBundle::File> files;
+        for (const auto& [name, content] : texts) files.push_back({folder + "/" + name, content});
+        return AssetBundle::Write(files);
+    }
+    // Into the package, with a line in its list.
+    void AddFile(const std::string& path, const std::string& content) {
+        engine::WriteFile(folder + "/package/" + path, content);
+        list += path + "\n";
+    }
+    // "ui/common" holds the bundle "ui/common.bundle".
+    void AddBundle(const std::string& path, const Texts& texts,
+                   const std::vector<std::string>& needs = {}) {
+        AddFile(path + ".bundle", Bundle(path, texts));
+        for (const std::string& key : needs) list += "\t" + key + ".bundle\n";
+        for (const auto& [name, content] : texts) list += "\t\t" + name + "\n";
+    }
+    void Start() {
+        engine::WriteFile(folder + "/package/files.txt", list);
+        AssetsManager::InitApp();
+    }
+    static void Frames(int count) {
+        for (; count > 0; --count) {
+            engine::Step(1 / 60.0);
+            AssetsManager::Update();
+        }
+    }
+
+    const std::string folder = testing::TempDir() + "assets_" +
+                               testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::string list;
+};
