@@ -2,7 +2,7 @@
 
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/story_level.h"
+#include "match/headless/match_content.h"
 
 // The recorded matches as fast as they go, compared with the 50 frames a second of a match that is
 // played. First it makes sure that the optimised build plays them to the same hash.

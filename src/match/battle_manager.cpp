@@ -13,11 +13,6 @@ namespace {
 
 MatchListener nobody;
 
-bool IsSmash(ShotType type) {
-    const ShotType base = ShotTypeHelper::GetBaseShotType(type);
-    return base == ShotType::Stand_Smash || base == ShotType::Fly_Smash;
-}
-
 }  // namespace
 
 BattleManager& BattleManager::GetInstance() {
@@ -47,7 +42,9 @@ void BattleManager::LoadTuning() {
                 if (const std::string error = document.Read(*loading, text); !error.empty())
                     engine::Log::Error("Match", "{}", error);
             },
-            [](const std::string& error) { engine::Log::Error("Match", "{}", error); });
+            [&document](const std::string& error) {
+                engine::Log::Error("Match", "{}: {}", document.path, error);
+            });
 }
 
 void BattleManager::SetListener(MatchListener* listener) {
@@ -128,8 +125,8 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic || logic->curState == GameState::ALL_FINISH ||
         logic->curState == GameState::SHOW_RESULT)
         return;
-    if (logic->badmintonLogic.hasBeenServed && listener_->IsInGuide_5() && !IsSmash(shotType))
-        return;
+    const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
+    if (!isSmash && logic->badmintonLogic.hasBeenServed && listener_->IsInGuide_5()) return;
 
     HitOp op;
     op.angle = Fix64(angle);

@@ -6,7 +6,7 @@
 //   fix/      numbers, vectors, chance        actors/  the two players and their stamina
 //   records/  what is passed around           ai/      what they do by themselves
 //   tuning/   the numbers of a match          rally/   hits, shuttle, score, the match itself
-//   flight/   how a shuttle flies
+//   flight/   how a shuttle flies             headless/  matches without a window
 #pragma once
 
 #include <memory>

@@ -11,7 +11,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
-#include "match/headless/story_level.h"
+#include "match/headless/match_content.h"
 #include "support/engine_test.h"
 
 namespace {

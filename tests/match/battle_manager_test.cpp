@@ -73,6 +73,15 @@ TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
     EXPECT_TRUE(manager.Logic()->IsInitState());
 }
 
+TEST_F(BattleManagerTest, AHitOfAMatchThatWasLeftIsForgotten) {
+    Swipe();
+    manager.Logic()->SetState(GameState::SHOW_RESULT);
+    ASSERT_TRUE(manager.PreloadGame(5));
+    manager.StartGame();
+    manager.OnPhysicsStep(0.1f);
+    EXPECT_EQ(manager.Logic()->curState, GameState::READY);
+}
+
 TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
     RVBadmintonLogic& shuttle = manager.Logic()->badmintonLogic;
     const Actor& away = *manager.Logic()->actorMgr.GetAwayFieldActor();

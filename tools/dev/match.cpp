@@ -9,7 +9,7 @@
 #include "command.h"
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/story_level.h"
+#include "match/headless/match_content.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 

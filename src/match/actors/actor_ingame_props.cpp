@@ -2,17 +2,19 @@
 
 #include "match/rally/game_logic.h"
 
+using enum Configs::Attribute;
+
 namespace {
 
 // What a stamina band, from High to lowest, does to running and to stiffness.
-const Fix64 SpeedRates[] = {Fix64::One, Fix64(0.9f), Fix64(0.7f), Fix64(0.5f)};
-const Fix64 StunRates[] = {Fix64::One, Fix64(1.15f), Fix64(1.25f), Fix64(1.5f)};
+constexpr Fix64 SpeedRates[] = {Fix64::One, Fix64(0.9f), Fix64(0.7f), Fix64(0.5f)};
+constexpr Fix64 StunRates[] = {Fix64::One, Fix64(1.15f), Fix64(1.25f), Fix64(1.5f)};
 
 }  // namespace
 
 ActorIngameProps::ActorIngameProps(const RVGameLogic& gameLogic, ActorInfoProp& attribute)
     : attribute(attribute), gameLogic_(gameLogic) {
-    hp = maxHp = Fix64(GetAttrValue(Configs::Attribute::AttributeStamina));
+    hp = maxHp = Fix64(GetAttrValue(AttributeStamina));
 }
 
 void ActorIngameProps::AddHp(Fix64 delta) {
@@ -39,7 +41,7 @@ Fix64 ActorIngameProps::GetSpeedRate() const {
 
 Fix64 ActorIngameProps::GetSpeed() const {
     const ActorAttrAboutConfig& config = gameLogic_.gameData.baseConfig.actorAttrAboutConfig;
-    const Fix64 move(GetAttrValue(Configs::Attribute::AttributeMove));
+    const Fix64 move(GetAttrValue(AttributeMove));
     const Fix64 speed = config.actorBaseSpeed * (Fix64::One + move / 100);
     return Fix64::Min(speed, config.actorMaxSpeed) * GetSpeedRate();
 }
@@ -54,7 +56,7 @@ Fix64 ActorIngameProps::GetMinDecelerateDistance() const {
 
 Fix64 ActorIngameProps::GetReactionResult() const {
     const ActorBaseConfig& config = gameLogic_.gameData.baseConfig.actorBaseConfig;
-    const Fix64 reaction(GetAttrValue(Configs::Attribute::AttributeReaction));
+    const Fix64 reaction(GetAttrValue(AttributeReaction));
     const Fix64 step = config.baseStunTime / (Fix64::One + reaction / 100) / 4;
     const Fix64 hits(gameLogic_.statisticsMgr.playerCurHitCount);
     const Fix64 time = Fix64::Min(config.baseStunTime, config.fastestStunTime + step * hits);
@@ -69,14 +71,13 @@ Fix64 ActorIngameProps::GetTeachniqueRate(ShotType shotType) const {
     };
     switch (shotType) {
         case ShotType::Drop_Far:
-            return rate(Configs::Attribute::AttributeHighBall, config.dropFarTechniqueParam);
+            return rate(AttributeHighBall, config.dropFarTechniqueParam);
         case ShotType::Drop_Near:
-            return rate(Configs::Attribute::AttributeDropBall, config.dropNearTechniqueParam);
+            return rate(AttributeDropBall, config.dropNearTechniqueParam);
         case ShotType::Stand_Smash:
-            return rate(Configs::Attribute::AttributeSmashBall, config.smashTechniqueParam);
+            return rate(AttributeSmashBall, config.smashTechniqueParam);
         case ShotType::Fly_Smash:
-            return rate(Configs::Attribute::AttributeAerialSmashBall,
-                        config.flySmashTechniqueParam);
+            return rate(AttributeAerialSmashBall, config.flySmashTechniqueParam);
         default:
             return Fix64::One;
     }

@@ -59,8 +59,8 @@ void ActorAI::Enter(AIStateBase* state) {
 
 void ActorAI::ForceChangeState(std::unique_ptr<AIStateBase> state) {
     curAIState = AIActorState::None;
-    Enter(state.get());
-    forcedState_ = std::move(state);
+    const auto previous = std::exchange(forcedState_, std::move(state));
+    Enter(forcedState_.get());
 }
 
 void ActorAI::OnSingleFinish() {

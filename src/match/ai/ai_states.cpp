@@ -63,10 +63,10 @@ bool AIStateBase::IsBulletTiming() const {
                                        config.hitBaseParamConfig.badmintonHitableDistance))
         return false;
     const HitInfo& lastHit = gameLogic.badmintonLogic.lastHitInfo;
-    if (gameLogic.gameType == GameType::SpecializeTraining) {
-        const Actor* launcher = gameLogic.actorMgr.GetAwayFieldActor();
-        const float height = static_cast<float>(position.y);
-        const auto& limits = launcher->actorInfo.RobotBehavior()->bullettimeHeightlimits;
+    const Actor* hitter = gameLogic.actorMgr.GetActor(lastHit.hitActorID);
+    if (gameLogic.gameType == GameType::SpecializeTraining && hitter && hitter->IsRobot()) {
+        const auto height = static_cast<float>(position.y);
+        const auto& limits = hitter->actorInfo.RobotBehavior()->bullettimeHeightlimits;
         return limits.size() >= 2 && limits[0] <= height && height <= limits[1];
     }
     const HitConfig* incoming = config.TryGetHitConfig(lastHit.shotType);

@@ -3,7 +3,7 @@
 #include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "engine/tasks/step.h"
-#include "match/headless/story_level.h"
+#include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
 
 HeadlessMatch::HeadlessMatch() {

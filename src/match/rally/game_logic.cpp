@@ -34,6 +34,7 @@ void RVGameLogic::StartGame() {
 
 void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     Pause(false);
+    hitInfo = syncHitInfo_ = {};  // of a match that was left
     statisticsMgr.OnStartGame(maxScore);
     statisticsMgr.Reset();
     actorMgr.OnStartGame(home, away);

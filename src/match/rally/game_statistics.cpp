@@ -13,9 +13,7 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
     if (!serve)
         maxPlayerKeepReturnCount = std::max(maxPlayerKeepReturnCount, ++playerKeepReturnCount);
 
-    const bool smash =
-        info.shotType == ShotType::Stand_Smash || info.shotType == ShotType::Fly_Smash;
-    if (smash) {
+    if (ShotTypeHelper::IsSmash(info.shotType)) {
         ++playerSmashCount;
         maxSmashCombo = std::max(maxSmashCombo, ++playerSmashCombo);
     } else {

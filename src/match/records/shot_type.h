@@ -41,6 +41,10 @@ class ShotTypeHelper {
     static constexpr bool IsBackHand(ShotType type) {
         return GetHandType(type) == HandType::BackHand;
     }
+    // With the forehand.
+    static constexpr bool IsSmash(ShotType type) {
+        return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
+    }
     static constexpr ShotType AddHandType(ShotType baseType, HandType hand) {
         return static_cast<ShotType>(static_cast<int>(baseType) | static_cast<int>(hand));
     }

@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <set>
 
-#include "match/headless/story_level.h"
+#include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
