@@ -9,7 +9,7 @@ namespace engine {
 
 COMPONENT(ParticleSystem);
 
-void ParticleSystem::Play() {
+void ParticleMotion::Play() {
     playing_ = true;
     runTime_ = owed_ = 0;
     Emit(burst);
@@ -26,7 +26,7 @@ void ParticleSystem::OnDisabled() {
     Clear();
 }
 
-Vector3 ParticleSystem::InUnitSphere() {
+Vector3 ParticleMotion::InUnitSphere() {
     std::uniform_real_distribution<float> side(-1, 1);
     for (;;) {
         const Vector3 point{side(random_), side(random_), side(random_)};
@@ -34,23 +34,23 @@ Vector3 ParticleSystem::InUnitSphere() {
     }
 }
 
-void ParticleSystem::Emit(int count) {
+void ParticleMotion::Emit(int count) {
     constexpr std::size_t Most = 1000;
-    const engine::Transform& place = Transform();
+    const Ray source = Source();
     const float stray = std::clamp(spread, 0.0f, 180.0f) / 90;
     std::uniform_real_distribution<float> around(0.7f, 1.3f);
     for (; count > 0 && particles_.size() < Most; --count) {
         const Vector3 random = InUnitSphere();
         const Vector3 direction =
-            stray >= 2 ? Normalized(random) : Normalized(place.Forward() + random * stray);
-        particles_.push_back({place.Position() + InUnitSphere() * radius,
+            stray >= 2 ? Normalized(random) : Normalized(source.direction + random * stray);
+        particles_.push_back({source.origin + InUnitSphere() * radius,
                               direction * (startSpeed * around(random_)), 0,
                               startLifetime * around(random_)});
     }
 }
 
-void ParticleSystem::OnFrame() {
-    const float step = Clock::DeltaTime() * simulationSpeed;
+void ParticleMotion::Advance(float seconds) {
+    const float step = seconds * simulationSpeed;
     for (Particle& particle : particles_) {
         particle.age += step;
         particle.velocity.y -= gravity * step;
@@ -70,14 +70,19 @@ void ParticleSystem::OnFrame() {
     Emit(static_cast<int>(due));
 }
 
+Ray ParticleSystem::Source() const {
+    return {Transform().Position(), Transform().Forward()};
+}
+
+void ParticleSystem::OnFrame() {
+    Advance(Clock::DeltaTime());
+}
+
 void ParticleSystem::Draw(WorldPainter& painter) {
-    for (const Particle& particle : particles_) {
-        const float share = particle.age / particle.lifetime;
-        const float size = Lerp(startSize, endSize, share);
-        const Color color = colorOverLifetime.Evaluate(share);
-        painter.Billboard(particle.position, {size, size},
-                          material ? color * material->color : color, picture.get());
-    }
+    Each([&](Vector3 position, float size, Color color) {
+        painter.Billboard(position, {size, size}, material ? color * material->color : color,
+                          picture.get());
+    });
 }
 
 }  // namespace engine

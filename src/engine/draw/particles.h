@@ -10,7 +10,8 @@
 
 namespace engine {
 
-class ParticleSystem : public Drawable {
+// How they fly: for whatever shows them.
+class ParticleMotion {
   public:
     bool playOnAwake = true;
     bool loop = true;
@@ -19,13 +20,12 @@ class ParticleSystem : public Drawable {
     float rateOverTime = 10;    // particles a second
     int burst = 0;              // and as many at once when a run begins
     float startLifetime = 1;    // seconds
-    float startSpeed = 1;       // along the object's forward direction
+    float startSpeed = 1;       // along the direction of their source
     float spread = 25;          // degrees by which they stray from it; 180: everywhere
-    float radius = 0;           // they begin within that distance of the object
+    float radius = 0;           // they begin within that distance of the source
     float startSize = 0.1f, endSize = 0;
     float gravity = 0;  // downwards, per second and second
     Gradient colorOverLifetime;
-    AssetRef<Material> material;
     AssetRef<Texture> picture;  // none: soft dots
 
     // From the start of a run; those that fly go on.
@@ -35,15 +35,25 @@ class ParticleSystem : public Drawable {
     void Clear() { particles_.clear(); }
     bool IsPlaying() const { return playing_ || !particles_.empty(); }
 
-    void OnEnabled() override;
-    void OnDisabled() override;
-    void OnFrame() override;
-    void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(ParticleSystem, (Drawable),
+    BOOST_DESCRIBE_CLASS(ParticleMotion, (),
                          (playOnAwake, loop, duration, simulationSpeed, rateOverTime, burst,
                           startLifetime, startSpeed, spread, radius, startSize, endSize, gravity,
-                          colorOverLifetime, material, picture, Play, Stop),
+                          colorOverLifetime, picture, Play, Stop),
                          (), ())
+
+  protected:
+    ~ParticleMotion() = default;
+    virtual Ray Source() const = 0;
+    void Advance(float seconds);
+    // Calls with the place, size and colour of each.
+    template <class Function>
+    void Each(Function&& function) const {
+        for (const Particle& particle : particles_) {
+            const float share = particle.age / particle.lifetime;
+            function(particle.position, Lerp(startSize, endSize, share),
+                     colorOverLifetime.Evaluate(share));
+        }
+    }
 
   private:
     struct Particle {
@@ -58,6 +68,21 @@ class ParticleSystem : public Drawable {
     std::minstd_rand random_;
     bool playing_ = false;
     float runTime_ = 0, owed_ = 0;
+};
+
+// In the world, from the object along its forward direction.
+class ParticleSystem : public Drawable, public ParticleMotion {
+  public:
+    AssetRef<Material> material;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void Draw(WorldPainter& painter) override;
+    BOOST_DESCRIBE_CLASS(ParticleSystem, (Drawable, ParticleMotion), (material), (), ())
+
+  private:
+    Ray Source() const override;
 };
 
 }  // namespace engine

@@ -1,11 +1,11 @@
 // The UI: canvases, which show the nodes below them, and what those nodes can do.
 //
-//   rectangle.h                        where a node is
-//   image.h, text.h, mask.h            what is seen
+//   rectangle.h                       where a node is
+//   image.h, text.h, particle_image.h, mask.h: what is seen
 //   button.h, toggle.h, slider.h, input_field.h, scroll_view.h, drop_down.h
-//   layout.h                           rows, columns and grids that place their children
-//   event_system.h, pointer_event.h    who is under a finger, and what it is told
-//   input.h                            what the fingers, the mouse and the keys do
+//   layout.h                          rows, columns and grids that place their children
+//   event_system.h, pointer_event.h   who is under a finger, and what it is told
+//   input.h                           what the fingers, the mouse and the keys do
 //
 // Fields may be set at any time, by code, tweens, clips and templates alike. Nobody has to be told:
 // each frame, after all hooks, the canvases look for what changed, lay out and draw. Who needs the
@@ -15,7 +15,8 @@
 //
 // A class of one's own is noticed the same way when it describes its fields (see graphic.h).
 //
-// Positions are pixels of the screen, y up; within a node they are units of its canvas.
+// The world of a canvas is the screen, whether it has a camera or not: positions are pixels, y up.
+// Within a node they are units of its canvas.
 #pragma once
 
 #include "engine/draw/camera.h"

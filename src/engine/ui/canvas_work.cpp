@@ -128,7 +128,7 @@ void CanvasWork::Update() {
     for (int round = 0; round < MostRounds; ++round) {
         if (OrderChanged() || isStale_) Build();
         Notice();
-        if (!LayOut() && !TellResized()) break;
+        if (!LayOut() && !TellResized() && !isStale_) break;
     }
     for (Rectangle* rectangle : std::exchange(layouts_, {})) rectangle->awaitsLayout_ = false;
     resized_.clear();

@@ -1,6 +1,7 @@
 #include "engine/ui/image.h"
 
 #include "engine/ui/mask.h"
+#include "engine/ui/particle_image.h"
 #include "engine/ui/ui_fixture.h"
 
 namespace engine {
@@ -86,6 +87,24 @@ TEST_F(ImageTest, MaterialsCutHoles) {
     image.material->SetFloat("_MaxY", 0.5f);
     image.material->SetFloat("_Slider", 0);
     EXPECT_EQ(Look(), "#### #### ##.. ##.. ");
+}
+
+TEST_F(ImageTest, ParticlesFlyUpAndFade) {
+    image.SetEnabled(false);
+    auto& sparks = Add<ParticleImage>(canvas, {20, 0, 10, 10});
+    EXPECT_EQ(Look(), ".... .... .... .... ");
+    sparks.loop = false;
+    sparks.rateOverTime = sparks.spread = 0;
+    sparks.burst = 5;
+    sparks.startSpeed = 30;
+    sparks.startLifetime = 2;
+    sparks.startSize = sparks.endSize = 20;
+    sparks.Play();
+    Run(1);
+    EXPECT_NE(Look(), ".... .... .... .... ");
+    Run(2);
+    EXPECT_EQ(Look(), ".... .... .... .... ");
+    EXPECT_FALSE(sparks.IsPlaying());
 }
 
 TEST_F(ImageTest, GroupsFadeAndMasksCut) {

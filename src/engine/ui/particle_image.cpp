@@ -1,0 +1,49 @@
+#include "engine/ui/particle_image.h"
+
+#include "engine/draw/pen.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+
+namespace engine {
+
+ParticleImage::ParticleImage() {
+    raycastTarget = false;
+    startSpeed = 300;
+    startSize = 24;
+}
+
+void ParticleImage::OnEnabled() {
+    Graphic::OnEnabled();
+    if (playOnAwake) Play();
+}
+
+void ParticleImage::OnDisabled() {
+    Graphic::OnDisabled();
+    Stop();
+    Clear();
+}
+
+void ParticleImage::OnFrame() {
+    Advance(Clock::DeltaTime());
+}
+
+// They look different in each frame, as long as there are any.
+std::uint64_t ParticleImage::Look() const {
+    return IsPlaying() ? static_cast<std::uint64_t>(Clock::FrameCount()) + 1 : 0;
+}
+
+void ParticleImage::Draw(Batch& mesh) {
+    Each([&](Vector3 position, float size, Color color) {
+        color = color * Tinted();
+        const Vector2 center = position.XY(), half{size / 2, size / 2};
+        if (!Exists(picture)) return FillEllipse(mesh, center, half, color, color.WithAlpha(0));
+        const auto corner = [&](float x, float y) {
+            return Vertex{center + half * Vector2{x, y}, color, {(x + 1) / 2, (y + 1) / 2}};
+        };
+        mesh.Quad(picture.get(), {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
+    });
+}
+
+COMPONENT(ParticleImage);
+
+}  // namespace engine

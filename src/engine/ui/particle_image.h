@@ -1,0 +1,25 @@
+// Particles on a canvas: sparks around a reward, confetti. They leave the node's pivot upwards, and
+// all measures are units of the canvas.
+#pragma once
+
+#include "engine/draw/particles.h"
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+class ParticleImage : public Graphic, public ParticleMotion {
+  public:
+    ParticleImage();
+
+    void Draw(Batch& mesh) override;
+    std::uint64_t Look() const override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    BOOST_DESCRIBE_CLASS(ParticleImage, (Graphic, ParticleMotion), (), (), ())
+
+  private:
+    Ray Source() const override { return {{}, {0, 1, 0}}; }
+};
+
+}  // namespace engine
