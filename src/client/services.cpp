@@ -13,6 +13,7 @@
 #include "engine/tasks/log.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
+#include "net/network_system.h"
 
 using engine::Clock;
 
@@ -29,6 +30,7 @@ void CreateServices(App& app) {
 void EndServices(App& app) {
     if (app.timerSystem) app.timerSystem->Destroy();
     if (app.timeMgr) app.timeMgr->RemoveAllTimer();
+    if (app.networkSystem) app.networkSystem->Dispose();
     BattleManager::GetInstance().OnLogout();
     InputUtils::Reset();
     PauseUtils::Reset();
@@ -47,6 +49,7 @@ void Run(const std::shared_ptr<Service>& service, void (Service::*step)()) {
 void RunFrame(App& app) {
     Run(app.timerSystem, &TimerSystem::Tick);
     Run(app.timeMgr, &TimeMgr::OnUpdate);
+    Run(app.networkSystem, &NetworkSystem::Update);
     Run(BattleManager::GetInstance(), &BattleManager::OnFrame, Clock::DeltaTime());
     Run(ConfigMgr::GetInstance(), &ConfigMgr::Update);
     if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);

@@ -22,7 +22,7 @@ void WriteNumbers(Json& json, std::initializer_list<float> numbers) {
     json = Json::array();
     // Halves away from zero, in double precision.
     for (float number : numbers)
-        json.push_back(static_cast<float>(std::round(static_cast<double>(number) * 1e4) / 1e4));
+        json.push_back(std::round(static_cast<double>(number) * 1e4) / 1e4);
 }
 
 }  // namespace

@@ -1,0 +1,83 @@
+// Three ways to play a sound that goes on: for a time, until it is stopped by its number, and the
+// music. They belong to the audio manager.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <vector>
+
+#include "engine/scene/scene_object.h"
+#include "engine/sound/audio_source.h"
+
+using AudioClipRef = engine::AssetRef<engine::AudioClip>;
+using AudioGroupRef = engine::AssetRef<engine::AudioMixerGroup>;
+
+// Sources that repeat their sound until they come back, to be used again.
+class LoopingSources {
+  public:
+    explicit LoopingSources(engine::SceneObject& object) : object_(&object) {}
+
+    engine::AudioSource& Take(const AudioClipRef& clip, float volume, const AudioGroupRef& group);
+    void Return(engine::AudioSource& source);
+
+  private:
+    engine::SceneObject* object_;
+    std::deque<engine::AudioSource*> idle_;
+};
+
+class TimeAudioController {
+  public:
+    explicit TimeAudioController(engine::SceneObject& object) : sources_(object) {}
+
+    // Repeats the clip for so many seconds of the game.
+    void Play(const AudioClipRef& clip, float time, float volume, const AudioGroupRef& group);
+    void OnUpdate();
+
+  private:
+    struct AudioElm {
+        engine::AudioSource* source;
+        double endTime;
+    };
+
+    LoopingSources sources_;
+    std::vector<AudioElm> active_;
+};
+
+class ManualAudioController {
+  public:
+    explicit ManualAudioController(engine::SceneObject& object) : sources_(object) {}
+
+    // Repeats the clip until it is stopped by the number that this returns.
+    int Play(const AudioClipRef& clip, float volume, const AudioGroupRef& group) {
+        return PlayDelayed(clip, 0, volume, group);
+    }
+    int PlayDelayed(const AudioClipRef& clip, float delay, float volume,
+                    const AudioGroupRef& group);
+    void Stop(int id);
+
+  private:
+    LoopingSources sources_;
+    std::map<int, engine::AudioSource*> active_;
+    int curId_ = 0;
+};
+
+class BgmController {
+  public:
+    explicit BgmController(engine::SceneObject& object);
+
+    void Play(const AudioClipRef& clip, float volume);
+    // The intro once, then the other again and again.
+    void Play(const AudioClipRef& introClip, const AudioClipRef& loopClip, float introVolume,
+              float loopVolume);
+    void Stop();
+    void OnUpdate();
+
+    engine::AudioSource& source;
+
+  private:
+    void Start(const AudioClipRef& clip, float volume, bool loop);
+
+    bool isPlayingIntro_ = false;
+    float loopVolume_ = 0;
+    AudioClipRef loopClip_;
+};

@@ -1,0 +1,53 @@
+// The game's sounds and its music.
+//
+//   App::Instance->audioManager->PlaySfx("sfx_general_btn");  // a key of the audio table
+//
+// Effects overlap. How loud they and the music are, the player says: sound_helper.h.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "core/audio/audio_controllers.h"
+
+class AudioManager : public engine::Owner {
+  public:
+    AudioManager() = default;
+    ~AudioManager() override;
+
+    void Init();
+    void Tick();  // once in every rendered frame
+
+    void PlaySfx(const std::string& key);
+    // The clip below AssetRaw/Audio/SFX, perhaps at once; null when it cannot be had.
+    void GetClip(const std::string& name, std::function<void(const AudioClipRef&)> callback);
+
+    // From 0 to 1.
+    void SetVolume(float rate) { SetLevel("SfxVolume", rate); }
+    void SetBgmVolume(float rate) { SetLevel("MusVolume", rate); }
+
+    void StopManualSfx(int id) { manualAudio->Stop(id); }
+
+    std::optional<TimeAudioController> timeAudio;
+    std::optional<ManualAudioController> manualAudio;
+    std::optional<BgmController> bgm;
+    AudioGroupRef masterGroup, musGroup, sfxGroup;  // null until the mixer is loaded
+
+  private:
+    void OnMixerLoad(const engine::AssetRef<engine::AudioMixer>& mixer);
+    void SetLevel(const char* level, float rate);
+
+    engine::Ref<engine::SceneObject> audioObj_;
+    engine::AudioSource* source_ = nullptr;  // of the effects
+    engine::AssetRef<engine::AudioMixer> mixer_;
+    std::map<std::string, AudioClipRef> audioCache_;
+};
+
+// A sound of the manual controller, for whoever has to stop it.
+struct ManualAudioHandle {
+    int Id = 0;
+
+    bool IsStopped() const { return Id < 1; }
+    void Stop();
+};
