@@ -19,6 +19,12 @@ namespace {
 struct ServicesTest : EngineTest, engine::Owner {
     void Count() { ++calls; }
     void Logout() { app.StartOver(); }
+    static void StartMatch() {
+        BattleManager& battles = BattleManager::GetInstance();
+        battles.myInfo = battles.rivalInfo = MakePlayer(1);
+        ASSERT_TRUE(battles.PreloadGame(1));
+        battles.StartGame();
+    }
 
     App& app = client::StartGame();
     int calls = 0;
@@ -87,20 +93,26 @@ TEST_F(ServicesTest, ALogoutLeavesNothingBlockedOrPaused) {
 }
 
 TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
-    BattleManager& battles = BattleManager::GetInstance();
-    const auto play = [&] {
-        battles.myInfo = battles.rivalInfo = MakePlayer(1);
-        app.globalDispatcher->Register(EventsDef::ON_GAME_START, this, &ServicesTest::Count);
-        ASSERT_TRUE(battles.PreloadGame(1));
-        battles.StartGame();
-        Run(1);
-    };
-    play();
+    app.globalDispatcher->Register(EventsDef::ON_GAME_START, this, &ServicesTest::Count);
+    StartMatch();
     EXPECT_EQ(calls, 1);
     Logout();
-    EXPECT_FALSE(battles.isInBattle);
-    play();
+    EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+    app.globalDispatcher->Register(EventsDef::ON_GAME_START, this, &ServicesTest::Count);
+    StartMatch();
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(ServicesTest, ALogoutMayComeFromInsideAMatch) {
+    for (const auto event : {EventsDef::ON_GAME_START, EventsDef::ON_ROUND_START}) {
+        const auto old = app.globalDispatcher;
+        app.globalDispatcher->RegisterPlain(event, this, &ServicesTest::Logout);
+        StartMatch();
+        Run(60);
+        EXPECT_TRUE(app.globalDispatcher != old) << static_cast<int>(event);
+        EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+    }
+    EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
 TEST_F(ServicesTest, AFailingTimerStopsNoOtherService) {
