@@ -14,6 +14,12 @@
 namespace engine {
 namespace {
 
+std::string DefaultPackageFolder() {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return (program.parent_path().parent_path() / "package").string();
+}
+
 std::string DefaultPlayerFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::string(data) + "/plumora";
@@ -22,7 +28,7 @@ std::string DefaultPlayerFolder() {
 }
 
 struct Places {
-    Folders folders{.player = DefaultPlayerFolder()};
+    Folders folders{DefaultPackageFolder(), DefaultPlayerFolder()};
 };
 
 std::string Why(std::string_view what, const std::string& path) {
@@ -36,7 +42,9 @@ const Folders& GetFolders() {
 }
 
 void SetFolders(Folders folders) {
-    Engine::Part<Places>().folders = std::move(folders);
+    Folders& known = Engine::Part<Places>().folders;
+    if (!folders.package.empty()) known.package = std::move(folders.package);
+    if (!folders.player.empty()) known.player = std::move(folders.player);
 }
 
 Result<std::string> ReadFile(const std::string& path) {

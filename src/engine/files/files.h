@@ -11,11 +11,12 @@
 namespace engine {
 
 struct Folders {
-    std::string package = "content";  // what came with the game; never written to
-    std::string player;               // where it keeps what belongs to the player
+    std::string package;  // what came with the game; never written to
+    std::string player;   // where it keeps what belongs to the player
 };
-// Until they are set: content/, and a folder of the user's own.
+// Until they are set: "package" beside the folder of the program, and a folder of the user's own.
 const Folders& GetFolders();
+// Empty ones stay as they are.
 void SetFolders(Folders folders);
 
 Result<std::string> ReadFile(const std::string& path);

@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include "assets/package_test.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/sound/audio_mixer.h"
+#include "pack/package.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+struct PackTest : PackageTest {
+    void Write(const std::string& path, const std::string& text) {
+        engine::WriteFile(folder + "/content/" + path, text);
+    }
+    pack::Outcome Pack() { return pack::BuildPackage(folder + "/content", folder + "/package"); }
+    void WriteContent() {
+        Write("Config/Rules.json", R"({"points": 21})");
+        Write("UI/Main.prefab",
+              "/Main\n  Sample other=UI/Parts/Row.prefab\n"
+              "  Image sprite=UI/Icons/later.png\n");
+        Write("UI/Parts/Row.prefab", "/Row\n");
+        Write("Sound/All.mixer", "mixer All\n  groups = [{path: All}]\n");
+        Write("Scenes/Court1.scene", "/Court\n");
+        Write("package.txt", "# hides it\nheader Sound\n");
+        Write("server/answers.odd", "not for the game");
+    }
+};
+
+// Names another template.
+class Sample : public engine::Component {
+  public:
+    engine::AssetRef<engine::ViewTemplate> other;
+    BOOST_DESCRIBE_CLASS(Sample, (Component), (other), (), ())
+};
+COMPONENT(Sample);
+
+TEST_F(PackTest, WhatAuthorsWriteIsWhatTheGameLoads) {
+    WriteContent();
+    const pack::Outcome outcome = Pack();
+    EXPECT_THAT(outcome.mistakes, IsEmpty());
+    EXPECT_EQ(engine::ReadFile(folder + "/package/files.txt").value,
+              "scenes.bundle\n\t\tcourt1.scene\n"
+              "sound.bundle\n\t\t1o\n\t\tall.mixer\n"
+              "ui.bundle\n\tui/parts.bundle\n\t\tmain.prefab\n"
+              "ui/parts.bundle\n\t\trow.prefab\n"
+              "config/rules.json\n");
+
+    AssetsManager::InitApp();
+    std::string scene, group;
+    const auto listening = AssetsManager::SceneLoaded().Add(
+        [&](engine::Scene& opened, LoadSceneMode) { scene = opened.Name(); });
+    AssetsManager::LoadBattleSceneAsync("Scenes/Court1.scene", LoadSceneMode::Additive);
+    AssetsManager::LoadAsync("Sound/All.mixer",
+                             [&](const engine::AssetRef<engine::AudioMixer>& mixer) {
+                                 group = mixer->groups.at(0)->name;
+                             });
+    engine::AssetRef<engine::ViewTemplate> main;
+    AssetsManager::LoadAsync(
+        "UI/Main.prefab", [&](const engine::AssetRef<engine::ViewTemplate>& view) { main = view; });
+    Frames(6);
+    EXPECT_EQ(scene, "Court1");
+    EXPECT_EQ(group, "All");
+    ASSERT_TRUE(main);
+    EXPECT_EQ(main->Root().Get<Sample>()->other->Root().Name(), "Row");
+}
+
+TEST_F(PackTest, WritesOnlyWhatChanged) {
+    WriteContent();
+    EXPECT_EQ(Pack().written, 6);
+    EXPECT_EQ(Pack().written, 0);
+    Write("Config/Rules.json", R"({"points": 11})");
+    EXPECT_EQ(Pack().written, 1);
+    std::filesystem::remove(folder + "/content/Config/Rules.json");
+    EXPECT_EQ(Pack().written, 1);  // the list
+    EXPECT_FALSE(std::filesystem::exists(folder + "/package/config/rules.json"));
+}
+
+TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
+    struct Case {
+        const char *path, *text, *mistake;
+    };
+    const Case cases[] = {
+        {"UI/Bad.prefab", "/Bad\n  Image\n    colour = 1\n", "UI/Bad.prefab:3: Image has no field"},
+        {"UI/Bad.prefab", "/Bad\n\n  Sample other=UI/Lost.prefab\n",
+         "UI/Bad.prefab:3: there is no UI/Lost.prefab"},
+        {"UI/icon.png", "no picture", "UI/icon.png: is no picture"},
+        {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
+        {"Config/table.csv", "", "Config/table.csv: is empty"},
+        {"Config/letter.doc", "x", "Config/letter.doc: the game knows no such files"},
+        {"config/RULES.json", "{}", "in capitals only"},
+        {"top.prefab", "/Top\n", "top.prefab: has to stand in a folder"},
+        {"package.txt", "\nheader Nowhere\n", "package.txt:2: expected"},
+    };
+    for (const Case& wrong : cases) {
+        std::filesystem::remove_all(folder + "/content");
+        WriteContent();
+        Write(wrong.path, wrong.text);
+        EXPECT_THAT(Pack().mistakes, ElementsAre(HasSubstr(wrong.mistake))) << wrong.path;
+    }
+    EXPECT_FALSE(std::filesystem::exists(folder + "/package"));
+}
+
+TEST_F(PackTest, RefusesBundlesThatNeedOneAnother) {
+    WriteContent();
+    Write("UI/Parts/Row.prefab", "/Row\n  Sample other=Deep/A.prefab\n");
+    Write("Deep/A.prefab", "/A\n  Sample\n    other = ui/main.prefab\n");
+    EXPECT_THAT(Pack().mistakes,
+                ElementsAre("Deep/A.prefab:3: deep.bundle needs ui.bundle\n"
+                            "    UI/Main.prefab:2: ui.bundle needs ui/parts.bundle\n"
+                            "    UI/Parts/Row.prefab:2: ui/parts.bundle needs deep.bundle\n"
+                            "    so none of them can be opened first"));
+}
+
+}  // namespace

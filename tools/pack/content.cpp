@@ -1,0 +1,177 @@
+#include "pack/content.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "assets/fixed_string.h"
+#include "assets/importers.h"
+#include "engine/files/files.h"
+#include "engine/files/records.h"
+
+namespace pack {
+namespace {
+
+constexpr std::string_view ServerFolder = "server/";  // read by the local server
+constexpr std::string_view OptionsFile = "package.txt";
+
+std::string Lower(std::string_view text) {
+    return std::string(FixedStringUtil::ToLower(FixedString4096(text)).View());
+}
+
+int LineOf(std::string_view text, std::string_view word) {
+    const std::size_t place = std::min(text.find(word), text.size());
+    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + place, '\n'));
+}
+
+// Notes what a template names. It gets nothing: it is only checked.
+class Names : public engine::AssetSource {
+  public:
+    explicit Names(ContentFile& file) : file_(file) {}
+    engine::AssetRef<engine::Asset> Find(std::string_view path, const std::type_info&) override {
+        if (!path.empty()) file_.names.push_back({std::string(path), LineOf(file_.bytes, path)});
+        return nullptr;
+    }
+
+  private:
+    ContentFile& file_;
+};
+
+// Pictures and sounds: slow to check, and they may come later than what names them.
+bool IsMedia(std::string_view path) {
+    for (std::string_view ending : {".png", ".jpg", ".tga", ".wav", ".ogg", ".mp3"})
+        if (path.ends_with(ending)) return true;
+    return false;
+}
+
+class Reader {
+  public:
+    Reader(const std::string& folder, const std::map<std::string, std::string>& known)
+        : folder_(folder), known_(known) {}
+
+    Content Read() {
+        for (const std::string& path : engine::ListFiles(folder_))
+            AddFile(path.substr(folder_.size() + 1));
+        ReadOptions();
+        for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
+        for (auto& [key, bundle] : content_.bundles) FindNeeds(key, bundle);
+        for (const auto& [key, bundle] : content_.bundles) FindCircles(key);
+        return std::move(content_);
+    }
+
+  private:
+    void Mistake(std::string what) { content_.mistakes.push_back(std::move(what)); }
+
+    void AddFile(const std::string& path) {
+        const std::string name = path.substr(path.rfind('/') + 1);
+        if (path.starts_with(ServerFolder) || path == OptionsFile || name.starts_with('.')) return;
+        const AssetType* type = FindAssetType(path);
+        if (!type && !name.ends_with(".sprite"))
+            return Mistake(path + ": the game knows no such files");
+        const auto [entry, isNew] = content_.files.try_emplace(Lower(path));
+        ContentFile& file = entry->second;
+        if (!isNew) return Mistake(path + ": differs from " + file.path + " in capitals only");
+        file.path = path;
+        file.key = entry->first;
+        auto bytes = engine::ReadFile(folder_ + "/" + path);
+        if (!bytes) return Mistake(bytes.error);
+        file.bytes = std::move(*bytes);
+        if (type && !type->importer) return CheckText(file);
+        if (path == name) return Mistake(path + ": has to stand in a folder, which is its bundle");
+        file.bundle = file.key.substr(0, file.key.rfind('/')) + ".bundle";
+        content_.bundles[file.bundle].files.push_back(&file);
+    }
+
+    void CheckText(const ContentFile& file) {
+        if (file.bytes.empty()) return Mistake(file.path + ": is empty");
+        if (!file.path.ends_with(".json")) return;
+        if (const auto json = engine::ParseJson(file.bytes, file.path); !json) Mistake(json.error);
+    }
+
+    // Each line says something of a bundle, named by its folder: "header AssetRaw/Audio".
+    void ReadOptions() {
+        const std::string options =
+            engine::ReadFile(fmt::format("{}/{}", folder_, OptionsFile)).value;
+        int line = 0;
+        for (std::string_view rest = options; !rest.empty();) {
+            const std::string_view text = rest.substr(0, rest.find('\n'));
+            rest.remove_prefix(std::min(text.size() + 1, rest.size()));
+            ++line;
+            if (text.empty() || text.starts_with('#')) continue;
+            const auto bundle = content_.bundles.find(
+                Lower(text.substr(std::min(text.find(' ') + 1, text.size()))) + ".bundle");
+            if (text.starts_with("header ") && bundle != content_.bundles.end())
+                bundle->second.hasHeader = true;
+            else
+                Mistake(fmt::format("{}:{}: expected \"header\" and a folder with a bundle",
+                                    OptionsFile, line));
+        }
+    }
+
+    void CheckBundle(const std::string& key, ContentBundle& bundle) {
+        std::vector<AssetBundle::File> files;
+        for (const ContentFile* file : bundle.files) files.push_back({file->path, file->bytes});
+        bundle.bytes = AssetBundle::Write(files);
+        const auto known = known_.find(key);
+        const bool isKnown = known != known_.end() && known->second.ends_with(bundle.bytes);
+
+        const auto opened = AssetBundle::Read(bundle.bytes);
+        for (ContentFile* file : bundle.files) {
+            const AssetType* type = FindAssetType(file->path);
+            if (!type || (isKnown && IsMedia(file->key))) continue;
+            Names names(*file);
+            const std::string name = file->key.substr(file->key.rfind('/') + 1);
+            const auto asset = (*opened)->LoadAsset(name, type->importer, names);
+            if (!asset) Mistake(asset.error);
+        }
+    }
+
+    void FindNeeds(const std::string& key, ContentBundle& bundle) {
+        for (const ContentFile* file : bundle.files) {
+            for (const Reference& name : file->names) {
+                const std::string place = fmt::format("{}:{}", file->path, name.line);
+                const auto named = content_.files.find(Lower(name.path));
+                if (named == content_.files.end()) {
+                    if (!IsMedia(name.path)) Mistake(place + ": there is no " + name.path);
+                } else if (const std::string& needed = named->second.bundle;
+                           !needed.empty() && needed != key) {
+                    bundle.needs.try_emplace(needed, place);
+                }
+            }
+        }
+    }
+
+    // Bundles that need one another could never be opened.
+    void FindCircles(const std::string& key) {
+        const auto above = std::find(path_.begin(), path_.end(), key);
+        if (above != path_.end()) {
+            std::string circle;
+            for (auto bundle = above; bundle != path_.end(); ++bundle) {
+                const std::string& next = bundle + 1 == path_.end() ? key : *(bundle + 1);
+                circle += fmt::format("{}{}: {} needs {}", circle.empty() ? "" : "\n    ",
+                                      content_.bundles[*bundle].needs[next], *bundle, next);
+            }
+            return Mistake(circle + "\n    so none of them can be opened first");
+        }
+        if (!checked_.insert(key).second) return;
+        path_.push_back(key);
+        for (const auto& [needed, place] : content_.bundles[key].needs) FindCircles(needed);
+        path_.pop_back();
+    }
+
+    const std::string folder_;
+    const std::map<std::string, std::string>& known_;
+    Content content_;
+    std::vector<std::string> path_;
+    std::set<std::string> checked_;
+};
+
+}  // namespace
+
+Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known) {
+    return Reader(folder, known).Read();
+}
+
+}  // namespace pack

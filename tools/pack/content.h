@@ -1,0 +1,41 @@
+// What stands in content/: which file goes into which bundle, and which others it names.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace pack {
+
+struct Reference {
+    std::string path;  // as it is written
+    int line = 0;
+};
+
+struct ContentFile {
+    std::string path;    // below the content's folder
+    std::string key;     // the same in small letters: what its address says
+    std::string bundle;  // its key; none for texts and bytes, which stay files
+    std::string bytes;
+    std::vector<Reference> names;
+};
+
+struct ContentBundle {
+    std::vector<ContentFile*> files;
+    std::string bytes;
+    // Other bundles, each with the first place that names something in it, "path:line".
+    std::map<std::string, std::string> needs;
+    bool hasHeader = false;
+};
+
+struct Content {
+    std::map<std::string, ContentFile> files;      // by key
+    std::map<std::string, ContentBundle> bundles;  // by key
+    std::vector<std::string> mistakes;             // "path:line: what is wrong"
+};
+
+// Templates are read to check them; pictures and sounds too, unless their bundle is `known` with
+// the same bytes.
+Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known);
+
+}  // namespace pack
