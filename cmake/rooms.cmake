@@ -19,9 +19,10 @@ function(find_sources result folder)
 endfunction()
 
 # room(NAME [FOLDER below src/] USES other rooms and libraries...
-#      [PRIVATE_USES libraries that its headers do not show...])
+#      [PRIVATE_USES libraries that its headers do not show...]
+#      [PACKAGE if its tests load what the game loads])
 function(room name)
-    cmake_parse_arguments(ARG "" "FOLDER" "USES;PRIVATE_USES" ${ARGN})
+    cmake_parse_arguments(ARG "PACKAGE" "FOLDER" "USES;PRIVATE_USES" ${ARGN})
     if(NOT ARG_FOLDER)
         set(ARG_FOLDER ${name})
     endif()
@@ -46,6 +47,9 @@ function(room name)
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
         target_precompile_headers(test_${name} PRIVATE ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
+        if(ARG_PACKAGE)
+            add_dependencies(test_${name} package)
+        endif()
         gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX ${name}.
                              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()

@@ -1,5 +1,6 @@
 #include "client/services.h"
 
+#include "assets/assets_manager.h"
 #include "config/config_mgr.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
@@ -53,6 +54,7 @@ void RunFrame(App& app) {
     Run(BattleManager::GetInstance(), &BattleManager::OnFrame, Clock::DeltaTime());
     Run(ConfigMgr::GetInstance(), &ConfigMgr::Update);
     if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
+    engine::Guarded("App", "AssetsManager", AssetsManager::Update);
 }
 
 void RunPhysicsStep(App&) {
@@ -61,6 +63,10 @@ void RunPhysicsStep(App&) {
 
 void WireConfig() {
     ConfigMgr& config = ConfigMgr::GetInstance();
+    config.loadText = [](const std::string& path, auto done, auto failed) {
+        // Who reads a text keeps what it makes of it, not the text.
+        AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
+    };
     config.getPreference = engine::Preferences::GetFloat;
     config.setPreference = engine::Preferences::SetFloat;
     config.onFinish.Add(config.GetLife(), [] {
@@ -73,6 +79,7 @@ void WireConfig() {
 
 App& client::StartGame() {
     App::Wire({CreateServices, EndServices, RunFrame, RunPhysicsStep});
+    AssetsManager::InitApp();
     WireConfig();
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
     app.OnApplicationBasicInitComplete();

@@ -8,6 +8,7 @@
 #include "core/timers/timer_system.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
+#include "engine/files/files.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
@@ -17,6 +18,10 @@
 namespace {
 
 struct ServicesTest : EngineTest, engine::Owner {
+    ServicesTest() {
+        engine::FinishWorkEveryFrame(true);
+        Run(0.2);
+    }
     void Count() { ++calls; }
     void Logout() { app.StartOver(); }
     static void StartMatch() {
