@@ -123,7 +123,8 @@ void Actor::DoOpMove(const Fix64_3& targetPosition) {
     const bool serves = gameLogic.gameData.isHomeCourtServe == isHomeCourt;
     if (!isFree && serves && !gameLogic.badmintonLogic.hasBeenServed) return;
     moveCtrl.MoveToTarget(targetPosition, false);
-    if (!isFree) isManualMoving = true;
+    // Not when he points at his own feet: he would stand there until the rally is over.
+    if (!isFree) isManualMoving = moveCtrl.isMoving;
 }
 
 void Actor::DoFree(bool free) {

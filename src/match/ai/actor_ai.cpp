@@ -5,16 +5,14 @@
 #include "match/rally/game_logic.h"
 
 ActorAI::ActorAI(Actor& actor, RVGameLogic& logic) : actor_(actor) {
-    const auto add = [&]<class State>(AIActorState key, State*) {
-        aiStateMap_[static_cast<int>(key)] = std::make_unique<State>(actor, logic);
-    };
-    add(AIActorState::ReadyToServe, static_cast<AIReadyToServeState*>(nullptr));
-    add(AIActorState::ReadyBeSeved, static_cast<AIReadyBeServedState*>(nullptr));
-    add(AIActorState::Finish, static_cast<AIStateBase*>(nullptr));
-    add(AIActorState::Playing, static_cast<AIPlayingPlayerState*>(nullptr));
-    add(AIActorState::AutoPlaying, static_cast<AIPlayingAutoHitState*>(nullptr));
-    add(AIActorState::Free, static_cast<AIFreeState*>(nullptr));
-    add(AIActorState::Wait, static_cast<AIWaitState*>(nullptr));
+    using enum AIActorState;
+    State(ReadyToServe) = std::make_unique<AIReadyToServeState>(actor, logic);
+    State(ReadyBeSeved) = std::make_unique<AIReadyBeServedState>(actor, logic);
+    State(Playing) = std::make_unique<AIPlayingPlayerState>(actor, logic);
+    State(AutoPlaying) = std::make_unique<AIPlayingAutoHitState>(actor, logic);
+    State(Finish) = std::make_unique<AIStateBase>(actor, logic);
+    State(Free) = std::make_unique<AIFreeState>(actor, logic);
+    State(Wait) = std::make_unique<AIWaitState>(actor, logic);
 }
 
 ActorAI::~ActorAI() = default;
@@ -28,7 +26,7 @@ void ActorAI::Thinking() {
     const AIActorState key = TransformState();
     if (key == curAIState) return;
     // A key without a state leaves the present one at work.
-    if (AIStateBase* state = aiStateMap_[static_cast<int>(key)].get()) Enter(state);
+    if (AIStateBase* state = State(key).get()) Enter(state);
     curAIState = key;
 }
 

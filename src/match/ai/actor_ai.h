@@ -41,6 +41,9 @@ class ActorAI {
   private:
     AIActorState TransformState() const;
     void Enter(AIStateBase* state);
+    std::unique_ptr<AIStateBase>& State(AIActorState key) {
+        return aiStateMap_[static_cast<int>(key)];
+    }
 
     Actor& actor_;
     std::array<std::unique_ptr<AIStateBase>, 9> aiStateMap_;

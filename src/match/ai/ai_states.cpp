@@ -91,7 +91,9 @@ void AIStateBase::DoBulletTime() {
 
 void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
     if (actor.isStunned || (!actor.IsRobot() && actor.isManualMoving)) return;
-    const Fix64_3 target = PointOf(points, actor.hitMgr.waitToHit.shotType).ProjectXZ();
+    // A shuttle too low for the planned shot has no point for it.
+    const Fix64_3& point = PointOf(points, actor.hitMgr.waitToHit.shotType);
+    const Fix64_3 target = (point == Fix64_3() ? points.fallPoint : point).ProjectXZ();
     const Fix64_3 position = actor.props.position.ProjectXZ();
     const Fix64 racket = gameLogic.gameData.baseConfig.hitBaseParamConfig.racketLength;
     if (Fix64_3::SqrtDistance(position, target) <= racket * racket) return;

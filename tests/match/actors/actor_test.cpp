@@ -26,6 +26,22 @@ TEST_F(ActorTest, RunsFastBrakesLateAndStaysInBounds) {
     EXPECT_LT(actor.props.position.z, 0);
 }
 
+TEST_F(ActorTest, ThePlayerPointsWhereToRun) {
+    Start();
+    logic->AddMoveOp({0.0, -3.0});
+    EXPECT_FALSE(Home().moveCtrl.isMoving) << "he has to serve";
+    logic->gameData.isHomeCourtServe = false;
+    logic->AddMoveOp(Home().props.position);
+    EXPECT_FALSE(Home().isManualMoving);
+    logic->AddMoveOp({0.0, -3.0});
+    EXPECT_TRUE(Home().isManualMoving);
+    while (Home().moveCtrl.isMoving) Frame();
+    EXPECT_FALSE(Home().isManualMoving);
+    logic->SetState(GameState::SINGLE_FINISH);
+    logic->AddMoveOp({0.0, -5.0});
+    EXPECT_FALSE(Home().moveCtrl.isMoving);
+}
+
 TEST_F(ActorTest, AStunIsExtendedAndASlideNeedsTime) {
     Start();
     Actor& actor = Away();
