@@ -1,7 +1,7 @@
 // The launch-speed tables as text, for people and other tools.
 #include <boost/describe/class.hpp>
 
-#include "engine/files/records.h"
+#include "core/utils/json_helper.h"
 #include "match/tuning/height_speed_table.h"
 
 namespace {
@@ -35,11 +35,11 @@ std::string HeightSpeedTableManager::ToJson() const {
         if (table.IsDone())
             text.tableEntries.push_back(
                 {{table.Angle(), table.StartHeight()}, {table.distances, table.speeds}});
-    return engine::WriteRecord(text, engine::Layout::Indented);
+    return JsonHelper::ToJson(text);
 }
 
 std::string HeightSpeedTableManager::LoadJson(std::string_view json) {
-    auto text = engine::ReadRecord<Tables>(json, "launch-speed tables", engine::Keys::AnyCase);
+    auto text = JsonHelper::FromJson<Tables>(json, "launch-speed tables");
     if (!text) return text.error;
     std::vector<HeightSpeedTableBuilder> tables;
     for (auto& [key, table] : text->tableEntries)

@@ -3,13 +3,13 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/files/records.h"
+#include "core/utils/json_helper.h"
 
 namespace {
 
 template <class Record>
 std::string Read(std::string_view path, std::string_view text, Record& record) {
-    auto result = engine::ReadRecord<Record>(text, path, engine::Keys::AnyCase);
+    auto result = JsonHelper::FromJson<Record>(text, path);
     if (result) record = std::move(*result);
     return std::move(result.error);
 }
