@@ -3,12 +3,15 @@
 #include "assets/assets_manager.h"
 #include "config/config_mgr.h"
 #include "core/app.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
 #include "core/red_dots/red_point_module.h"
+#include "core/texts/tr.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
+#include "core/utils/ui_const.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -26,6 +29,8 @@ void CreateServices(App& app) {
     app.redPointModule = std::make_shared<RedPointModule>();
     app.redPointModule->OnInit(*app.globalDispatcher);
     app.timeMgr = std::make_shared<TimeMgr>();
+    app.audioManager = std::make_shared<AudioManager>();
+    app.audioManager->Init();
 }
 
 void EndServices(App& app) {
@@ -48,13 +53,14 @@ void Run(const std::shared_ptr<Service>& service, void (Service::*step)()) {
 }
 
 void RunFrame(App& app) {
+    Run(app.audioManager, &AudioManager::Tick);
     Run(app.timerSystem, &TimerSystem::Tick);
     Run(app.timeMgr, &TimeMgr::OnUpdate);
     Run(app.networkSystem, &NetworkSystem::Update);
     Run(BattleManager::GetInstance(), &BattleManager::OnFrame, Clock::DeltaTime());
     Run(ConfigMgr::GetInstance(), &ConfigMgr::Update);
-    if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
     engine::Guarded("App", "AssetsManager", AssetsManager::Update);
+    if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
 }
 
 void RunPhysicsStep(App&) {
@@ -70,6 +76,8 @@ void WireConfig() {
     config.getPreference = engine::Preferences::GetFloat;
     config.setPreference = engine::Preferences::SetFloat;
     config.onFinish.Add(config.GetLife(), [] {
+        TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
+        TR::SetCurrent(TR::CN);
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     BattleManager::GetInstance();  // loads its tuning beside the tables

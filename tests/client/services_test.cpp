@@ -2,8 +2,10 @@
 
 #include "config/config_mgr.h"
 #include "core/app.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
 #include "core/red_dots/red_point_module.h"
+#include "core/texts/tr.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
 #include "core/utils/input_utils.h"
@@ -39,6 +41,16 @@ TEST_F(ServicesTest, TheGameStartsWithItsContentWhole) {
     EXPECT_TRUE(ConfigMgr::GetInstance().configInited);
     ASSERT_TRUE(BattleManager::GetInstance().tuning);
     EXPECT_EQ(BattleManager::GetInstance().tuning->Check(), std::vector<std::string>());
+    EXPECT_EQ(TR::Value("countdown", 5, 7), "05:07");
+    app.audioManager->PlaySfx("sfx_general_btn");
+    ASSERT_TRUE(app.audioManager->sfxGroup);
+    Run(0.2);
+    app.audioManager->GetClip("click.wav", [this](const AudioClipRef& clip) {
+        ASSERT_TRUE(clip);
+        EXPECT_LT(clip->length, 0.2f);
+        Count();
+    });
+    EXPECT_EQ(calls, 1);
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
@@ -69,6 +81,7 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
         const std::weak_ptr<TimerSystem> tasks = app.timerSystem;
         const std::weak_ptr<TimeMgr> timers = app.timeMgr;
         const std::weak_ptr<EventDispatcher> dispatcher = app.globalDispatcher;
+        const engine::Ref<engine::SceneObject> sounds = engine::SceneObject::FindActive("Audio");
         app.timerSystem->GetTimer(
             {}, [this] { Count(); }, 0.1f);
         app.timeMgr->AddCycleTimer({.name = "old"}, 0.1f, [this] { Count(); });
@@ -76,6 +89,7 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
         EXPECT_NE(tasks.lock(), app.timerSystem);
         Run(0.5);
         EXPECT_TRUE(tasks.expired() && timers.expired() && dispatcher.expired());
+        EXPECT_FALSE(sounds);
         EXPECT_EQ(calls, 0);
     }
     EXPECT_EQ(complaints, std::vector<std::string>());
