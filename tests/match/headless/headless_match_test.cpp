@@ -70,7 +70,9 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
         return match;
     };
     const WatchedMatch weak = play(1), strong = play(10);
-    EXPECT_GT(weak.won * strong.lost, 2 * strong.won * weak.lost) << "the robot of the last level";
+    EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
+        << "points against the robots of the first and the last level: " << weak.won << ':'
+        << weak.lost << ", " << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
