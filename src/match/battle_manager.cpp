@@ -206,8 +206,10 @@ void BattleManager::ClearOhterGame() {
 }
 
 void BattleManager::OnLogout() {
-    if (isInBattle) OnGameFinish();
-    if (otherGameLogic_) ClearOhterGame();
+    if (otherGameLogic_)
+        ClearOhterGame();
+    else if (isInBattle)
+        OnGameFinish();
     engine::KeepForThisFrame(std::exchange(curGameLogic_, nullptr));
     gameStartShowData.reset();
 }

@@ -175,7 +175,9 @@ int Match(const std::vector<std::string>& arguments) {
     int won = 0;
     for (int i = 0; i < options.matches; ++i, ++match.seed) {
         match.rallies = 0;
-        if (!match.Play()) return fail("the match does not end");
+        if (!match.Play())
+            return fail(
+                fmt::format("not over after {} frames: does nobody serve?", match.mostFrames));
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
     }

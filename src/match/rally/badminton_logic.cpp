@@ -109,12 +109,12 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
+    lastBulletTimeActor_ = actorID;  // tried once, also when it is refused
     if (totalFrameTimes <= 0 || rate <= 0) {
         engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",
                            totalFrameTimes.ToString(), rate.ToString());
         return;
     }
-    lastBulletTimeActor_ = actorID;
     bulletTimeRate_ = rate;
     totlaFrameTimes_ = totalFrameTimes;
     curBulletTime_ = 0;
