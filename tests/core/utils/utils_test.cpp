@@ -137,6 +137,9 @@ TEST_F(UtilsTest, ObjectsPrintWithTheirFields) {
     EXPECT_EQ(PrintTool::ToString(Outer()),
               "[Outer]打印\ncount : 3\nlist : \n"
               "    [0] : \n        name : a\n\n    [1] : \n        name : b\n\n");
+    EXPECT_EQ(PrintTool::ToString(static_cast<Outer*>(nullptr)), "");
+    EXPECT_TRUE(PrintTool::ToString(std::vector{std::make_shared<Inner>(), {}})
+                    .ends_with("]打印\n[0] : \n    name : \n\n[1] : \n\n"));
 }
 
 }  // namespace
