@@ -48,6 +48,9 @@ class Component : public Owner {
     virtual void OnLateFrame() {}
     virtual void OnRectangleResized() {}
     virtual void OnParentChanged() {}  // of its object or of one above
+    // Its object's position is about to be read or set, or was just set: for a component that works
+    // that out from fields of its own. The object may be asleep.
+    virtual void OnPositionUsed() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
 
@@ -80,6 +83,7 @@ struct ComponentType {
     std::unique_ptr<Component> (*make)();
     int frameOrder;
     bool has[4];  // by FrameHook
+    bool placesObject;
 };
 
 template <class T>
@@ -93,6 +97,7 @@ const ComponentType& TypeOf() {
          !std::is_same_v<decltype(&T::OnPhysicsStep), void (Component::*)()>,
          !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
          !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>},
+        !std::is_same_v<decltype(&T::OnPositionUsed), void (Component::*)()>,
     };
     return type;
 }

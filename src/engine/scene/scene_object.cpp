@@ -147,12 +147,18 @@ Component& SceneObject::AddComponent(const ComponentType& type) {
     Component& component = *components_.back();
     component.object_ = this;
     component.type_ = &type;
+    if (type.placesObject) transform_.placer_ = &component;
     if (active_) {
         component.created_ = true;
         component.Call(&Component::OnCreated);
         component.UpdateLive();
     }
     return component;
+}
+
+void SceneObject::Remove(const Component& component) {
+    if (transform_.placer_ == &component) transform_.placer_ = nullptr;
+    std::erase_if(components_, [&](const auto& other) { return other.get() == &component; });
 }
 
 std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {

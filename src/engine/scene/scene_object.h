@@ -120,6 +120,7 @@ class SceneObject final : public Owner {
 
     explicit SceneObject(std::string name);
 
+    void Remove(const Component& component);
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     std::unique_ptr<SceneObject> Detach();
     void Attach(std::unique_ptr<SceneObject> self, SceneObject* parent, engine::Scene* scene);

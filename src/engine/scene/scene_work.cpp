@@ -85,8 +85,7 @@ void SceneWork::DestroyDue() {
             if (!component) continue;
             component->CallEndHooks();
             component->EndLife();
-            std::erase_if(component->object_->components_,
-                          [component](const auto& other) { return other.get() == component; });
+            component->object_->Remove(*component);
         }
         for (const Ref<SceneObject>& object : std::exchange(objects_, {})) {
             if (!object) continue;

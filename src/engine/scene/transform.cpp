@@ -15,7 +15,17 @@ void Transform::Changed() {
     for (auto& child : object_.Children()) child->Transform().Changed();
 }
 
+void Transform::AskPlacer() const {
+    placer_->OnPositionUsed();
+}
+
 void Transform::SetLocalPosition(Vector3 position) {
+    Settle();  // what was set before must not win later
+    Place(position);
+    Settle();
+}
+
+void Transform::Place(Vector3 position) {
     if (position == position_) return;
     position_ = position;
     Changed();
@@ -33,10 +43,10 @@ void Transform::SetLocalScale(Vector3 scale) {
     Changed();
 }
 
-const Affine& Transform::ToWorld() const {
+const Affine& Transform::PlacedToWorld() const {
     if (stale_) {
         toWorld_ = Affine::From(position_, rotation_, scale_);
-        if (const Transform* parent = Parent()) toWorld_ = parent->ToWorld() * toWorld_;
+        if (const Transform* parent = Parent()) toWorld_ = parent->PlacedToWorld() * toWorld_;
         stale_ = false;
         ++version_;
     }

@@ -5,13 +5,14 @@
 
 namespace engine {
 
+class Component;
 class SceneObject;
 
 class Transform {
   public:
     explicit Transform(SceneObject& object) : object_(object) {}
 
-    Vector3 LocalPosition() const { return position_; }
+    Vector3 LocalPosition() const { return Settle(), position_; }
     Quaternion LocalRotation() const { return rotation_; }
     Vector3 LocalEuler() const { return rotation_.Euler(); }
     Vector3 LocalScale() const { return scale_; }
@@ -30,17 +31,26 @@ class Transform {
 
     // From the object's own space to the world's. Points: ToWorld() * p; directions:
     // ToWorld().Direction(v); the other way round with ToWorld().Inverse().
-    const Affine& ToWorld() const;
+    const Affine& ToWorld() const { return Settle(), PlacedToWorld(); }
+    // The same as last worked out, without asking a component that places the object.
+    const Affine& PlacedToWorld() const;
     // Grows with every change of the place in the world, whatever caused it.
-    std::uint32_t Version() const { return ToWorld(), version_; }
+    std::uint32_t Version() const { return PlacedToWorld(), version_; }
 
   private:
+    friend class Rectangle;  // places its object
     friend class SceneObject;
 
     const Transform* Parent() const;
+    void Settle() const {
+        if (placer_) AskPlacer();
+    }
+    void AskPlacer() const;
+    void Place(Vector3 position);
     void Changed();
 
     SceneObject& object_;
+    Component* placer_ = nullptr;
     Vector3 position_;
     Quaternion rotation_;
     Vector3 scale_{1, 1, 1};

@@ -165,7 +165,7 @@ void CanvasWork::Notice() {
         const std::uint32_t version = rectangle.Transform().Version();
         if (isMoved || version != node.version) {
             node.version = version;
-            node.box = BoxAround(rectangle.Transform().ToWorld(), rectangle.rect_);
+            node.box = BoxAround(rectangle.Transform().PlacedToWorld(), rectangle.rect_);
         }
         node.clip = above ? above->clip : Everywhere;
         if (rectangle.Parts().mask) node.clip = Overlap(node.clip, node.box);
@@ -239,7 +239,7 @@ void CanvasWork::Draw(Batch& batch) {
                 graphic->mesh_.Clear();
                 Guarded("UI", graphic->Type().name, [&] { graphic->Draw(graphic->mesh_); });
             }
-            const Affine& toWorld = node.rectangle->Transform().ToWorld();
+            const Affine& toWorld = node.rectangle->Transform().PlacedToWorld();
             Batch::Placement place{toWorld.x.XY(), toWorld.y.XY(), toWorld.move.XY(), node.alpha};
             if (graphic->onWholePixels_)
                 place.move = {std::round(place.move.x), std::round(place.move.y)};

@@ -33,19 +33,19 @@ Rectangle* Rectangle::Above() const {
 }
 
 bool Rectangle::Place(const engine::Rect& parent) {
-    const Vector3 was = Transform().LocalPosition();
+    const Vector3 was = Transform().position_;
     Fields now{anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta};
     if (wasPlaced_ && parent == parent_ && now == placed_ && was.XY() == position_) return false;
 
-    // Somebody moved the Transform; but a position that was set here as well has the last word.
-    if (wasPlaced_ && was.XY() != position_ && now.anchoredPosition == placed_.anchoredPosition)
+    // Somebody moved the Transform.
+    if (wasPlaced_ && was.XY() != position_)
         anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
 
     const Vector2 size = sizeDelta + Vector2{parent.width, parent.height} * (anchorMax - anchorMin);
     if (size != Vector2{rect_.width, rect_.height}) wasResized_ = sizeIsNews_ = true;
     rect_ = {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
     position_ = Anchor(parent, anchorMin, anchorMax, pivot) + anchoredPosition;
-    Transform().SetLocalPosition({position_.x, position_.y, was.z});
+    Transform().Place({position_.x, position_.y, was.z});
     parent_ = parent;
     placed_ = now;
     wasPlaced_ = true;
@@ -82,7 +82,7 @@ float Rectangle::PixelsPerUnit() const {
 
 std::array<Vector3, 4> Rectangle::WorldCorners() const {
     const engine::Rect rect = Rect();
-    const Affine& toWorld = Transform().ToWorld();
+    const Affine& toWorld = Transform().PlacedToWorld();
     return {toWorld * Vector3(rect.x, rect.y), toWorld * Vector3(rect.x, rect.Top()),
             toWorld * Vector3(rect.Right(), rect.Top()), toWorld * Vector3(rect.Right(), rect.y)};
 }
@@ -97,12 +97,12 @@ Rect Rectangle::ScreenRect() const {
 
 Vector2 Rectangle::ScreenToLocal(Vector2 screen) const {
     Rect();
-    return (Transform().ToWorld().Inverse() * Vector3(screen)).XY();
+    return (Transform().PlacedToWorld().Inverse() * Vector3(screen)).XY();
 }
 
 Vector2 Rectangle::LocalToScreen(Vector2 local) const {
     Rect();
-    return (Transform().ToWorld() * Vector3(local)).XY();
+    return (Transform().PlacedToWorld() * Vector3(local)).XY();
 }
 
 bool Rectangle::Contains(Vector2 screen) const {

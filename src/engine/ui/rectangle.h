@@ -1,7 +1,7 @@
 // Where a node of the UI is, and how large. Its parent's rectangle and the two anchors (0 to 1 of
 // it) give a frame; the node is that frame made larger by sizeDelta, with its pivot moved by
-// anchoredPosition. The pivot is where the object's Transform is: the rectangle keeps moving it,
-// and takes over what others do to its local position.
+// anchoredPosition. The pivot is where the object's Transform is, and both always agree: whoever
+// sets one of them finds it in the other.
 #pragma once
 
 #include <array>
@@ -41,8 +41,8 @@ class Rectangle final : public Component {
     Vector2 LocalToScreen(Vector2 local) const;
     bool Contains(Vector2 screen) const;
 
-    // Brings the object's Transform in line with the fields now, and the fields with what was done
-    // to the Transform. Every question above does it by itself, and so does each frame.
+    // Works out now what the fields say. Every question above does it by itself, and so do the
+    // object's Transform and each frame.
     void Refresh();
     // As it was last placed, without looking for changes.
     const engine::Rect& PlacedRect() const { return rect_; }
@@ -56,6 +56,7 @@ class Rectangle final : public Component {
     void OnDisabled() override;
     void OnDestroyed() override;
     void OnParentChanged() override;
+    void OnPositionUsed() override { Refresh(); }
     BOOST_DESCRIBE_CLASS(Rectangle, (Component),
                          (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta), (), ())
 

@@ -56,6 +56,34 @@ TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
     EXPECT_EQ(inner.LocalToScreen({}), Vector2(380, 672));
 }
 
+// What panels do with nodes that they have just filled, all within one frame.
+TEST_F(RectangleTest, AgreesWithItsTransformAtAnyMoment) {
+    outer.sizeDelta = {200, 100};
+    outer.anchoredPosition = {25, 33};
+    EXPECT_EQ(outer.Transform().Position(), Vector3(400, 700));
+    inner.anchorMin = inner.anchorMax = inner.pivot = {0, 1};
+    EXPECT_EQ(inner.Transform().Position(), Vector3(300, 750));
+
+    // Onto another node, whatever was set before.
+    inner.anchorMin = inner.anchorMax = {1, 0};
+    inner.anchoredPosition = {7, 7};
+    inner.Transform().SetPosition(outer.Transform().Position());
+    EXPECT_EQ(inner.anchoredPosition, Vector2(-100, 50));
+    EXPECT_EQ(inner.LocalToScreen({}), Vector2(400, 700));
+    Frame();
+    EXPECT_EQ(inner.LocalToScreen({}), Vector2(400, 700));
+}
+
+TEST_F(RectangleTest, KeepsAPlaceThatItGotWhileItSlept) {
+    SceneObject& sleeper = SceneObject::Create("Sleeper", &canvas);
+    sleeper.SetActive(false);
+    Rectangle& rectangle = SceneObject::Create("Tip", &sleeper).AddComponent<Rectangle>();
+    rectangle.Transform().SetPosition({100, 200, 0});
+    sleeper.SetActive(true);
+    Frame();
+    EXPECT_EQ(rectangle.LocalToScreen({}), Vector2(100, 200));
+}
+
 TEST_F(RectangleTest, KeepsSizesOnOneAxisAndOffsets) {
     outer.sizeDelta = {200, 100};
     inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
