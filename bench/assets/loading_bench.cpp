@@ -1,0 +1,118 @@
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "assets/asset_db.h"
+#include "assets/assets_manager.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/step.h"
+
+namespace {
+
+// Small texts in bundles of 50.
+class Package {
+  public:
+    explicit Package(int assets) {
+        engine::FinishWorkEveryFrame(true);
+        engine::SetFolders({folder_ + "/package", folder_ + "/player"});
+        std::string list;
+        for (int bundle = 0; bundle < assets / 50; ++bundle) {
+            const std::string key = fmt::format("folder/number{}", bundle);
+            list += key + ".bundle\n";
+            std::vector<AssetBundle::File> files;
+            for (int i = 0; i < 50; ++i) {
+                const std::string name = fmt::format("text{}.txt", i);
+                list += "\t\t" + name + "\n";
+                paths.push_back(key + "/" + name);
+                files.push_back({paths.back(), Text});
+            }
+            engine::WriteFile(fmt::format("{}/package/{}.bundle", folder_, key),
+                              AssetBundle::Write(files));
+        }
+        engine::WriteFile(folder_ + "/package/files.txt", list);
+        AssetsManager::InitApp();
+    }
+    ~Package() { std::filesystem::remove_all(folder_); }
+
+    static void Frame() {
+        engine::Step(1 / 60.0);
+        AssetsManager::Update();
+    }
+
+    std::vector<std::string> paths;
+
+  private:
+    static constexpr std::string_view Text = "what a small asset says";
+    const std::string folder_ = std::filesystem::temp_directory_path() / "assets_bench";
+};
+
+void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
+    const engine::Engine engine;
+    const Package package(1000);
+    std::vector<AssetsManager::Request> requests;
+    for (auto _ : state) {
+        std::size_t heard = 0;
+        for (int i = 0; i < 10; ++i)
+            for (const std::string& path : package.paths)
+                requests.push_back(AssetsManager::LoadAsync(
+                    path, [&heard](const std::string& text) { heard += !text.empty(); }));
+        while (heard < requests.size()) Package::Frame();
+        for (const auto& request : requests) AssetsManager::Unload(request);
+        requests.clear();
+        const AssetHandle last =
+            AssetsManager::DB().GetHandle(AssetIndex::ToKey("asset://" + package.paths.back()));
+        while (AssetsManager::DB().IsValid(last)) AssetsManager::Update();
+    }
+}
+BENCHMARK(TenThousandRequestsForThousandAddresses)->Unit(benchmark::kMillisecond);
+
+// The yardstick: as many plain calls of functions that a map finds by their path.
+void TenThousandLookupsInAMap(benchmark::State& state) {
+    std::vector<std::string> paths;
+    for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
+    for (auto _ : state) {
+        std::unordered_map<std::string, std::vector<std::function<void()>>> waiting;
+        int heard = 0;
+        for (int i = 0; i < 10; ++i)
+            for (const std::string& path : paths) waiting[path].push_back([&heard] { ++heard; });
+        for (auto& [path, functions] : waiting)
+            for (auto& function : functions) function();
+        benchmark::DoNotOptimize(heard);
+    }
+}
+BENCHMARK(TenThousandLookupsInAMap)->Unit(benchmark::kMillisecond);
+
+void IdleUpdateWithFiveThousandAssets(benchmark::State& state) {
+    const engine::Engine engine;
+    const Package package(5000);
+    std::size_t heard = 0;
+    for (const std::string& path : package.paths)
+        AssetsManager::LoadAsync(path, [&heard](const std::string&) { ++heard; });
+    while (heard < package.paths.size()) Package::Frame();
+    for (auto _ : state) state.range(0) ? AssetsManager::Update() : AssetsManager::DB().Tick();
+}
+BENCHMARK(IdleUpdateWithFiveThousandAssets)->ArgName("with sweeps")->Arg(0)->Arg(1);
+
+void IndexOfTwentyThousandAssets(benchmark::State& state) {
+    const engine::Engine engine;
+    const Package package(20'000);
+    for (auto _ : state) {
+        AssetsManager::InitApp();
+        benchmark::DoNotOptimize(AssetsManager::DB().IsAvailable());
+    }
+}
+BENCHMARK(IndexOfTwentyThousandAssets)->Unit(benchmark::kMillisecond);
+
+// The yardstick: the same addresses in a map of texts.
+void TwentyThousandTextsInAMap(benchmark::State& state) {
+    for (auto _ : state) {
+        std::unordered_map<std::string, std::string> map;
+        for (int i = 0; i < 20'000; ++i)
+            map.emplace(fmt::format("asset://folder/number{}/text{}.txt", i / 50, i % 50), "text");
+        benchmark::DoNotOptimize(map.size());
+    }
+}
+BENCHMARK(TwentyThousandTextsInAMap)->Unit(benchmark::kMillisecond);
+
+}  // namespace
