@@ -11,6 +11,7 @@
 #include "assets/asset_bundle.h"
 #include "assets/asset_index.h"
 #include "assets/assets_manager.h"
+#include "assets/debug/debug_asset_info.h"
 #include "assets/handle.h"
 #include "assets/importers.h"
 
@@ -57,6 +58,7 @@ class AssetDB : public AssetIndex, private engine::AssetSource {
     AssetHandle GetHandle(TovikString url) const;
     TovikString GetUrlByHandle(AssetHandle handle) const;
     int GetRefCount(AssetHandle handle) const;
+    DebugAssetDBInfo GetDebugAssetDBInfo() const;
 
     engine::Signal<engine::Scene&, LoadSceneMode> sceneLoaded;
 

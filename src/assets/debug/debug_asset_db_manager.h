@@ -1,0 +1,98 @@
+// A window on the database, for developers: which bundles are open, which files are loaded, who
+// needs them, how large they are. It can be sorted and searched; a row unfolds at a tap.
+//
+//   DebugAssetDBManager::Open(AssetsManager::DB());      adds the button that opens it
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <set>
+
+#include "assets/debug/debug_asset_info.h"
+#include "engine/scene/template.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/drop_down.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+
+class AssetDB;
+class DebugAssetDBManager;
+
+// A row. There are only as many as can be seen, and they are used again.
+class DebugAssetDBItem : public engine::Component, public engine::PointerClickHandler {
+  public:
+    engine::Ref<engine::Text> content;
+    engine::Ref<engine::Button> copyBtn;
+    engine::Ref<engine::Image> image;
+
+    int Index = 0;  // from 1
+    engine::Ref<DebugAssetDBManager> manager;
+
+    void OnPointerClick(const engine::PointerEvent&) override;
+    BOOST_DESCRIBE_CLASS(DebugAssetDBItem, (engine::Component), (content, copyBtn, image), (), ())
+};
+
+class DebugAssetDBManager : public engine::Component {
+  public:
+    enum class ItemType { Bundle, Asset };
+    enum class SortType { RefCount, Size, Depends, UsedAssets };
+    BOOST_DESCRIBE_NESTED_ENUM(SortType, RefCount, Size, Depends, UsedAssets)
+
+    // Null until somebody opens it; there is one at most.
+    static engine::Ref<DebugAssetDBManager> Instance();
+    static DebugAssetDBManager& Open(AssetDB& db);
+
+    engine::Ref<engine::Button> bundleBtn, assetBtn, moreOperateBtn, closeBtn, popupBtn;
+    engine::Ref<engine::Button> showHiddenBtn, hideDisplayBtn;
+    engine::Ref<engine::DropDown> sortDropDown;
+    engine::Ref<engine::InputField> searchInputField;
+    engine::Ref<engine::CanvasGroup> debugWindowCanvasGroup, debugPopupCanvasGroup, moreCanvasGroup;
+    engine::Ref<engine::ScrollView> itemsScrollRect;
+    engine::Ref<engine::Rectangle> itemsContentRt;
+
+    void ShowWindow();
+    void HideWindow();
+    void SelectTab(ItemType tab);
+    void Click(DebugAssetDBItem& item);
+
+    // What is listed, in its order, and which one is unfolded (from 1, -1 for none).
+    std::vector<std::string> Urls() const;
+    int SelectedIndex() const { return selectItemIndex_; }
+
+    BOOST_DESCRIBE_CLASS(DebugAssetDBManager, (engine::Component),
+                         (bundleBtn, assetBtn, moreOperateBtn, closeBtn, popupBtn, showHiddenBtn,
+                          hideDisplayBtn, sortDropDown, searchInputField, debugWindowCanvasGroup,
+                          debugPopupCanvasGroup, moreCanvasGroup, itemsScrollRect, itemsContentRt),
+                         (), ())
+
+  private:
+    struct Row {
+        std::string url, text;
+        std::int64_t refCount = 0, size = 0, depends = 0, usedAssets = 0;
+    };
+
+    void Connect(AssetDB& db);
+    void ToggleMore();
+    void HideDisplayed();
+    void RepaintSortDropDown();
+    void Sort();
+
+    float HeightOf(int index) const;
+    void ShowRows();
+    DebugAssetDBItem& ItemFor(int index);
+    void Paint(DebugAssetDBItem& item, int index, float top);
+
+    AssetDB* db_ = nullptr;
+    ItemType selectedItemType_ = ItemType::Bundle;
+    SortType curSortType_ = SortType::RefCount;
+    std::string searchInputContent_;      // in small letters
+    std::set<std::string> inActiveUrls_;  // hidden until somebody asks for them again
+
+    std::vector<Row> rows_;
+    std::vector<std::string> listed_;  // on both tabs
+    int selectItemIndex_ = -1;
+    float selectedHeight_ = 0;
+    engine::AssetRef<engine::ViewTemplate> itemTemplate_;
+    std::vector<engine::Ref<DebugAssetDBItem>> items_;
+};
