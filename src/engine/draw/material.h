@@ -5,11 +5,17 @@
 #include <boost/describe/class.hpp>
 #include <map>
 
+#include "engine/files/json.h"
 #include "engine/scene/asset.h"
 #include "engine/scene/math.h"
 
 namespace engine {
 
+// As it is written in a template, or in a file of its own:
+//
+//   material Glow
+//     color = #FFD36B
+//     values = {_Power: 2, _Rim: [1, 0.8, 0.4, 1]}
 class Material : public Asset {
   public:
     Color color;
@@ -29,5 +35,8 @@ class Material : public Asset {
     }
 };
 BOOST_DESCRIBE_STRUCT(Material, (), (color, values))
+
+// One number, or up to four.
+bool ReadJson(RecordReader& reader, const Json& json, Vector4& value);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/template_part.h"
 #include "engine/tasks/clock.h"
 
 namespace engine {
@@ -13,6 +14,8 @@ COMPONENT(CameraNoise);
 COMPONENT(CameraBrain);
 
 namespace {
+
+const bool registered = RegisterTemplatePart("noise", &ReadDescribedPart<NoiseProfile>);
 
 struct VirtualCameras {
     std::vector<VirtualCamera*> live;

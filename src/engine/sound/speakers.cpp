@@ -92,7 +92,8 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
     Device& device = TheDevice();
     if (!device.isOpen) device.Open("dummy");
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 1) : nullptr;
+    Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
+    if (bytes) SDL_RWclose(bytes);  // the mixer forgets it when the file is too short
     if (!samples) {
         Log::Warning("Sound", "{} is no sound: {}", name, SDL_GetError());
         return nullptr;

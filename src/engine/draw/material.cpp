@@ -1,0 +1,26 @@
+#include "engine/draw/material.h"
+
+#include "engine/scene/template_part.h"
+
+namespace engine {
+namespace {
+
+const bool registered = RegisterTemplatePart("material", &ReadDescribedPart<Material>);
+
+}  // namespace
+
+bool ReadJson(RecordReader& reader, const Json& json, Vector4& value) {
+    std::vector<float> numbers;
+    if (json.is_number()) {
+        numbers = {json.get<float>()};
+    } else if (!reader.Read(json, numbers)) {
+        return false;
+    } else if (numbers.empty() || numbers.size() > 4) {
+        return reader.Expected("one to four numbers", json);
+    }
+    numbers.resize(4);
+    value = {numbers[0], numbers[1], numbers[2], numbers[3]};
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,20 @@
+// For .cpp files of parts that are written as the fields that describe them.
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include "engine/files/records.h"
+#include "engine/scene/template.h"
+
+namespace engine {
+
+template <class T>
+Result<AssetRef<T>> ReadDescribedPart(std::string_view name, const Json& fields) {
+    RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+    auto part = std::make_shared<T>();
+    part->name = name;
+    if (!reader.Read(fields, *part)) part = nullptr;
+    return {part, reader.Error()};
+}
+
+}  // namespace engine
