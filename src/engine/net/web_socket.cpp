@@ -202,7 +202,7 @@ class WebSocket::LinkOf : public Link {
 
     Address address_;
     tcp::resolver resolver_;
-    beast::websocket::stream<Stream> stream_;
+    beast::websocket::stream<Stream, false> stream_;  // without compression
     beast::flat_buffer buffer_;
     std::deque<std::string> sending_;
     bool writing_ = false;
