@@ -22,6 +22,7 @@ struct ComponentField {
     FieldPointer (*find)(Component&);  // nothing for fields of other kinds
     bool (*read)(RecordReader&, const Json&, Component&);
     void (*copy)(const Component& from, Component& to, TemplateCopy& copy);
+    SceneObject* (*node)(Component&);  // that the field refers to; null for fields of other kinds
 };
 
 bool RegisterFields(const ComponentType& type, std::span<const ComponentField> fields);
@@ -33,6 +34,15 @@ template <class Field>
 FieldPointer PointerTo(Field& field) {
     if constexpr (boost::mp11::mp_contains<FieldPointer, Field*>::value) return &field;
     return {};
+}
+
+template <class Field>
+SceneObject* NodeOf(const Field& field) {
+    if constexpr (std::is_same_v<Field, Ref<SceneObject>>)
+        return field.Get();
+    else if constexpr (requires { field->Object(); })
+        return field ? &field->Object() : nullptr;
+    return nullptr;
 }
 
 template <class T>
@@ -53,6 +63,9 @@ std::span<const ComponentField> FieldsOf() {
                                  [](const Component& from, Component& to, TemplateCopy& copy) {
                                      copy.Copy(static_cast<const T&>(from).*Member::pointer,
                                                static_cast<T&>(to).*Member::pointer);
+                                 },
+                                 [](Component& component) -> SceneObject* {
+                                     return NodeOf(static_cast<T&>(component).*Member::pointer);
                                  }});
             });
         return found;

@@ -1,0 +1,251 @@
+#include "ui/framework/ui_mgr.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "assets/assets_manager.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/engine.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+using engine::Log;
+using engine::Ref;
+
+COMPONENT(UIMgr);
+
+namespace {
+
+struct Views {
+    Ref<UIMgr> manager;
+    std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
+    std::vector<Ref<UIView>> opens;
+    std::map<int, Ref<UIView>> all;
+    FixStack<int> history{32};
+    std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
+
+    UIView* Find(int uid) {
+        const auto found = all.find(uid);
+        return found == all.end() ? nullptr : found->second.Get();
+    }
+    void CloseView(const UIView* view) {
+        std::erase_if(opens, [view](const auto& open) { return !open || open.Get() == view; });
+    }
+    void Sort() {
+        std::vector<UIView*> open;
+        for (const Ref<UIView>& view : opens)
+            if (view) open.push_back(view.Get());
+        sorter->Sort(std::move(open));
+    }
+    // The open panel whose view was opened last.
+    IUIViewBehaviour* Top() {
+        const UIView* view = opens.empty() ? nullptr : opens.back().Get();
+        for (const auto& panel : panels)
+            if (view && panel->View() == view && panel->State() == UIState::Open)
+                return panel.get();
+        return nullptr;
+    }
+};
+
+Views& All() {
+    return engine::Engine::Part<Views>();
+}
+
+// By class: two panels may share a uid, and with it their view.
+std::map<std::string, PanelInfo, std::less<>>& Registered() {
+    static std::map<std::string, PanelInfo, std::less<>> panels;
+    return panels;
+}
+
+const PanelInfo* Find(int uid) {
+    for (const auto& [name, info] : Registered())
+        if (info.uid == uid) return &info;
+    return nullptr;
+}
+
+std::string TemplatePath(const IUIViewBehaviour& panel) {
+    return "AssetRaw/" + panel.Info().path + ".prefab";
+}
+
+void TellChange(const IUIViewBehaviour& panel) {
+    if (panel.View())
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE,
+                                                  panel.View()->Object().Name());
+}
+
+}  // namespace
+
+bool RegisterPanel(PanelInfo info) {
+    std::string name = info.name;
+    return Registered().emplace(std::move(name), std::move(info)).second;
+}
+
+IUIViewBehaviour& FindPanel(std::string_view className) {
+    const auto info = Registered().find(className);
+    if (info == Registered().end())
+        throw std::logic_error(fmt::format("{} has no PANEL line", className));
+    return UIMgr::Use(info->second);
+}
+
+IUIViewBehaviour& UIMgr::Use(const PanelInfo& info) {
+    for (const auto& panel : All().panels)
+        if (&panel->Info() == &info) return *panel;
+    const auto made = info.make();
+    made->info_ = &info;
+    All().panels.push_back(made);
+    return *made;
+}
+
+IUIViewBehaviour& UIMgr::Panel(int uid) {
+    const PanelInfo* info = Find(uid);
+    if (!info) throw std::logic_error(fmt::format("[UI] Error: 未注册 界面 < {} >!!", uid));
+    return Use(*info);
+}
+
+bool UIMgr::IsRegistered(int uid) {
+    return Find(uid) != nullptr;
+}
+
+UIMgr* UIMgr::Instance() {
+    return All().manager.Get();
+}
+
+void UIMgr::OnCreated() {
+    All().manager = this;
+    for (const Ref<UIView>& view : m_PreLoadViews)
+        if (view) All().all[view->m_Uid] = view;
+}
+
+void UIMgr::SetBackground(bool shown) {
+    const UIMgr* manager = Instance();
+    if (!manager) return;
+    for (const auto& background : {manager->m_imgBg, manager->m_imgBgWhite})
+        if (background) background->SetActive(shown);
+}
+
+const std::vector<Ref<UIView>>& UIMgr::Opens() {
+    return All().opens;
+}
+bool UIMgr::IsLoaded(int uid) {
+    return All().Find(uid) != nullptr;
+}
+bool UIMgr::IsTopView(int uid) {
+    const auto& opens = All().opens;
+    return !opens.empty() && opens.back() && opens.back()->m_Uid == uid;
+}
+const FixStack<int>& UIMgr::History() {
+    return All().history;
+}
+void UIMgr::SetSorter(std::unique_ptr<IUIViewsSorter> sorter) {
+    All().sorter = std::move(sorter);
+}
+
+void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
+    if (panel.State() == UIState::Open) return initialize(panel.View());
+    if (panel.State() == UIState::Failed) return Log::Error("UI", "Error: 界面加载异常!!");
+    panel.SetState(UIState::Loading);
+    if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
+    const std::string path = TemplatePath(panel);
+    AssetsManager::Load(
+        &panel, path,
+        [&panel, path, initialize](const engine::AssetRef<engine::ViewTemplate>& view) {
+            BuildView(*view, path, panel, initialize);
+        },
+        [&panel, path, initialize](const std::string& why) {
+            Log::Error("UI", "Error: not found asset {} prefab: {}", path, why);
+            panel.SetState(UIState::Failed);
+            initialize(nullptr);
+        });
+}
+
+void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
+                      IUIViewBehaviour& panel, const Initialize& initialize) {
+    // An earlier request may have built it.
+    if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
+    engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
+    if (!root) Log::Error("UI", "{} has no root to stand under", path);
+    engine::SceneObject& object = source.Instantiate(root);
+    UIView* view = object.Get<UIView>();
+    if (!view) {
+        Log::Error("UI", "Error: prefab missing UIView: {}", path);
+        object.Destroy();
+        panel.SetState(UIState::Failed);
+        return initialize(nullptr);
+    }
+    All().all[panel.Uid()] = view;
+    Show(panel, *view, initialize);
+}
+
+void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initialize) {
+    Views& views = All();
+    views.CloseView(&view);
+    if (IUIViewBehaviour* top = views.Top(); top && top != &panel) top->DeFocus();
+    panel.SetState(UIState::Open);
+    if (UIMgr* manager = Instance()) {
+        if (manager->m_Root) view.Object().SetParent(manager->m_Root.Get());
+        if (!view.m_Canvas.empty() && view.m_Canvas[0] &&
+            view.m_Canvas[0]->renderMode != engine::RenderMode::Overlay)
+            view.m_Canvas[0]->worldCamera = manager->m_Cam;
+    }
+    views.history.Push(panel.Uid());
+    views.opens.push_back(&view);
+    views.Sort();
+    view.Object().SetActive(true);
+    initialize(&view);
+    panel.Focus();
+    TellChange(panel);
+}
+
+void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
+    AssetsManager::Load(
+        &panel, TemplatePath(panel),
+        [callback = std::move(callback)](const engine::AssetRef<engine::ViewTemplate>&) {
+            if (callback) callback();
+        });
+}
+
+void UIMgr::Hide(IUIViewBehaviour& panel) {
+    if (panel.State() == UIState::Close) return;
+    Views& views = All();
+    panel.SetState(UIState::Close);
+    if (UIView* view = views.Find(panel.Uid())) {
+        views.CloseView(view);
+        view->Object().SetActive(false);
+        views.Sort();
+    }
+    TellChange(panel);
+    // First the one that is on top now, then the one that closed.
+    if (IUIViewBehaviour* top = views.Top()) top->Focus();
+    panel.DeFocus();
+}
+
+void UIMgr::Destroy(IUIViewBehaviour& panel) {
+    Hide(panel);
+    if (UIView* view = All().Find(panel.Uid())) view->Object().Destroy();
+    All().all.erase(panel.Uid());
+}
+
+void UIMgr::Forget(IUIViewBehaviour& panel) {
+    auto& panels = All().panels;
+    const auto found = std::find_if(panels.begin(), panels.end(),
+                                    [&](const auto& other) { return other.get() == &panel; });
+    if (found == panels.end()) return;
+    panel.EndLife();
+    engine::KeepForThisFrame(*found);  // it may be closing itself
+    panels.erase(found);
+}
+
+void UIMgr::CloseAll() {
+    SetBackground(true);
+    for (const auto& panel : std::vector(All().panels)) panel->Dispose();
+    All().Sort();
+}
+
+void UIMgr::SetSprite(engine::Image& image, const std::string& path) {
+    AssetsManager::Load(&image, path, [&image](const engine::AssetRef<engine::Sprite>& sprite) {
+        image.sprite = sprite;
+    });
+}

@@ -1,0 +1,28 @@
+// What stands on the root of every panel's template.
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/canvas.h"
+
+// Which panel this is, and where it belongs among the open ones.
+class UIView : public engine::Component {
+  public:
+    int m_Uid = -1;
+    int m_Group = 0;                                    // of each group but 0 only one view shows
+    int m_Order = 16;                                   // higher ones are in front
+    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // the first is sorted
+
+    BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())
+};
+
+// The nodes that a panel uses. Each panel derives its own and lists them; the template fills them
+// in.
+class UIViewProperties : public engine::Component {
+  public:
+    // The node behind the field of that name, for guides, which name their targets so; or null.
+    virtual engine::SceneObject* GetExportGameObject(std::string_view name);
+
+    BOOST_DESCRIBE_CLASS(UIViewProperties, (engine::Component), (), (), ())
+};

@@ -1,0 +1,177 @@
+#include "ui/framework/ui_mgr.h"
+
+#include "assets/package_test.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/scene/component_type.h"
+
+using engine::Canvas;
+using engine::SceneObject;
+
+namespace {
+
+std::string heard;
+std::string Heard() {
+    return std::exchange(heard, {});
+}
+
+struct TalkerProperties : UIViewProperties {
+    engine::Ref<engine::Button> btnClose;
+    BOOST_DESCRIBE_CLASS(TalkerProperties, (UIViewProperties), (btnClose), (), ())
+};
+COMPONENT(TalkerProperties);
+
+template <class Panel>
+class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
+  protected:
+    void Internal_Initialize() override {
+        Say("init");
+        if (this->IsInit()) return;
+        this->BindingClick(this->Nodes().btnClose, [this] { this->Close(); });
+    }
+    void Internal_InitializeFailed() override { Say("failed"); }
+    void OnFocus() override { Say("focus"); }
+    void OnDeFocus() override { Say("defocus"); }
+    void Say(const char* word) { heard += this->Info().name + "." + word + " "; }
+};
+
+class PanelA : public Talker<PanelA> {};
+class PanelB : public Talker<PanelB> {};
+class Missing : public Talker<Missing> {};
+PANEL(PanelA, 1, "a", "");
+PANEL(PanelB, 2, "b", "");
+PANEL(Missing, 3, "missing", "");
+
+std::string View(const char* name, int uid, int group, int order) {
+    return fmt::format(R"(/{}
+  UIView m_Uid={} m_Group={} m_Order={} m_Canvas=[@]
+  Canvas
+  TalkerProperties btnClose=@Close
+  /Close
+    Button
+)",
+                       name, uid, group, order);
+}
+
+class UIMgrTest : public PackageTest, public engine::Owner {
+  protected:
+    UIMgrTest() {
+        auto& app = SceneObject::Create("App").AddComponent<App>();
+        auto& manager = SceneObject::Create("UI").AddComponent<UIMgr>();
+        manager.m_Root = &manager.Object();
+        manager.m_imgBg = &SceneObject::Create("Background");
+        app.globalDispatcher->Register(EventsDef::ON_VIEW_CHANGE, this, &UIMgrTest::OnChange);
+        app.globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this, &UIMgrTest::OnClose);
+        AddBundle("assetraw",
+                  {{"a.prefab", View("a", 1, 0, 16)}, {"b.prefab", View("b", 2, 7, 10)}});
+        Start();
+        Heard();
+    }
+    void OnChange(std::string name) { heard += "change:" + name + " "; }
+    void OnClose(int uid, std::string) { heard += fmt::format("close:{} ", uid); }
+
+    IUIViewBehaviour& a = UIMgr::Panel(1);
+    IUIViewBehaviour& b = UIMgr::Panel(2);
+};
+
+TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
+    a.Open([] { heard += "callback1 "; });
+    a.Open([] { heard += "callback2 "; });  // before the view is there: one view, shown twice
+    EXPECT_EQ(a.State(), UIState::Loading);
+    Frames(6);
+    EXPECT_EQ(Heard(),
+              "PanelA.init callback1 callback2 PanelA.focus change:a(Clone) "
+              "PanelA.init PanelA.focus change:a(Clone) ");
+    b.Open();
+    Frames(6);
+    EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    EXPECT_TRUE(UIMgr::IsTopView(2));  // though a is in front, by its order
+    EXPECT_EQ(a.View()->m_Canvas[0]->sortingOrder, 4);
+    EXPECT_EQ(b.View()->m_Canvas[0]->sortingOrder, 1);
+    EXPECT_FLOAT_EQ(a.View()->m_Canvas[0]->planeDistance, 44.85f);
+
+    b.View()->Object().Find("Close")->Get<engine::Button>()->Click();
+    EXPECT_EQ(Heard(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
+    EXPECT_FALSE(b.View()->Object().ActiveSelf());
+
+    b.Open();  // its view is there: at once
+    EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    b.Open();
+    EXPECT_EQ(Heard(), "PanelB.init ");
+    EXPECT_EQ(UIMgr::History().Length(), 4);
+}
+
+TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
+    IUIViewBehaviour& missing = UIMgr::Panel(3);
+    missing.Open();
+    Frames(6);
+    EXPECT_EQ(Heard(), "Missing.failed ");
+    missing.Close();
+    missing.Open();
+    EXPECT_EQ(missing.State(), UIState::Failed);
+    EXPECT_EQ(complaints.back(), "UI: Error: 界面加载异常!!");
+}
+
+TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
+    UIMgr::SetBackground(false);
+    a.Open();
+    b.Open();
+    Frames(6);
+    UIMgr::CloseAll();
+    Frames(1);
+    EXPECT_TRUE(UIMgr::Opens().empty());
+    EXPECT_FALSE(UIMgr::IsLoaded(1));
+    EXPECT_TRUE(UIMgr::Instance()->m_imgBg->ActiveSelf());
+    Heard();
+    PanelA::Instance().Open();  // a new one
+    Frames(6);
+    EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
+}
+
+TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {
+    a.Open();
+    Frames(6);
+    auto& close = *a.View()->Object().Find("Close")->Get<engine::Button>();
+    close.onClick.Add({}, [this] { a.Dispose(); });
+    close.Click();
+    Frames(1);
+    EXPECT_FALSE(UIMgr::IsLoaded(1));
+}
+
+TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
+    a.Open();
+    Frames(6);
+    auto& properties = *a.View()->Object().Get<UIViewProperties>();
+    EXPECT_EQ(properties.GetExportGameObject("btnClose"), a.View()->Object().Find("Close"));
+    EXPECT_EQ(properties.GetExportGameObject("btnOpen"), nullptr);
+}
+
+TEST(UIViewSorter, OneViewOfEachGroupShows) {
+    engine::Engine engine;
+    std::vector<UIView*> views;
+    for (auto [order, group] : {std::pair{10, 0}, {16, 2}, {20, 2}, {30, 0}}) {
+        SceneObject& object = SceneObject::Create("view");
+        auto& view = object.AddComponent<UIView>();
+        view.m_Order = order;
+        view.m_Group = group;
+        view.m_Canvas = {&object.AddComponent<Canvas>()};
+        views.push_back(&view);
+    }
+    UIViewSorterDefault().Sort(views);
+    const float distances[] = {44.95f, 0, 44.85f, 44.75f};
+    for (int i : {0, 2, 3}) EXPECT_FLOAT_EQ(views[i]->m_Canvas[0]->planeDistance, distances[i]);
+    EXPECT_FALSE(views[1]->Object().ActiveSelf());
+    EXPECT_EQ(views[3]->m_Canvas[0]->sortingOrder, 7);
+}
+
+TEST(FixStackTest, OnePushTooManyDropsTheOldest) {
+    FixStack<int> stack(32);
+    for (int i = 1; i <= 40; ++i) stack.Push(i);
+    EXPECT_EQ(stack.Length(), 32);
+    EXPECT_EQ(stack.Peek(0), 40);
+    EXPECT_EQ(stack.Peek(31), 9);
+    EXPECT_EQ(stack.Peek(32), 9);
+    EXPECT_EQ(stack.Pop(), 40);
+}
+
+}  // namespace
