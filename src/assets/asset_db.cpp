@@ -151,7 +151,8 @@ void AssetDB::Tick() {
     for (std::size_t i = 0; i < bundleTasks_.size();)
         Advance(bundleTasks_[i]) ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
     std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
-    for (AssetHandle handle : std::exchange(sceneTasks_, {})) OpenScene(handle);
+    for (AssetHandle handle : std::exchange(sceneTasks_, {}))
+        engine::Guarded("AssetDB", "a scene", [&] { OpenScene(handle); });
 }
 
 void AssetDB::RequestAllAssets(Slot& slot) {
@@ -335,8 +336,9 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Succeeded;
+    slot->status = Status::Failed;  // if what follows throws
     engine::Scene& opened = scene->Open(slot->sceneName);
+    if (Slot* still = Find(handle)) still->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();
     sceneLoaded.Call(opened, mode);
 }

@@ -30,6 +30,10 @@ bool IsForeign(std::string_view fileKey) {
            fileKey.find("content_archives") != fileKey.npos;
 }
 
+bool IsInPackage(const std::string& folder) {
+    return (folder + "/").starts_with(engine::GetFolders().package + "/");
+}
+
 template <class Map>
 auto* FindIn(Map& map, TovikString key) {
     const auto found = map.find(key);
@@ -133,14 +137,13 @@ void AssetIndex::AddDeps(TovikString bundleKey, std::string_view lines) {
 void AssetIndex::GlobFile(std::string_view mountDir) {
     const bool wasGlobbed = std::exchange(isGlobbed_, false);
     const std::string mount(mountDir);
-    const bool inPackage = mount.starts_with(engine::GetFolders().package);
-    for (const std::string& path : ListMount(mount)) AddFile(mount, path, inPackage);
+    for (const std::string& path : ListMount(mount)) AddFile(mount, path);
     isGlobbed_ = wasGlobbed;
 }
 
 // The package is known by its list alone.
 std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const {
-    if (!folder.starts_with(engine::GetFolders().package)) return engine::ListFiles(folder);
+    if (!IsInPackage(folder)) return engine::ListFiles(folder);
     std::vector<std::string> files;
     for (const std::string& file : packageFiles_) {
         std::string path = PackageFile(file);
@@ -149,12 +152,12 @@ std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const 
     return files;
 }
 
-void AssetIndex::AddFile(const std::string& mount, const std::string& path, bool inPackage) {
+void AssetIndex::AddFile(const std::string& mount, const std::string& path) {
     const FixedString512 name = std::string_view(path).substr(mount.size() + 1);
     const FixedString512 key = FixedStringUtil::ToLower(FixedStringUtil::Replace(name, '\\', '/'));
     if (IsForeign(key)) return;
     fileKey2FilePath_[key] = path;
-    if (!inPackage && IsBundle(key))
+    if (IsBundle(key) && !IsInPackage(mount))
         listReads_.push_back({key, std::string(WithoutEnding(path)) + ".assets", {}});
 }
 

@@ -90,7 +90,7 @@ class AssetIndex {
     void DeserializeFiles(std::string_view text);
     void AddUrl2AssetInfo(TovikString bundleKey, std::string_view lines);
     std::vector<std::string> ListMount(const std::string& folder) const;
-    void AddFile(const std::string& mount, const std::string& path, bool inPackage);
+    void AddFile(const std::string& mount, const std::string& path);
 
     std::unordered_map<TovikString, std::string> fileKey2FilePath_;
     std::vector<std::string> packageFiles_;

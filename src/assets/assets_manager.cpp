@@ -131,7 +131,12 @@ void AssetsManager::Preload(std::string_view path) {
 
 void AssetsManager::LoadBattleSceneAsync(std::string_view path, LoadSceneMode mode, Failed failed) {
     State& state = GetState();
-    state.sceneLoads.push_back({state.db->LoadScene(UrlOf(path), mode), std::move(failed)});
+    try {
+        state.sceneLoads.push_back({state.db->LoadScene(UrlOf(path), mode), std::move(failed)});
+    } catch (const std::invalid_argument& refused) {
+        state.Report(refused.what());
+        if (failed) failed(refused.what());
+    }
 }
 
 void AssetsManager::ReleaseBattleScene(std::string_view path) {
@@ -184,6 +189,7 @@ void AssetsManager::Update() {
 void AssetsManager::Finish(AssetRequest& request) {
     if (!request.Take()) return Fail(request);
     request.loadState = LoadState::Loaded;
+    request.failed_.clear();
     request.InvokeAllCallbacks();
 }
 

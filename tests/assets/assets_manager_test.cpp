@@ -207,8 +207,10 @@ TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
                                         [this](const std::string&) { heard.push_back("failed"); });
     Frames(5);
     EXPECT_THAT(heard, ElementsAre("Court1 2", "Court1 2", "failed"));
-    EXPECT_THROW(AssetsManager::LoadBattleSceneAsync("court1", LoadSceneMode::Single),
-                 std::invalid_argument);
+    AssetsManager::LoadBattleSceneAsync(
+        "court1", LoadSceneMode::Single,
+        [this](const std::string& error) { heard.push_back(error); });
+    EXPECT_EQ(heard.back(), "[AssetDB] invalid scene url: asset://court1");
 
     AssetsManager::ReleaseBattleScene("Scenes/Court1.scene");
     Frames(1);
