@@ -41,6 +41,7 @@ void BattleManager::LoadTuning() {
             [loading, &document](const std::string& text) {
                 if (const std::string error = document.Read(*loading, text); !error.empty())
                     engine::Log::Error("Match", "{}", error);
+                ConfigMgr::GetInstance().defaultSwipSensitivity = loading->swipConfig.k;
             },
             [&document](const std::string& error) {
                 engine::Log::Error("Match", "{}: {}", document.path, error);
@@ -83,6 +84,7 @@ bool BattleManager::PreloadGame(int victoryScore) {
     if (!curGameLogic_) return false;
     gameType = GameType::Normal;
     Logic()->EnterGame(myInfo, rivalInfo, victoryScore);
+    listener_->OnEnterGame(*Logic());
     return true;
 }
 

@@ -30,6 +30,7 @@ class MatchListener {
     virtual ~MatchListener() = default;
 
     // The match as a whole.
+    virtual void OnEnterGame(RVGameLogic&) {}    // its players are there
     virtual void OnStartGame() {}                // the first serve of a match is prepared
     virtual void OnReady() {}                    // so is this one
     virtual void OnHitOpAdd(const HitOp&) {}     // the player has swiped

@@ -21,5 +21,7 @@ struct Command {
 
 }  // namespace dev
 
-#define DEV_COMMAND(name, help, function) \
-    static const dev::Command registeredCommand { name, help, function }
+#define DEV_COMMAND(name, help, function)         \
+    static const dev::Command registeredCommand { \
+        name, help, function                      \
+    }

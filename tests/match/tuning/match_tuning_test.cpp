@@ -68,15 +68,17 @@ TEST_F(MatchTuningTest, MistakesInDocumentsNameTheirPlace) {
 }
 
 TEST_F(MatchTuningTest, CamerasKeepWhatTheirDocumentsLeaveOut) {
-    EXPECT_THAT(
-        tuning.subVirtualCameraConfig,
-        ElementsAre(testing::Field(&SubVirtualCameraConfig::cameraType, CameraType::Smash),
-                    testing::Field(&SubVirtualCameraConfig::blendTime, 0.2f),
-                    testing::Field(&SubVirtualCameraConfig::target, TargetEnum::Badminton)));
-    const auto camera = std::ranges::find(
-        MatchTuning::Documents(), "AssetRaw/Config/ingameConfs/camera/virtualCameraConfig.json",
-        &MatchTuning::Document::path);
-    EXPECT_EQ(camera->Read(tuning, R"({"initPos": [1, 2, 3]})"), "");
+    const auto read = [this](std::string_view name, std::string_view text) {
+        const auto document = std::ranges::find_if(
+            MatchTuning::Documents(), [&](const auto& it) { return it.path.ends_with(name); });
+        EXPECT_EQ(document->Read(tuning, text), "");
+    };
+    read("/subVirtualCameraConfig.json", R"([{"cameraType": 1, "target": 2}])");
+    const SubVirtualCameraConfig& smash = tuning.subVirtualCameraConfig.at(0);
+    EXPECT_EQ(smash.cameraType, CameraType::Smash);
+    EXPECT_EQ(smash.target, TargetEnum::Badminton);
+    EXPECT_EQ(smash.blendTime, 0.2f);
+    read("/virtualCameraConfig.json", R"({"initPos": [1, 2, 3]})");
     EXPECT_EQ(tuning.virtualCameraConfig.initPos, engine::Vector3(1, 2, 3));
     EXPECT_EQ(tuning.virtualCameraConfig.cameraHeight, 8.25f);
 }

@@ -1,0 +1,208 @@
+#include "match_view/actors/actor_view.h"
+
+#include "engine/tasks/log.h"
+#include "match/rally/game_logic.h"
+#include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/load_asset.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using engine::Vector3;
+
+namespace {
+
+constexpr float Easing = 0.8f;           // of the way to the simulation's place, twice per frame
+constexpr float PrepareDistance = 0.2f;  // to where it will hit
+constexpr int CrossFrames = 5;           // of the blend into runs and rests
+
+// Where and in which logic frame a shot will be hit; frame 0: not known.
+struct Meeting {
+    ShotType type;
+    const Fix64_3& place;
+    int frame;
+};
+
+Meeting FindMeeting(ShotType asked, const RVHitMgr& hits, const PredictionPoints& points) {
+    using enum ShotType;
+    switch (asked) {
+        case Drop_Far:
+            return {asked, points.dropFarPoint, points.dropFarFrame};
+        case Drop_Near:
+            return {asked, points.dropNearPoint, points.dropNearFrame};
+        case Stand_Smash:
+            if (!hits.PredictIsInFlySmashState())
+                return {asked, points.smashPoint, points.smashFrame};
+            [[fallthrough]];
+        case Fly_Smash:
+            return {Fly_Smash, points.flySmashPoint, points.flySmashFrame};
+        case Miss:
+            return {asked, points.missPoint, 0};
+        case Drop_Far_BackHand:
+            return {asked, points.backHandDropFarPoint, points.dropFarFrame};
+        case Drop_Near_BackHand:
+            return {asked, points.backHandDropNearPoint, points.dropNearFrame};
+        case Stand_Smash_BackHand:
+            return {asked, points.backHandSmashPoint, points.smashFrame};
+        case Fly_Smash_BackHand:
+            return {asked, points.backHandFlySmashPoint, points.flySmashFrame};
+        default:
+            return {asked, points.fallPoint, 0};
+    }
+}
+
+}  // namespace
+
+ActorView::ActorView(engine::SceneObject& object, RVGameView& gameView,
+                     std::shared_ptr<Actor> actor)
+    : actor_(std::move(actor)),
+      gameView_(gameView),
+      object_(&object),
+      roleShowCtrl_(object.Get<RoleAppearanceCtrl>()) {
+    InitPosition();
+    object.Transform().SetLocalEuler({0, actor_->isHomeCourt ? 0.0f : 180.0f, 0});
+    if (!roleShowCtrl_) return;
+    roleShowCtrl_->BindActor(
+        *actor_, [this, life = GetLife()](const ActorAni& list, engine::Animator& animator) {
+            if (!life.Ended()) OnAnimInit(list, animator);
+        });
+    InitTrail();
+}
+
+ActorView::~ActorView() {
+    EndLife();
+    animations_.Destroy();
+    if (object_) object_->Destroy();
+}
+
+RoleAppearanceCtrl* ActorView::RoleShowCtrl() const {
+    return roleShowCtrl_.Get();
+}
+
+Vector3 ActorView::GetPosition() const {
+    return object_ ? object_->Transform().Position() : Vector3();
+}
+
+void ActorView::InitPosition() {
+    const auto& places = gameView_.gameLogic.gameData.baseConfig.actorPosInCourt;
+    object_->Transform().SetPosition(Vector3(actor_->isHomeCourt
+                                                 ? places.homeCourtActorBaseRightPosition
+                                                 : places.awayCourtActorBaseLeftPosition));
+}
+
+void ActorView::InitTrail() {
+    LoadAsset<engine::ViewTemplate>(
+        this, "AssetRaw/ParticleSystem/VFX/racket_trail.prefab", [this](const auto& trail) {
+            if (!trail || !roleShowCtrl_) return;
+            engine::SceneObject& made = trail->Instantiate(roleShowCtrl_->hitBone.Get());
+            backHandParticle_ = made.GetInChildren<engine::TrailRenderer>(true);
+            if (backHandParticle_) backHandParticle_->Object().SetActive(false);
+        });
+}
+
+void ActorView::OnAnimInit(const ActorAni& list, engine::Animator& animator) {
+    animations_.OnAnimLoadFinish = [this] {
+        if (roleShowCtrl_->actorGo) roleShowCtrl_->actorGo->Transform().SetLocalScale({1, 1, 1});
+        PlayAnimation(std::string(animationName_), 0);
+        initFinish = true;
+    };
+    animations_.Init(animator, list.list, list.actorName);
+}
+
+void ActorView::Approach(Vector3 place) {
+    object_->Transform().SetPosition(engine::Lerp(GetPosition(), place, Easing));
+}
+
+void ActorView::UpdateTime(float deltaTime) {
+    if (!object_) return;
+    const Vector3 place(actor_->props.position);
+    gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(place);
+    Approach(place);
+    UpdateHpBar(false);
+    if (roleShowCtrl_) roleShowCtrl_->ShowSweat(actor_->IsTired());
+    UpdateTrail();
+    UpdateReadyToHit();
+    animations_.ManualUpdate(deltaTime);
+}
+
+void ActorView::UpdateHpBar(bool isForce) {
+    MatchHud::Current().UpdateHpRate(actor_->isHomeCourt, static_cast<float>(actor_->GetHP()),
+                                     static_cast<float>(actor_->GetMaxHP()), isForce);
+}
+
+void ActorView::UpdateTrail() {
+    if (backHandParticle_ && !actor_->isStunned) backHandParticle_->Object().SetActive(false);
+}
+
+void ActorView::UpdateReadyToHit() {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+    const HitOp& planned = actor_->hitMgr.waitToHit;
+    if (isPreparing_ || shuttle.lastHitInfo.hitActorID == actor_->id || planned.IsEmpty()) return;
+    const Meeting meeting = FindMeeting(planned.shotType, actor_->hitMgr, shuttle.predictionPoints);
+    if (Fix64_3::Distance(meeting.place.ProjectXZ(), actor_->props.position) >=
+        Fix64(PrepareDistance))
+        return;
+    if (actor_->IsExhausted() && meeting.type != ShotType::Stand_Smash) return;
+    if (actor_->moveCtrl.isMoving) return;
+    isPreparing_ = true;
+    if (meeting.frame == 0) return;
+
+    const std::string& name = logic.gameData.animationNameConfig.GetPrevHitAnimation(meeting.type);
+    const float length = animations_.GetLength(name);
+    const int framesLeft = meeting.frame - logic.gameFrame;
+    animations_.PlayClip(name, 0);
+    // It ends when the racket meets the shuttle.
+    const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
+    animations_.SetSpeed(
+        framesLeft > 0 && length > 0 ? length / (interval * static_cast<float>(framesLeft)) : 1);
+}
+
+void ActorView::PlayAnimation(std::string_view name, int blendTime) {
+    if (name.empty()) return;
+    animationName_ = name;
+    const RVAnimationConfig& names = gameView_.gameLogic.gameData.animationNameConfig;
+    if (name == names.GetMissAnim(Direction::L) || name == names.GetMissAnim(Direction::R))
+        justPlayedMissAnimation_ = true;
+    if (!animations_.IsLoaded()) return;
+    const int blend = names.IsCrossAni(name) ? CrossFrames : blendTime;
+    animations_.PlayClip(name, blend);
+    engine::Log::Info("Animation", "{} play clip: {}  blendTime: {}",
+                      actor_->isHomeCourt ? "玩家" : "AI", name, blend);
+}
+
+void ActorView::OnReady() {
+    if (!object_) return;
+    if (gameView_.gameLogic.IsInitState())
+        InitPosition();
+    else
+        object_->Transform().SetPosition(Vector3(actor_->props.position));
+    UpdateHpBar(true);
+}
+
+void ActorView::OnHit(const HitInfo& info) {
+    RVGameScene* const scene = gameView_.gameScene.Get();
+    if (!scene) return;
+    if (backHandParticle_ && scene->GetAsset(info.shotQualityLevel, info.shotType))
+        backHandParticle_->Object().SetActive(true);
+    if (roleShowCtrl_) {
+        if (info.IsBadShot()) roleShowCtrl_->ShowBadTip();
+        roleShowCtrl_->TryShowSmashSt(info.shotType);
+    }
+    if (actor_->isHomeCourt &&
+        (info.shotType == ShotType::Fly_Smash || info.shotType == ShotType::Stand_Smash))
+        scene->ChangeCameraType(CameraType::Smash);
+    isPreparing_ = false;
+}
+
+void ActorView::OnSingleFinish(const FinishState& finishState) {
+    const RVAnimationConfig& names = gameView_.gameLogic.gameData.animationNameConfig;
+    if (actor_->isHomeCourt == finishState.isHomeFieldWin)
+        PlayAnimation(names.GetWinStr(), 0);
+    else if (!std::exchange(justPlayedMissAnimation_, false))
+        PlayAnimation(names.GetLoseStr(), 0);
+}
+
+void ActorView::ShowBadminton(bool isShow) {
+    if (roleShowCtrl_ && roleShowCtrl_->badmintonView)
+        roleShowCtrl_->badmintonView->SetActive(isShow);
+}

@@ -1,0 +1,58 @@
+// Shows one player of a match: follows its place, plays what the simulation asks for, and draws the
+// racket back in time for the next hit.
+#pragma once
+
+#include "engine/draw/line.h"
+#include "match/actors/actor.h"
+#include "match_view/characters/playable_animation_controller.h"
+#include "match_view/positionable.h"
+
+class RoleAppearanceCtrl;
+class RVGameView;
+struct FinishState;
+
+class ActorView : public engine::Owner, public IPositionable {
+  public:
+    ActorView(engine::SceneObject& object, RVGameView& gameView, std::shared_ptr<Actor> actor);
+    // With everything that is seen of it.
+    ~ActorView() override;
+
+    bool initFinish = false;  // its animations are there and it can be seen
+
+    void UpdateTime(float deltaTime);
+    void OnReady();
+    void OnHit(const HitInfo& info);
+    void OnSingleFinish(const FinishState& finishState);
+    void ShowBadminton(bool isShow);
+
+    void PlayAnimation(std::string_view name, int blendTime);
+    void SetAnimSpeed(float speed) { animations_.SetSpeed(speed); }
+    const std::string& AnimationName() const { return animationName_; }
+    const PlayableAnimationController& Animations() const { return animations_; }
+
+    engine::Vector3 GetPosition() const override;
+    bool IsHomeCourt() const { return actor_->isHomeCourt; }
+    const ActorInfo& GetActorInfo() const { return actor_->actorInfo; }
+    const Actor& ActorLogic() const { return *actor_; }
+    engine::SceneObject* Trans() const { return object_.Get(); }
+    RoleAppearanceCtrl* RoleShowCtrl() const;
+
+  private:
+    void InitPosition();
+    void InitTrail();
+    void OnAnimInit(const ActorAni& list, engine::Animator& animator);
+    void Approach(engine::Vector3 place);
+    void UpdateHpBar(bool isForce);
+    void UpdateTrail();
+    void UpdateReadyToHit();
+
+    const std::shared_ptr<Actor> actor_;
+    RVGameView& gameView_;
+    const engine::Ref<engine::SceneObject> object_;
+    const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
+    PlayableAnimationController animations_;
+    std::string animationName_;                            // the last that was asked for
+    engine::Ref<engine::TrailRenderer> backHandParticle_;  // behind the racket
+    bool justPlayedMissAnimation_ = false;
+    bool isPreparing_ = false;  // for the coming hit
+};

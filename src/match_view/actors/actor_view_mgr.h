@@ -1,0 +1,30 @@
+// The views of a match's players: one for each actor that the simulation has.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "engine/tasks/life.h"
+
+class ActorView;
+class RVGameView;
+struct FinishState;
+
+class ActorViewMgr {
+  public:
+    explicit ActorViewMgr(RVGameView& gameView);
+    ~ActorViewMgr();
+
+    void UpdateTime(float deltaTime);
+    void OnSingleFinish(const FinishState& finishState);
+
+    // Null when there is none.
+    ActorView* TryGetView(std::int64_t actorId) const;
+    ActorView* GetHomeView() const { return GetOpponentView(false); }
+    ActorView* GetAwayView() const { return GetOpponentView(true); }
+    ActorView* GetOpponentView(bool isHomeCourt) const;
+
+  private:
+    RVGameView& gameView_;
+    std::map<std::int64_t, std::unique_ptr<ActorView>> actorViewMap_;
+};

@@ -1,0 +1,124 @@
+#include "match_view/cameras/virtual_camera_controller.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "match/battle_manager.h"
+#include "match/fix/fix64_2.h"
+#include "match/rally/game_logic.h"
+#include "match_view/cameras/rv_camera_ctrl.h"
+
+using engine::Clamp01;
+using engine::Lerp;
+using engine::Quaternion;
+using engine::Vector3;
+
+COMPONENT(VirtualCameraControlller);
+
+namespace {
+
+// To two decimals.
+Fix64_2 RoughDirection(Fix64_2 way) {
+    const Fix64_2 direction = way.Normalize();
+    return {Fix64::Round(direction.x * 100) / 100, Fix64::Round(direction.y * 100) / 100};
+}
+
+}  // namespace
+
+VirtualCameraControlller::VirtualCameraControlller() {
+    cameraRotationOffset = {8, 0, 0};
+    cameraHeight = 1.3f;
+    cameraDistance = 10;
+    followWeight = 1;
+    lookAtTargetWeight = 2;
+    thresholdXForPos = thresholdXForRot = thresholdZPos = 2;
+    lerpRotationValue = lerpPosXValue = lerpPosYValue = lerpPosZValue = lerpFOVValue = 0.5f;
+    baseFOV = 55;
+    extraFOV = 20;
+    maxPitchAngle = 0;
+}
+
+void VirtualCameraControlller::OnCreated() {
+    cam_ = Object().Get<engine::VirtualCamera>();
+}
+
+void VirtualCameraControlller::SyncProps(const VirtualCameraConfig& config) {
+    static_cast<VirtualCameraConfig&>(*this) = config;
+    Transform().SetPosition(config.initPos);
+    Transform().SetLocalEuler(config.initRotation);
+}
+
+void VirtualCameraControlller::OnLateFrame() {
+    if (!cam_ || !follow || !lookAt || IsGuideControl) return;
+    const Vector3 position = CalculateTargetPosition(), rotation = CalculateTargetRotation();
+    const float fieldOfView = CalculateTargetFOV();
+    Transform().SetPosition(LerpPosition(Transform().Position(), position));
+    Transform().SetLocalEuler(LerpRotation(Transform().LocalEuler(), rotation));
+    cam_->fieldOfView = LerpFOV(fieldOfView);
+    curveTime += engine::Clock::DeltaTime();
+}
+
+Vector3 VirtualCameraControlller::CalculateTargetPosition() const {
+    const Vector3 position = RVCameraCtrl::CalcCameraPosition(
+        cameraHeight, follow->Transform().Position(), lookAt->Transform().Position(),
+        cameraDistance, thresholdXForPos,
+        lookAtTargetWeight / std::max(lookAtTargetWeight + followWeight, 1e-5f), limitZ);
+    if (!curveData || curveTime < 0 || curveTime >= curveData->durationTime) return position;
+    return position +
+           curveData->offset * curveData->curve.Evaluate(curveTime / curveData->durationTime);
+}
+
+float VirtualCameraControlller::GetB2PAngle() const {
+    const RVGameLogic* logic = BattleManager::GetInstance().Logic();
+    const Actor* player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
+    if (!player) return 0;
+    const HitInfo& hit = logic->badmintonLogic.lastHitInfo;
+    if (hit.IsEmpty() || hit.hitActorID == player->id) return 0;
+    const Fix64_3 &shuttle = logic->badmintonLogic.curPosition, &place = player->props.position;
+    const Fix64_2 from{shuttle.x, shuttle.z}, to{place.x, place.z};
+    if (Fix64_2::Distance(from, to) < Fix64(B2PAngle_XZDistance)) return 0;
+    const Fix64 cosine =
+        Fix64_2::Dot(RoughDirection({hit.velocity.x, hit.velocity.z}), RoughDirection(to - from));
+    const Fix64 angle = Fix64::Acos(Fix64::Max(Fix64::Min(cosine, 1), -1));
+    return static_cast<float>(Fix64::Abs(angle * Fix64::Rad2Deg));
+}
+
+float VirtualCameraControlller::Excess(float angleRatio, float heightRatio) const {
+    const RVGameLogic* logic = BattleManager::GetInstance().Logic();
+    const float height = logic ? static_cast<float>(logic->badmintonLogic.curPosition.y) : 0;
+    return std::max(std::max(GetB2PAngle() - B2PAngle_BaseAngle, 0.0f) * angleRatio,
+                    std::max(height - baseHeight, 0.0f) * heightRatio);
+}
+
+Vector3 VirtualCameraControlller::CalculateTargetRotation() const {
+    const Vector3 other = lookAt->Transform().Position();
+    const float most = cameraRotationOffset.x;
+    float tilt = RVCameraCtrl::GetEulerAnglesYow(mainCamera.Get(), other, most, deadBoundingBox) +
+                 most - Excess(B2PAngle_YawRatio, YawRatio);
+    if (tilt > most && tilt < 180) tilt = most;
+    return {tilt,
+            RVCameraCtrl::GetEulerAnglesPitch(follow->Transform().Position(), other,
+                                              thresholdXForRot, maxPitchAngle),
+            Transform().LocalEuler().z};
+}
+
+float VirtualCameraControlller::CalculateTargetFOV() const {
+    return RVCameraCtrl::CalcCameraFOV(follow->Transform().Position(), centerZ, baseFOV,
+                                       thresholdZPos, extraFOV) +
+           Excess(B2PAngle_FOVRatio, FOVRatio);
+}
+
+Vector3 VirtualCameraControlller::LerpPosition(Vector3 current, Vector3 target) const {
+    return {Lerp(current.x, target.x, Clamp01(lerpPosXValue)),
+            Lerp(current.y, target.y, Clamp01(lerpPosYValue)),
+            Lerp(current.z, target.z, Clamp01(lerpPosZValue))};
+}
+
+Vector3 VirtualCameraControlller::LerpRotation(Vector3 current, Vector3 target) const {
+    const Quaternion from = Quaternion::FromEuler(current), to = Quaternion::FromEuler(target);
+    return Nlerp(from, to, Clamp01(from.x < to.x ? yawLerp : lerpRotationValue)).Euler();
+}
+
+float VirtualCameraControlller::LerpFOV(float target) const {
+    const float current = cam_->fieldOfView;
+    return Lerp(current, target, Clamp01(current > target ? fovLerp : lerpFOVValue));
+}

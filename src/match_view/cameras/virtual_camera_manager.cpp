@@ -1,0 +1,175 @@
+#include "match_view/cameras/virtual_camera_manager.h"
+
+#include <boost/describe/enum_to_string.hpp>
+#include <boost/describe/enumerators.hpp>
+
+#include "config/config_mgr.h"
+#include "core/app.h"
+#include "engine/files/records.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "match_view/cameras/virtual_camera_controller.h"
+#include "match_view/lower_case.h"
+
+using engine::SceneObject;
+using engine::VirtualCamera;
+
+COMPONENT(VirtualCameraManager);
+
+namespace {
+
+constexpr float ToMainBlendTime = 0.15f;
+constexpr int ChosenPriority = 100;
+
+template <class Record>
+void LoadRecord(const engine::Life& owner, const char* name,
+                std::function<void(const Record&)> done) {
+    const std::string path = std::string("AssetRaw/Config/ingameConfs/camera/") + name;
+    const auto complain = [](const std::string& error) {
+        engine::Log::Error("Camera", "{}", error);
+    };
+    ConfigMgr::GetInstance().loadText(
+        path,
+        [owner, path, complain, done = std::move(done)](const std::string& text) {
+            if (owner.Ended()) return;
+            const auto record = engine::ReadRecord<Record>(text, path, engine::Keys::AnyCase);
+            record ? done(*record) : complain(record.error);
+        },
+        complain);
+}
+
+engine::CameraBrain* Brain() {
+    engine::Camera* const camera = engine::Camera::Main();
+    return camera ? camera->Object().Get<engine::CameraBrain>() : nullptr;
+}
+
+}  // namespace
+
+void VirtualCameraManager::Init() {
+    ClearAllCameras();
+    loading_ = std::make_unique<engine::Owner>();
+    LoadRecord<VirtualCameraConfig>(loading_->GetLife(), "virtualCameraConfig.json",
+                                    [this](const auto& config) { BuildMainCamera(config); });
+    LoadRecord<std::vector<SubVirtualCameraConfig>>(
+        loading_->GetLife(), "subVirtualCameraConfig.json", [this](const auto& configs) {
+            for (const SubVirtualCameraConfig& config : configs) BuildCamera(config);
+        });
+}
+
+void VirtualCameraManager::ClearAllCameras() {
+    loading_.reset();
+    revert_.reset();
+    shake_.reset();
+    for (const CameraInfo& info : allCameras_)
+        if (info.vcam) info.vcam->Object().Destroy();
+    allCameras_.clear();
+    currentCamera_ = CameraType::Main;
+    rules_.clear();
+    if (engine::CameraBrain* const brain = Brain()) brain->rules.clear();
+}
+
+VirtualCamera& VirtualCameraManager::CreateCamera(const std::string& name) {
+    return SceneObject::Create(name, &Object()).AddComponent<VirtualCamera>();
+}
+
+void VirtualCameraManager::BuildMainCamera(const VirtualCameraConfig& config) {
+    if (engine::Camera* const camera = engine::Camera::Main()) {
+        camera->Transform().SetPosition(config.initPos);
+        camera->Transform().SetEuler(config.initRotation);
+        camera->fieldOfView = config.baseFOV;
+    }
+    VirtualCamera& main = CreateCamera("Main");
+    main.fieldOfView = config.baseFOV;
+    auto& controller = main.Object().AddComponent<VirtualCameraControlller>();
+    controller.SyncProps(config);
+    App::Instance->virCam = &controller;
+    AddVirtualCamera(main, {});
+    AddBlendRule(std::string(engine::CameraBrain::AnyCamera), "Main",
+                 static_cast<engine::BlendStyle>(config.blendStyle), ToMainBlendTime);
+}
+
+void VirtualCameraManager::BuildCamera(const SubVirtualCameraConfig& config) {
+    const std::string name = boost::describe::enum_to_string(config.cameraType, "Custom");
+    VirtualCamera& camera = CreateCamera(name);
+    if (config.follow != TargetEnum::None) camera.Object().AddComponent<engine::CameraFollow>();
+    if (config.target != TargetEnum::None) camera.Object().AddComponent<engine::CameraAim>();
+    AddVirtualCamera(camera, {config.duration, config.target, config.follow});
+    AddBlendRule(std::string(engine::CameraBrain::AnyCamera), name,
+                 static_cast<engine::BlendStyle>(config.blendStyle), config.blendTime);
+}
+
+CameraType VirtualCameraManager::ParseCameraTypeFromName(std::string_view name) {
+    CameraType found = CameraType::Custom;
+    bool isFound = false;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<CameraType>>([&](auto type) {
+        if (isFound || LowerCase(type.name).find(LowerCase(name)) == std::string::npos) return;
+        found = type.value;
+        isFound = true;
+    });
+    return found;
+}
+
+void VirtualCameraManager::AddVirtualCamera(VirtualCamera& camera, const TranslationInfo& info) {
+    const CameraType type = ParseCameraTypeFromName(camera.Name());
+    camera.priority = static_cast<int>(type);
+    allCameras_.push_back({type, &camera, info});
+}
+
+void VirtualCameraManager::AddBlendRule(const std::string& from, const std::string& to,
+                                        engine::BlendStyle style, float time) {
+    std::erase_if(rules_, [&](const auto& rule) { return rule.from == from && rule.to == to; });
+    rules_.push_back({from, to, style, time});
+    if (engine::CameraBrain* const brain = Brain()) brain->rules = rules_;
+}
+
+void VirtualCameraManager::SwitchTo(CameraType target) {
+    const auto info = std::ranges::find(allCameras_, target, &CameraInfo::cameraType);
+    if (info == allCameras_.end()) return;
+    for (const CameraInfo& other : allCameras_)
+        if (other.vcam) other.vcam->priority = &other == &*info ? ChosenPriority : 0;
+    currentCamera_ = target;
+    revert_ = std::make_unique<engine::Owner>();
+    if (info->translationInfo.durationTime > 0)
+        Forget(RevertToMainAfterDelay(info->translationInfo.durationTime), "RevertToMain",
+               revert_->GetLife());
+}
+
+engine::Task<> VirtualCameraManager::RevertToMainAfterDelay(float delay) {
+    co_await engine::Delay(static_cast<int>(delay * 1000));
+    SwitchTo(CameraType::Main);
+}
+
+void VirtualCameraManager::SetNoise(float amplitude, float frequency) {
+    for (const CameraInfo& info : allCameras_) {
+        if (!info.vcam) continue;
+        auto& noise = info.vcam->Object().GetOrAdd<engine::CameraNoise>();
+        noise.amplitude = amplitude;
+        noise.frequency = frequency;
+    }
+}
+
+void VirtualCameraManager::Shake(float duration, float amplitude, float frequency) {
+    shake_ = std::make_unique<engine::Owner>();
+    SetNoise(amplitude, frequency);
+    Forget(StopShakeAfter(duration), "Shake", shake_->GetLife());
+}
+
+engine::Task<> VirtualCameraManager::StopShakeAfter(float duration) {
+    co_await engine::Delay(static_cast<int>(duration * 1000));
+    SetNoise(0, 0);
+}
+
+void VirtualCameraManager::OnEnterGame(SceneObject* player, SceneObject* badminton) {
+    const auto choose = [&](TargetEnum target) {
+        return target == TargetEnum::Player      ? player
+               : target == TargetEnum::Badminton ? badminton
+                                                 : nullptr;
+    };
+    // The documents name what is followed "target", and what is looked at "follow".
+    for (const CameraInfo& info : allCameras_) {
+        if (!info.vcam) continue;
+        info.vcam->follow = choose(info.translationInfo.lookAtEnum);
+        info.vcam->lookAt = choose(info.translationInfo.followEnum);
+    }
+}

@@ -1,0 +1,30 @@
+// What a character wears, and where the models of it are.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <string>
+
+#include "config/tables/enums.h"
+
+enum class ActorPart { None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow, Arrow };
+BOOST_DESCRIBE_ENUM(ActorPart, None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow,
+                    Arrow)
+
+// Paths of characters in a match. Sex 0 is female. A part without models has an empty path.
+struct RoleAssetHelper {
+    static std::string GetSexAssetPrefix(int sex) { return sex == 0 ? "female01" : "male01"; }
+    static std::string GetActorBipPath(int sex, bool isInGame);
+    static std::string GetPartPath(int sex, ActorPart part, bool isInGame,
+                                   const std::string& partName);
+    static std::string GetRoleAnimJson(int sex) {
+        return "AssetRaw/Config/animation/" + GetSexAssetPrefix(sex) + "Ingame.json";
+    }
+};
+
+ActorPart ConvertFashionPartToActorPart(Configs::FashionPart part);
+
+struct EquipHelper {
+    static ActorPart GetActorPartByEquipId(int id);
+    // Clothes have a model for each sex.
+    static std::string GetEquipModelPath(int id, bool isInGame, int sex);
+};

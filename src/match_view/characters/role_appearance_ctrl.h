@@ -1,0 +1,62 @@
+// Dresses a character of a match and shows what happens to its body: sweat, bad shots, smashes. It
+// sits on the root of the character's template; the model below it stays invisible until whoever
+// plays its animations shows it.
+#pragma once
+
+#include "core/timers/timer_system.h"
+#include "engine/anim/animator.h"
+#include "engine/draw/particles.h"
+#include "engine/scene/template.h"
+#include "match/records/shot_type.h"
+#include "match_view/characters/actor_ani.h"
+#include "match_view/characters/bone_ctrl.h"
+
+class Actor;
+
+class RoleAppearanceCtrl : public engine::Component {
+  public:
+    using OnAniInitFinish = std::function<void(const ActorAni& list, engine::Animator& animator)>;
+
+    engine::Ref<engine::SceneObject> actorRoot;  // the model comes below it
+    engine::Ref<engine::SceneObject> hitBone;    // stays with the racket
+    engine::Ref<engine::SceneObject> badTip, sweat;
+    engine::Ref<engine::ParticleSystem> blinkVfx, downVfx;
+    float badTipShowTime = 0.3f, badTipScale = 0.1f;
+
+    // Of the model, once it is there.
+    engine::Ref<engine::SceneObject> actorGo;
+    engine::Ref<engine::SceneObject> badmintonView;  // the shuttle in its hand
+    engine::Ref<BoneCtrl> boneCtrl;
+    engine::Ref<engine::Animator> animator;
+
+    // Loads the model and all that it wears. Calls back when its list of animations is there.
+    void BindActor(const Actor& actor, OnAniInitFinish onAniInitFinish);
+
+    void LoadBottlePartEquip();
+    void RemoveBottlePartEquip();
+    void ShowBadTip();
+    void TryShowSmashSt(ShotType shotType);
+    void ShowSweat(bool isShow);
+    void ShowBlink();
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+    static constexpr int FrameOrder = 10;  // behind the animation
+    BOOST_DESCRIBE_CLASS(RoleAppearanceCtrl, (engine::Component),
+                         (actorRoot, hitBone, badTip, sweat, blinkVfx, downVfx, badTipShowTime,
+                          badTipScale, ShowBlink),
+                         (), ())
+
+  private:
+    void OnModel(const engine::AssetRef<engine::ViewTemplate>& model);
+    void InitAnimation();
+    void InitSkins();
+    void InitEquips();
+    void InitFVX();
+
+    engine::Ref<const Actor> actor_;
+    OnAniInitFinish onAniInitFinish_;
+    engine::Ref<engine::SceneObject> racketHitPoint_;
+    engine::Ref<engine::ParticleSystem> smashVfx_;
+    TimerSystem::Task landing_;
+};

@@ -1,0 +1,26 @@
+// A story level that runs by itself and can be looked at: for pictures, tests and benchmarks. It
+// stands in for the parts of the game that prepare a match. Needs an engine; Step moves it.
+#pragma once
+
+#include <optional>
+
+#include "match/headless/auto_player.h"
+#include "match_view/match_presenter.h"
+
+class WatchedMatch : public MatchPresenter {
+  public:
+    WatchedMatch();
+    ~WatchedMatch() override;
+
+    bool isAutoPlayed = true;  // else the player's side waits for fingers
+    int seed = 1;
+
+    // Empty when it began, else why it could not. A map of another name replaces the level's.
+    std::string Start(int levelId, const std::string& map = {});
+    bool IsOver() const;
+
+    void OnLogicFrame(const RVGameLogic& logic, int frame) override;
+
+  private:
+    std::optional<AutoPlayer> autoPlayer_;
+};

@@ -1,0 +1,110 @@
+#include "match_view/maps/map_loader.h"
+
+#include "config/tables/chapter_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/open_levels.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
+#include "match_view/load_asset.h"
+#include "match_view/maps/map_host.h"
+
+using engine::ViewTemplate;
+
+COMPONENT(MapLoader);
+
+bool MapLoader::mainUiOpend = false;
+
+namespace {
+
+#define HOME "AssetRaw/HomeScene/Prefab/"
+constexpr MapLoader::HomeSet FemaleKeys{HOME "HomeScene_Female.prefab", HOME "HomeLight.prefab"};
+constexpr MapLoader::HomeSet MaleKeys{HOME "HomeScene_Male.prefab", HOME "HomeLight.prefab"};
+constexpr MapLoader::HomeSet WinKeys{HOME "HomeScene_Win.prefab", HOME "HomeLight.prefab"};
+constexpr MapLoader::HomeSet LoseKeys{HOME "HomeScene_Lose.prefab", HOME "HomeLight.prefab"};
+constexpr MapLoader::HomeSet EquipKeys{HOME "HomeScene_Equip.prefab", HOME "HomeLight.prefab"};
+
+}  // namespace
+
+const MapLoader::HomeSet& MapLoader::DefaultSet() {
+    return MapHost::Current().IsFemale() ? FemaleKeys : MaleKeys;
+}
+
+void MapLoader::StartLoad() {
+    LoadHomeSet(DefaultSet());
+}
+
+void MapLoader::ChangeDefaultScene() {
+    ChangeHomeSet(DefaultSet());
+}
+
+void MapLoader::ChangeBattleLvResultScene(bool win) {
+    ChangeHomeSet(win ? WinKeys : LoseKeys);
+}
+
+void MapLoader::ChangeEquipScene() {
+    ChangeHomeSet(EquipKeys);
+}
+
+void MapLoader::ChangeHomeSet(const HomeSet& set) {
+    MapHost::Current().OpenLoading();
+    AddLoadFinish([] { MapHost::Current().CloseLoading(); });
+    LoadHomeSet(set);
+}
+
+void MapLoader::ClearPreScene() {
+    ++request_;
+    for (auto& child : Object().Children()) child->Destroy();
+}
+
+void MapLoader::LoadHomeSet(const HomeSet& set) {
+    ClearPreScene();
+    loadedCount_ = 0;
+    for (const char* key : set)
+        LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {
+            if (request == request_) OnHomePart(part);
+        });
+}
+
+void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {
+    if (part) part->Instantiate(&Object());
+    const int count = static_cast<int>(std::tuple_size_v<HomeSet>);
+    MapHost::Current().Progress(++loadedCount_ * 100 / count);
+    if (loadedCount_ < count) return;
+    if (const auto finished = std::exchange(loadFinish_, {})) finished();
+}
+
+void MapLoader::ChangeGameLevelScene(Handler handler) {
+    const int level = std::max(MapHost::Current().BattleLevel(), 1);
+    const Configs::OpenLevels* row = OpenLevelsManager::Get(level);
+    ChangeScene(row ? row->MapId : "", std::move(handler));
+}
+
+void MapLoader::ChangePVEScene(Handler handler) {
+    const Configs::LevelConf* level = LevelConfManager::Get(MapHost::Current().ChallengingLevel());
+    const Configs::ChapterConf* chapter =
+        level ? ChapterConfManager::Get(level->ChapterId) : nullptr;
+    ChangeScene(chapter ? chapter->BackgroundMap : "", std::move(handler));
+}
+
+void MapLoader::ChangeTowerScene() {
+    ChangeScene(MapHost::Current().TowerMap());
+}
+
+void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
+    ClearPreScene();
+    const std::string path = "Scenes/BattleScenes/" + sceneName + ".scene";
+    engine::Log::Info("Map", "load scene: {}", path);
+    MapHost::Current().OpenLoading();
+    sceneResCache_.LoadScene(path, [path, handler = std::move(handler)](engine::Scene* scene) {
+        if (scene && handler && !scene->Roots().empty()) handler(*scene->Roots().front());
+        MapHost::Current().CloseLoading();
+        if (!scene) return MapHost::Current().OnMapFailed(path);
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
+    });
+}
+
+void MapLoader::UnloadBattleScene() {
+    sceneResCache_.TryUnloadCurScene();
+}

@@ -1,0 +1,71 @@
+#include "match_view/match_presenter.h"
+
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
+    RVGameScene* const scene = RVGameScene::GetInstance();
+    if (!scene) return view_.reset();
+    // A logic serves many matches, and its view with it.
+    if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
+        view_ = MakeView(logic, *scene);
+    view_->OnEnterGame();
+}
+
+std::unique_ptr<RVGameView> MatchPresenter::MakeView(RVGameLogic& logic, RVGameScene& scene) const {
+    return std::make_unique<RVGameView>(logic, scene);
+}
+
+ActorView* MatchPresenter::Find(const Actor& actor) const {
+    ActorView* const found = view_ ? view_->actorViewMgr.TryGetView(actor.id) : nullptr;
+    return found && &found->ActorLogic() == &actor ? found : nullptr;
+}
+
+void MatchPresenter::OnStartGame() {
+    if (view_) view_->OnStartGame();
+}
+void MatchPresenter::UpdateTime(float delta) {
+    if (view_) view_->UpdateTime(delta);
+}
+void MatchPresenter::OnAllFinish() {
+    if (view_) view_->OnAllFinish();
+}
+
+void MatchPresenter::OnShuttleReady() {
+    if (view_) view_->badmintonView.OnReady();
+}
+void MatchPresenter::OnShuttleHit(const HitInfo& info) {
+    if (view_) view_->badmintonView.OnHit(info);
+}
+void MatchPresenter::OnShuttleFallCalcEnd(const Fix64_3& fallPoint, const HitInfo& info) {
+    if (view_) view_->badmintonView.OnBadmintonFallCalcEnd(fallPoint, info);
+}
+void MatchPresenter::OnShuttleFallNet() {
+    if (view_) view_->badmintonView.FallNet();
+}
+void MatchPresenter::OnShuttleFinish(const FinishState& state) {
+    if (view_) view_->badmintonView.OnSingleFinish(state);
+}
+void MatchPresenter::ShowShuttle(bool show) {
+    if (view_) view_->badmintonView.ShowBadminton(show);
+}
+
+void MatchPresenter::OnActorReady(const Actor& actor) {
+    if (ActorView* view = Find(actor)) view->OnReady();
+}
+void MatchPresenter::PlayAnimation(const Actor& actor, std::string_view name, int blendTime) {
+    if (ActorView* view = Find(actor)) view->PlayAnimation(name, blendTime);
+}
+void MatchPresenter::PlayMoveAnimation(const Actor& actor, std::string_view name, Fix64) {
+    if (ActorView* view = Find(actor)) view->PlayAnimation(name, 0);
+}
+void MatchPresenter::SetAnimSpeed(const Actor& actor, float speed) {
+    if (ActorView* view = Find(actor)) view->SetAnimSpeed(speed);
+}
+void MatchPresenter::OnPlanToServe(const Actor& actor, bool planned) {
+    MatchHud::Current().ShowServeTip(actor, planned);
+}
+void MatchPresenter::ShowHeldShuttle(const Actor& actor, bool show) {
+    if (ActorView* view = Find(actor)) view->ShowBadminton(show);
+}

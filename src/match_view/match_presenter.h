@@ -1,0 +1,43 @@
+// Shows matches: makes the view of each and passes on to it what the simulation tells. The game's
+// own listener derives from it and answers for the player's data.
+//
+//   MatchPresenter presenter;
+//   BattleManager::GetInstance().SetListener(&presenter);
+#pragma once
+
+#include "match/match_listener.h"
+#include "match_view/rv_game_view.h"
+
+class MatchPresenter : public MatchListener {
+  public:
+    // Of the present match, or null.
+    RVGameView* View() const { return view_.get(); }
+
+    void OnEnterGame(RVGameLogic& logic) override;
+    void OnStartGame() override;
+    void UpdateTime(float delta) override;
+    void OnAllFinish() override;
+
+    void OnShuttleReady() override;
+    void OnShuttleHit(const HitInfo& info) override;
+    void OnShuttleFallCalcEnd(const Fix64_3& fallPoint, const HitInfo& info) override;
+    void OnShuttleFallNet() override;
+    void OnShuttleFinish(const FinishState& state) override;
+    void ShowShuttle(bool show) override;
+
+    void OnActorReady(const Actor& actor) override;
+    void PlayAnimation(const Actor& actor, std::string_view name, int blendTime) override;
+    void PlayMoveAnimation(const Actor& actor, std::string_view name, Fix64 speed) override;
+    void SetAnimSpeed(const Actor& actor, float speed) override;
+    void OnPlanToServe(const Actor& actor, bool planned) override;
+    void ShowHeldShuttle(const Actor& actor, bool show) override;
+
+  protected:
+    // The modes of the game have views of their own.
+    virtual std::unique_ptr<RVGameView> MakeView(RVGameLogic& logic, RVGameScene& scene) const;
+
+  private:
+    ActorView* Find(const Actor& actor) const;
+
+    std::unique_ptr<RVGameView> view_;
+};

@@ -1,0 +1,187 @@
+#include "match_view/play/swipe_handler.h"
+
+#include "config/config_mgr.h"
+#include "core/app.h"
+#include "engine/draw/camera.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using engine::Vector2;
+using engine::Vector3;
+
+COMPONENT(SwipeHandler);
+
+namespace {
+
+constexpr float LineDepth = 5;  // in front of the camera
+
+// Null until it has arrived.
+const SwipConfig* Config() {
+    const auto& tuning = BattleManager::GetInstance().tuning;
+    return tuning && tuning->swipConfig.maxSwipeCMLength > 0 ? &tuning->swipConfig : nullptr;
+}
+
+float Sensitivity() {
+    return ConfigMgr::GetInstance().GetSwipSensitivity();
+}
+
+float LongestShortShot(const SwipConfig& config) {
+    return config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
+}
+
+// While somebody holds the match, nobody plays.
+bool IsPaused() {
+    const RVGameLogic* logic = BattleManager::GetInstance().Logic();
+    return !logic || logic->IsPause();
+}
+
+GradientLine* Line() {
+    const RVGameScene* scene = RVGameScene::GetInstance();
+    return scene ? scene->gadientLine.Get() : nullptr;
+}
+
+Vector3 InFrontOfCamera(Vector2 screen) {
+    const engine::Camera* camera = engine::Camera::Main();
+    return camera ? camera->ScreenToWorld({screen.x, screen.y, LineDepth}) : Vector3();
+}
+
+void Finish(TimerSystem::Task& task) {
+    if (task) task->Finish();
+    task = nullptr;
+}
+
+}  // namespace
+
+ShotType SwipeHandler::CalculateShotType(float length) {
+    const SwipConfig* config = Config();
+    return config && length <= LongestShortShot(*config) ? ShotType::Drop_Near : ShotType::Drop_Far;
+}
+
+float SwipeHandler::CalculateVelocityRate(float length, bool isSmash) {
+    const SwipConfig* config = Config();
+    if (!config) return 0;
+    const float shortest = config->minSwipeCMLength, middle = LongestShortShot(*config);
+    const float full = isSmash           ? config->maxSmashCMLength
+                       : length > middle ? config->maxSwipeCMLength - shortest
+                                         : middle - shortest;
+    return engine::Clamp01(Sensitivity() * length / full);
+}
+
+float SwipeHandler::CalculateStrengthRate(float length, bool isSmash) {
+    const SwipConfig* config = Config();
+    if (!config) return 0;
+    const float full = isSmash ? config->maxSmashCMLength : config->maxSwipeCMLength;
+    return engine::Clamp01(Sensitivity() * length / full);
+}
+
+float SwipeHandler::CalculateVelocity(float seconds, float length) {
+    const float velocity = length / seconds * Sensitivity();
+    engine::Log::Info("Swipe", "灵敏度 = {}, v = {}", Sensitivity(), velocity);
+    return velocity;
+}
+
+SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
+    const SwipConfig* config = Config();
+    if (!config) return SwipeTimeType::Random;
+    return seconds < config->shortSwipeTime     ? SwipeTimeType::Short
+           : seconds <= config->middleSwipeTime ? SwipeTimeType::Middle
+                                                : SwipeTimeType::Long;
+}
+
+void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
+    if (IsPaused() || !Config()) return;
+    press_ = {event.position, engine::Clock::UnscaledTime()};
+    Finish(hideLine_);
+    if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
+}
+
+void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
+    GradientLine* const line = Line();
+    if (IsPaused() || !press_ || !line) return;
+    line->SyncEndPoint(InFrontOfCamera(event.position));
+
+    // The way may still turn: until it ends, the shuttle's height says whether it can be a smash.
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const float length = engine::Length(event.position - press_->position);
+    const bool isSmash =
+        logic.gameData.baseConfig.IsInSmashHeight(logic.badmintonLogic.curPosition.y);
+    const ShotType type = isSmash ? ShotType::Stand_Smash : CalculateShotType(length);
+    line->SetGradient(isSmash ? smashColor : type == ShotType::Drop_Near ? lobColor : normalColor);
+    MatchHud::Current().SyncStrength(CalculateStrengthRate(length, isSmash), type,
+                                     length * Sensitivity() >= Config()->minSwipeCMLength, true);
+}
+
+void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
+    const std::optional<Press> press = std::exchange(press_, {});
+    // A press that a pause has interrupted means nothing any more.
+    if (IsPaused() || !Config()) return HideLineLater();
+    if (press) {
+        const Vector2 way = event.position - press->position;
+        const float seconds = static_cast<float>(engine::Clock::UnscaledTime() - press->time);
+        if (seconds > 0 && engine::Length(way) >= Config()->minSwipeCMLength)
+            Swipe(way, seconds);
+        else
+            CheckOnClickPanel(event.position);
+    }
+    HideLineLater();
+}
+
+void SwipeHandler::Swipe(Vector2 way, float seconds) {
+    const float length = engine::Length(way);
+    const float direction = std::atan2(way.y, way.x) / engine::DegreesToRadians;
+    const bool isSmash = direction < 0;
+    const ShotType type = isSmash ? ShotType::Stand_Smash : CalculateShotType(length);
+    if (isSmash && !MatchHud::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash))
+        return engine::Log::Info("Swipe", "因站扣功能未解锁没能打出击球");
+    const SwipeTimeType timeType = GetSwipTimeType(seconds);
+    BattleManager& manager = BattleManager::GetInstance();
+    const Fix64 height = manager.Logic()->badmintonLogic.curPosition.y;
+    manager.DoAccurateHit(AngleUtils::AdjustMirrorAngle(direction, Config()->isMirrorModule),
+                          CalculateVelocityRate(length, isSmash),
+                          CalculateVelocity(seconds, length), type,
+                          CalculateStrengthRate(length, isSmash), timeType);
+    engine::Log::Info("Swipe", "击球_预输入：击球类型 = {},击球档位:{}, 球高度 = {}",
+                      static_cast<int>(type), static_cast<int>(timeType),
+                      static_cast<float>(height));
+}
+
+void SwipeHandler::HideLineLater() {
+    Finish(hideLine_);
+    const SwipConfig* config = Config();
+    hideLine_ = App::Instance->timerSystem->GetTimer(
+        GetLife(),
+        [this] {
+            hideLine_ = nullptr;
+            if (GradientLine* line = Line()) line->Disappear();
+        },
+        config ? config->moveTipDispearTime : 0);
+}
+
+void SwipeHandler::CheckOnClickPanel(Vector2 position) {
+    if (!MatchHud::Current().IsOpenFunction(Configs::FunctionMark::QuicklyMove))
+        return engine::Log::Info("Swipe", "因快速移动功能未解锁不响应地面点击");
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return;
+    const engine::Ray ray = camera->ScreenRay(position);
+    const std::optional<float> hit = engine::Plane::Through(planePoint, planeNormal).Hit(ray);
+    if (!hit) return;
+    const Vector3 ground = ray.At(*hit), place{ground.x, 0, ground.z};
+
+    RVGameScene* const scene = RVGameScene::GetInstance();
+    if (scene && scene->clickDownTran) {
+        scene->clickDownTran->Transform().SetPosition(place);
+        Finish(hideMarker_);
+        hideMarker_ = App::Instance->timerSystem->GetTimer(
+            GetLife(),
+            [this, marker = scene->clickDownTran] {
+                hideMarker_ = nullptr;
+                if (marker) marker->Transform().SetPosition(RVGameScene::maxDisPosition);
+            },
+            Config() ? Config()->clickTipDispearTime : 0);
+    }
+    BattleManager::GetInstance().TryMove(place);
+}

@@ -1,0 +1,47 @@
+// Turns what a finger does on the court into shots: its way gives their kind, direction and
+// strength. A tap sends the player there. Lengths are pixels, as the screen reports them.
+#pragma once
+
+#include "core/timers/timer_system.h"
+#include "engine/draw/gradient.h"
+#include "engine/ui/pointer_event.h"
+#include "match/records/shot_type.h"
+
+class RVGameLogic;
+struct SwipConfig;
+
+class SwipeHandler : public engine::Component,
+                     public engine::PointerDownHandler,
+                     public engine::DragHandler,
+                     public engine::PointerUpHandler {
+  public:
+    engine::Gradient smashColor, lobColor, normalColor;  // of the line behind the finger
+    engine::Vector3 planeNormal{0, 1, 0}, planePoint;    // the ground
+
+    void OnPointerDown(const engine::PointerEvent& event) override;
+    void OnDrag(const engine::PointerEvent& event) override;
+    void OnPointerUp(const engine::PointerEvent& event) override;
+    void CheckOnClickPanel(engine::Vector2 position);
+
+    // All of them are 0 without the document of swipes.
+    static float CalculateVelocityRate(float length, bool isSmash);
+    static float CalculateStrengthRate(float length, bool isSmash);
+    static float CalculateVelocity(float seconds, float length);
+    static ShotType CalculateShotType(float length);
+    static SwipeTimeType GetSwipTimeType(float seconds);
+
+    BOOST_DESCRIBE_CLASS(SwipeHandler, (engine::Component),
+                         (smashColor, lobColor, normalColor, planeNormal, planePoint), (), ())
+
+  private:
+    struct Press {
+        engine::Vector2 position;
+        double time;
+    };
+
+    void Swipe(engine::Vector2 way, float seconds);
+    void HideLineLater();
+
+    std::optional<Press> press_;
+    TimerSystem::Task hideLine_, hideMarker_;
+};

@@ -1,0 +1,10 @@
+// What signs in the world hover over.
+#pragma once
+
+#include "engine/scene/math.h"
+
+class IPositionable {
+  public:
+    virtual ~IPositionable() = default;
+    virtual engine::Vector3 GetPosition() const = 0;
+};

@@ -1,0 +1,243 @@
+#include "match_view/rv_badminton_view.h"
+
+#include "core/app.h"
+#include "engine/tasks/log.h"
+#include "match/flight/badminton_simulation.h"
+#include "match/match_listener.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/cameras/virtual_camera_manager.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using engine::Quaternion;
+using engine::Vector3;
+
+namespace {
+
+constexpr float Easing = 0.8f;        // of the way to the simulation's place, per frame
+constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
+constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
+constexpr float ShakeFrequency = 2;
+
+std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
+    const char* name = nullptr;
+    switch (asset ? asset->shotType : ShotType::None) {
+        case ShotType::Drop_Far:
+            name = "Drop_Far";
+            break;
+        case ShotType::Drop_Near:
+            name = "Drop_Near";
+            break;
+        case ShotType::Stand_Smash:
+            name = "Stand_Smash";
+            break;
+        case ShotType::Serve:
+            name = "serve";
+            break;
+        case ShotType::Fly_Smash:
+            name = "Fly_Smash";
+            break;
+        default:
+            break;
+    }
+    if (!name || swipeTime == SwipeTimeType::Random) return "Drop_Far_0";
+    return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
+}
+
+bool IsSmash(ShotType type) {
+    return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
+}
+
+void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
+    if (!effect) return;
+    effect->Transform().SetPosition(place);
+    effect->Play();
+}
+
+}  // namespace
+
+RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
+    : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
+    if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
+    SetPosition(Vector3(logic_.curPosition));
+}
+
+void RVBadmintonView::UpdateTime(float deltaTime) {
+    UpdateRotation();
+    UpdatePosition(deltaTime);
+}
+
+bool RVBadmintonView::IsLogicFall() const {
+    return logic_.curPosition.y <= Fix64::Zero;
+}
+
+Vector3 RVBadmintonView::GetPosition() const {
+    return scene_ && scene_->badminton ? scene_->badminton->Transform().Position() : Vector3();
+}
+
+void RVBadmintonView::SetPosition(Vector3 position) {
+    if (!scene_) return;
+    if (scene_->badmintonShadow) {
+        scene_->badmintonShadow->Transform().SetRotation({});
+        scene_->badmintonShadow->Transform().SetPosition({position.x, ShadowHeight, position.z});
+    }
+    if (scene_->badminton) scene_->badminton->Transform().SetPosition(position);
+}
+
+void RVBadmintonView::UpdatePosition(float deltaTime) {
+    if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
+    if (!moveEnable_) return;
+    if (IsLogicFall()) return Bounce(deltaTime);
+    SetPosition(engine::Lerp(GetPosition(), Vector3(logic_.curPosition), Easing));
+}
+
+void RVBadmintonView::Bounce(float deltaTime) {
+    if (fakeVelocity_ == Vector3()) return;
+    Vector3 position = GetPosition();
+    BadmintonSimulationCalculator::Motion(fakeVelocity_, position, deltaTime);
+    if (position.y <= 0) {
+        position.y = 0;
+        initFakeVelocity_ = initFakeVelocity_ * FakeVelocityDecayRatio;
+        fakeVelocity_ = initFakeVelocity_;
+    }
+    SetPosition(position);
+}
+
+void RVBadmintonView::UpdateRotation() {
+    if (!moveEnable_ || !scene_ || !scene_->badminton) return;
+    Vector3 way = Vector3(logic_.curPosition) - GetPosition();
+    if (IsLogicFall())
+        way = engine::Dot(fakeVelocity_, fakeVelocity_) >= 1 ? fakeVelocity_ : Vector3();
+    if (engine::Length(way) > 1e-5f)
+        scene_->badminton->Transform().SetRotation(Quaternion::Look(way));
+}
+
+void RVBadmintonView::ShowBadminton(bool isShow) {
+    if (scene_) scene_->ShowBadminton(isShow);
+}
+
+void RVBadmintonView::ShowGhost(bool isShow) {
+    if (!scene_ || !scene_->ghostEffect) return;
+    isShow ? scene_->ghostEffect->Play() : scene_->ghostEffect->Stop();
+}
+
+void RVBadmintonView::OnReady() {
+    if (!scene_) return;
+    SetPosition(Vector3(logic_.curPosition));
+    if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
+    scene_->CloseAllTrail();
+    isInServe_ = true;
+    moveEnable_ = false;
+    fakeVelocity_ = {};
+    gameView_.OnReady();
+    ShowGhost(false);
+}
+
+void RVBadmintonView::ShowTrail(const HitInfo& hitInfo) {
+    const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
+    const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
+    const Actor* hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
+    const bool isShown =
+        asset && asset->isShowTrail &&
+        (!IsSmash(type) ||
+         (hitter && hitter->actorInfo.HasSkillEffectType(SkillEffectType::SmashEffect)));
+    if (!isShown) {
+        scene_->CloseAllTrail();
+    } else if (engine::TrailRenderer* trail = scene_->SelectTrail(asset->selectTrailIndex)) {
+        trail->Clear();
+        trail->colorGradient = asset->gradient;
+    }
+    if (!asset || asset->gradient.colorKeys.empty())
+        engine::Log::Error("Match", "出事拉！！！！！！shotQualityLevel：{} shotType{}   ",
+                           hitInfo.shotQualityLevel, static_cast<int>(type));
+}
+
+void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo) {
+    const HitType2Asset* asset = scene_->GetAsset(
+        hitInfo.shotQualityLevel, ShotTypeHelper::GetBaseShotType(hitInfo.shotType));
+    if (!asset || asset->showParticle || !asset->isShowHitEff) return;
+    Play(hitInfo.shotType == ShotType::Stand_Smash ? scene_->smashEff : scene_->hitEff,
+         Vector3(hitInfo.hitPoint));
+}
+
+void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
+    if (!scene_) return;
+    isInServe_ = false;
+    SetPosition(Vector3(logic_.curPosition));
+    if (effect_) effect_->Clear();
+    ShowTrail(hitInfo);
+    // A shot without an entry looks plain.
+    const HitType2Asset* asset = scene_->GetAsset(
+        hitInfo.shotQualityLevel, ShotTypeHelper::GetBaseShotType(hitInfo.shotType));
+    ShowGhost(asset && asset->isShotGhostShadow);
+    gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
+    ShowHitEffect(hitInfo);
+    MatchHud::Current().AddActorHitTip(hitInfo.shotType, hitInfo.hitActorID, 1);
+
+    ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
+    if (hitter) hitter->OnHit(hitInfo);
+    moveEnable_ = true;
+    gameView_.OnHit(hitInfo);
+
+    if (!hitter || !hitter->IsHomeCourt() || !asset) return;
+    if (const auto& cameras = App::Instance->virtualCameraManager)
+        cameras->Shake(asset->sharkDuration, asset->sharkPower, ShakeFrequency);
+    if (asset->shakeType != ShakeType::None) MatchHud::Current().Vibrate(asset->shakeType);
+}
+
+void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
+    const Fix64_3& place = logic_.curPosition;
+    const bool inCourt =
+        gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(place);
+    if (finishState.isServe && finishState.isHomeFieldHit != finishState.isHomeFieldWin)
+        MatchHud::Current().AddBadmintonTip(ShowImgType::ServeMiss, 1);
+    else if (!inCourt)
+        MatchHud::Current().AddBadmintonTip(ShowImgType::OutBouds, 1);
+    else if (!BadmintonViewConfig::forbiddenShowTipBounds.Contains(place))
+        MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
+}
+
+void RVBadmintonView::ShowPoint(const FinishState& finishState) {
+    const auto showScore = [this, life = GetLife()] {
+        if (!life.Ended() && isShowScoreUpdate) gameView_.ShowScoreUpdate();
+    };
+    const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
+    if (!player || !finishState.isHomeFieldWin || !IsSmash(finishState.lastShotType) ||
+        finishState.lastHitId != player->id ||
+        gameView_.gameLogic.gameType == GameType::SpecializeTraining)
+        return showScore();
+    const Fix64 extraPower =
+        Fix64(player->props.GetAttrValue(Configs::Attribute::AttributePower)) *
+        gameView_.gameLogic.gameData.baseConfig.actorAttrAboutConfig.smashExtraSpeedRateAboutPower;
+    MatchHud::Current().ShowKill(static_cast<float>(finishState.speed),
+                                 static_cast<float>(extraPower), showScore);
+}
+
+void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
+    ShowGhost(false);
+    ShowLandingTip(finishState);
+    gameView_.UpdateScore();
+    if (finishState.isHomeFieldWin && isOpenWinAudio &&
+        gameView_.gameLogic.gameType != GameType::SpecializeTraining)
+        gameView_.PlayAudio("win");
+    ShowPoint(finishState);
+    gameView_.OnSingleFinish(finishState);
+
+    const Vector3 landing(logic_.curVelocity);
+    initFakeVelocity_ = {landing.x, FakeVelocityRate * -landing.y, landing.z};
+    fakeVelocity_ = initFakeVelocity_;
+}
+
+void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo) {
+    gameView_.gameLogic.listener.ReportTovikEvent(
+        "hit_fell", {{"hit_type_new", static_cast<std::int64_t>(lastHitInfo.shotType)},
+                     {"player_hit_quality_new", std::int64_t{lastHitInfo.shotQualityLevel}},
+                     {"hit_fell_x", static_cast<float>(fallPos.x)},
+                     {"hit_fell_z", static_cast<float>(fallPos.z)},
+                     {"hit_player", lastHitInfo.hitActorID}});
+}
+
+void RVBadmintonView::FallNet() {
+    MatchHud::Current().AddBadmintonTip(ShowImgType::FallNet, 1);
+}

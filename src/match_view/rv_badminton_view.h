@@ -1,0 +1,54 @@
+// Shows the shuttle: eases it along the simulation's flight, gives each hit its trail, sound and
+// effect, and lets it hop on the floor after a rally.
+#pragma once
+
+#include "engine/draw/line.h"
+#include "match/fix/fix64_3.h"
+#include "match/records/hit_info.h"
+#include "match_view/positionable.h"
+
+class RVBadmintonLogic;
+class RVGameScene;
+class RVGameView;
+struct FinishState;
+
+class RVBadmintonView : public engine::Owner, public IPositionable {
+  public:
+    RVBadmintonView(RVGameView& gameView, RVGameScene& scene);
+
+    bool isOpenWinAudio = true;     // a won rally sounds
+    bool isShowScoreUpdate = true;  // and the score board comes
+
+    void UpdateTime(float deltaTime);
+
+    void OnReady();
+    void OnHit(const HitInfo& hitInfo);
+    void OnSingleFinish(const FinishState& finishState);
+    void OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo);
+    void FallNet();
+    void ShowBadminton(bool isShow);
+
+    engine::Vector3 GetPosition() const override;
+
+  private:
+    void SetPosition(engine::Vector3 position);
+    void UpdatePosition(float deltaTime);
+    void UpdateRotation();
+    void Bounce(float deltaTime);
+    void ShowGhost(bool isShow);
+    void ShowTrail(const HitInfo& hitInfo);
+    void ShowHitEffect(const HitInfo& hitInfo);
+    void ShowLandingTip(const FinishState& finishState);
+    void ShowPoint(const FinishState& finishState);
+    bool IsLogicFall() const;
+
+    RVGameView& gameView_;
+    const RVBadmintonLogic& logic_;
+    engine::Ref<RVGameScene> scene_;
+    engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
+
+    bool isInServe_ = false;   // it sticks to the simulation's place
+    bool moveEnable_ = false;  // from the first hit on
+    // Of the hops after a rally, and what each began with.
+    engine::Vector3 fakeVelocity_, initFakeVelocity_;
+};

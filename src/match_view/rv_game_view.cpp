@@ -1,0 +1,111 @@
+#include "match_view/rv_game_view.h"
+
+#include "core/app.h"
+#include "match/match_listener.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/cameras/virtual_camera_controller.h"
+#include "match_view/cameras/virtual_camera_manager.h"
+#include "match_view/scene/rv_game_scene.h"
+
+RVGameView::RVGameView(RVGameLogic& logic, RVGameScene& scene)
+    : gameLogic(logic), gameScene(&scene), badmintonView(*this, scene), actorViewMgr(*this) {}
+
+void RVGameView::UpdateTime(float deltaTime) {
+    badmintonView.UpdateTime(deltaTime);
+    MatchHud::Current().UpdateTime(deltaTime);
+    if (gameLogic.curState != GameState::ALL_FINISH) actorViewMgr.UpdateTime(deltaTime);
+}
+
+void RVGameView::OnEnterGame() {
+    const engine::Life life = GetLife();
+    MatchHud::Current().Open([life] {
+        if (!life.Ended()) MatchHud::Current().OnScoreHide();
+    });
+    actorViewMgr.UpdateTime(0);
+    InitPlayersInfo();
+    UpdateScore();
+}
+
+void RVGameView::OnStartGame() {
+    const engine::Life life = GetLife();
+    MatchHud::Current().Open([life] {
+        if (!life.Ended()) MatchHud::Current().OnScoreHide();
+    });
+    MatchHud::Current().GameStart();
+    InitVirCam();
+}
+
+void RVGameView::InitVirCam() {
+    const ActorView* player = actorViewMgr.GetHomeView();
+    const ActorView* opponent = actorViewMgr.GetAwayView();
+    if (!gameScene || !player || !opponent) return;
+    if (const auto& camera = App::Instance->virCam) {
+        camera->follow = gameScene->followTrans ? &gameScene->followTrans->Object() : nullptr;
+        camera->lookAt = opponent->Trans();
+    }
+    if (const auto& cameras = App::Instance->virtualCameraManager)
+        cameras->OnEnterGame(player->Trans(), gameScene->badminton.Get());
+}
+
+void RVGameView::InitPlayersInfo() {
+    for (const ActorView* view : {actorViewMgr.GetAwayView(), actorViewMgr.GetHomeView()})
+        if (view) MatchHud::Current().SetPlayerInfo(view->IsHomeCourt(), view->GetActorInfo());
+}
+
+void RVGameView::UpdateScore() {
+    MatchHud::Current().UpdateScore(gameLogic.statisticsMgr.homeCourtScore,
+                                    gameLogic.statisticsMgr.awayCourtScore);
+}
+
+void RVGameView::ShowScoreUpdate() {
+    MatchHud::Current().OnScoreShow();
+    MatchHud::Current().BoardCastScore(gameLogic.statisticsMgr.homeCourtScore,
+                                       gameLogic.statisticsMgr.awayCourtScore, [life = GetLife()] {
+                                           if (!life.Ended()) MatchHud::Current().OnScoreHide();
+                                       });
+}
+
+void RVGameView::OnReady() {
+    if (gameLogic.gameData.isHomeCourtServe) {
+        const bool isLeft = gameLogic.statisticsMgr.IsServeLeft(true);
+        MatchHud::Current().ChangeSlideType(isLeft ? SlideType::ServeL : SlideType::ServeR, true);
+        if (gameScene) gameScene->ShowServeAssist(isLeft, ServeAssistType::Normal);
+        MatchHud::Current().ShowServeTips();
+    }
+    CheckShowPopupTips();
+}
+
+void RVGameView::CheckShowPopupTips() {
+    const RVGameStatistics& score = gameLogic.statisticsMgr;
+    const int home = score.homeCourtScore, away = score.awayCourtScore, last = score.scoreMax - 1;
+    if (home == away && home >= last)
+        MatchHud::Current().ShowPlayOff();
+    else if (gameLogic.IsInGame() && std::max(home, away) >= last)
+        MatchHud::Current().ShowMatchPoint(home > away);
+}
+
+void RVGameView::OnHit(const HitInfo& info) {
+    if (info.shotType == ShotType::Serve) {
+        MatchHud::Current().FadeOutServeTips(false);
+        if (gameScene) gameScene->HideServeAssist();
+        MatchHud::Current().HideServeTips();
+    }
+    MatchHud::Current().OnHit(info);
+}
+
+void RVGameView::OnSingleFinish(const FinishState& finishState) {
+    MatchHud::Current().OnSingleEnd(finishState);
+    actorViewMgr.OnSingleFinish(finishState);
+}
+
+void RVGameView::OnAllFinish() {
+    if (!gameScene) return;
+    gameScene->OnAllFinish();
+    gameScene->HideServeAssist();
+    if (gameScene->followTrans) gameScene->followTrans->target = nullptr;
+}
+
+void RVGameView::PlayAudio(std::string_view key) {
+    gameLogic.listener.PlaySfx(key);
+}

@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include "assets/package_test.h"
+#include "match_view/characters/playable_animation_controller.h"
+#include "match_view/characters/playable_clip_creator.h"
+
+namespace {
+
+class AnimationTest : public PackageTest {
+  protected:
+    AnimationTest() {
+        AddBundle("a", {{"run.anim", "clip Run\n  length = 0.5\n"},
+                        {"hit.anim", "clip Hit\n  length = 0.5\n"}});
+        Start();
+    }
+
+    void Init(const std::vector<AnimState>& states) {
+        controller.OnAnimLoadFinish = [this] { ++finished; };
+        controller.Init(animator, states, "male");
+        Frames(10);
+    }
+    void Play(int frames) {
+        while (frames-- > 0) {
+            engine::Step(1 / 30.0);
+            controller.ManualUpdate(1 / 30.0f);
+        }
+    }
+    std::size_t Pooled(const std::string& key) {
+        return PlayableClipCreator::GetInstance().clipPool[key].size();
+    }
+
+    engine::Animator& animator =
+        engine::SceneObject::Create("Player").AddComponent<engine::Animator>();
+    PlayableAnimationController controller;
+    int finished = 0;
+
+    const AnimState run{"Run", "a/run.anim", true, ""}, rest{"Rest", "a/run.anim", true, ""},
+        hit{"Hit", "a/hit.anim", false, "Run"};
+};
+
+TEST_F(AnimationTest, BlendsInFramesOfAThirtieth) {
+    Init({run, hit});
+    controller.PlayClip("Run", 0);
+    EXPECT_EQ(controller.GetWeight("Run"), 1);
+    controller.PlayClip("Hit", 6);
+    EXPECT_EQ(controller.PlayState(), AnimPlayState::Blending);
+    Play(3);
+    EXPECT_NEAR(controller.GetWeight("Hit"), 0.5f, 1e-3);
+    EXPECT_NEAR(controller.GetWeight("Run"), 0.5f, 1e-3);
+    Play(4);
+    EXPECT_EQ(controller.PlayState(), AnimPlayState::Playing);
+    EXPECT_EQ(controller.GetWeight("Run"), 0);
+}
+
+TEST_F(AnimationTest, WhatIsOverLeadsToTheNextState) {
+    Init({run, hit});
+    controller.PlayClip("Hit", 0);
+    Play(14);
+    EXPECT_EQ(controller.GetWeight("Run"), 0);
+    Play(7);
+    EXPECT_GT(controller.GetWeight("Run"), 0);
+    EXPECT_LT(controller.GetWeight("Run"), 1);
+    Play(10);
+    EXPECT_EQ(controller.GetWeight("Run"), 1);
+}
+
+// A missing clip leaves out its state, not the whole character; states may share a clip.
+TEST_F(AnimationTest, FinishesLoadingWhateverIsMissing) {
+    Init({run, rest, {"Lost", "a/lost.anim", false, ""}, hit});
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(controller.GetLength("Rest"), 0.5f);
+    EXPECT_EQ(controller.GetLength("Lost"), 0);
+    EXPECT_THAT(complaints, testing::Contains("Animation: 找不到片段 Lost"));
+    controller.PlayClip("Rest", 0);
+    EXPECT_EQ(controller.GetWeight("Rest"), 1);
+    EXPECT_EQ(controller.GetWeight("Run"), 0);
+}
+
+TEST_F(AnimationTest, ClipsReturnToThePoolEvenWhenTheyComeLate) {
+    {
+        PlayableAnimationController brief;
+        brief.Init(animator, {run, rest, hit}, "male");
+    }
+    EXPECT_EQ(Pooled("a/run.anim"), 0u);
+    Frames(10);
+    EXPECT_EQ(Pooled("a/run.anim"), 2u);
+    EXPECT_EQ(Pooled("a/hit.anim"), 1u);
+
+    bool isLoaded = false;
+    controller.OnAnimLoadFinish = [&] { isLoaded = true; };
+    controller.Init(animator, {run, rest, hit}, "male");
+    EXPECT_TRUE(isLoaded);  // inside of the call
+    EXPECT_EQ(Pooled("a/run.anim"), 0u);
+    controller.Destroy();
+    EXPECT_EQ(Pooled("a/run.anim"), 2u);
+}
+
+TEST(ClipPathTest, KeepsCapitalsOnlyBehindThePrefix) {
+    EXPECT_EQ(PlayableClipCreator::StripAssetPrefix("Asset://Art/Run.anim"), "Art/Run.anim");
+    EXPECT_EQ(PlayableClipCreator::StripAssetPrefix("Art/Run.anim"), "art/run.anim");
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+#include "match_view/maps/map_loader.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "assets/package_test.h"
+#include "core/app.h"
+#include "match_view/maps/map_host.h"
+
+using engine::SceneObject;
+
+namespace {
+
+class Host : public MapHost {
+  public:
+    void OpenLoading() override { said += "open "; }
+    void CloseLoading() override { said += "close "; }
+    void Progress(int percent) override { said += std::to_string(percent) + " "; }
+    void OnMapFailed(const std::string& path) override { said += "no " + path; }
+    bool IsFemale() const override { return isFemale; }
+
+    bool isFemale = false;
+    std::string said;
+};
+
+class MapLoaderTest : public PackageTest {
+  protected:
+    MapLoaderTest() {
+        MapHost::Use(&host);
+        SceneObject::Create("App").AddComponent<App>();
+        AddBundle("assetraw/homescene/prefab", {{"homescene_male.prefab", "/Male\n"},
+                                                {"homescene_female.prefab", "/Female\n"},
+                                                {"homescene_win.prefab", "/Win\n"},
+                                                {"homelight.prefab", "/Light\n"}});
+        AddBundle("scenes/battlescenes",
+                  {{"a.scene", "/A\n"}, {"b.scene", "/B\n"}, {"c.scene", "/C\n"}});
+        Start();
+    }
+    ~MapLoaderTest() override { MapHost::Use(nullptr); }
+
+    static std::string Path(const std::string& name) {
+        return "Scenes/BattleScenes/" + name + ".scene";
+    }
+    std::multiset<std::string> Home() {
+        Frames(10);
+        std::multiset<std::string> names;
+        for (auto& child : loader.Object().Children()) names.insert(child->Name());
+        return names;
+    }
+    void Open(const std::string& name) {
+        loader.ChangeScene(name);
+        Frames(10);
+    }
+    static int Uses(const std::string& name) {
+        AssetDB& db = AssetsManager::DB();
+        return db.GetRefCount(db.GetHandle(AssetIndex::ToKey("asset://" + Path(name))));
+    }
+
+    Host host;
+    MapLoader& loader = SceneObject::Create("Maps").AddComponent<MapLoader>();
+};
+
+TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
+    loader.StartLoad();
+    loader.ChangeBattleLvResultScene(true);
+    // Both sets have the same light: it comes once.
+    EXPECT_THAT(Home(), testing::ElementsAre("Light(Clone)", "Win(Clone)"));
+    EXPECT_EQ(host.said, "open 50 100 close ");
+    host.isFemale = true;
+    int finished = 0;
+    loader.AddLoadFinish([&] { ++finished; });
+    loader.StartLoad();
+    EXPECT_THAT(Home(), testing::ElementsAre("Female(Clone)", "Light(Clone)"));
+    loader.StartLoad();
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(MapLoaderTest, KeepsTheTwoLatestBattleScenes) {
+    for (const char* name : {"A", "B", "A", "B"}) Open(name);
+    EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("A"), Path("B")}));
+    EXPECT_EQ(Uses("A"), 2);
+    Open("C");
+    EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("B"), Path("A")}));
+    loader.UnloadBattleScene();
+    EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("C"), Path("B")}));
+    EXPECT_EQ(Uses("A"), 0);  // let go of as often as it was loaded
+    EXPECT_EQ(Uses("B"), 2);
+}
+
+TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
+    std::string root;
+    loader.ChangeScene("A", [&](SceneObject& first) { root = first.Name(); });
+    Frames(10);
+    EXPECT_EQ(root, "A");
+    EXPECT_EQ(&engine::Scene::Active(), loader.Cache().CurScene());
+    loader.ChangeScene("B");
+    loader.ChangeScene("C");
+    Frames(20);
+    EXPECT_EQ(SceneObject::FindActive("A"), nullptr);
+    EXPECT_EQ(SceneObject::FindActive("B"), nullptr);
+    EXPECT_NE(SceneObject::FindActive("C"), nullptr);
+    EXPECT_EQ(&engine::Scene::Active(), loader.Cache().CurScene());
+    loader.UnloadBattleScene();
+    Frames(1);
+    EXPECT_EQ(SceneObject::FindActive("C"), nullptr);
+}
+
+// It must not leave the player before a loading screen.
+TEST_F(MapLoaderTest, AMissingMapEndsTheLoading) {
+    bool isHandled = false;
+    loader.ChangeScene("lost", [&](SceneObject&) { isHandled = true; });
+    Frames(10);
+    EXPECT_EQ(host.said, "open close no " + Path("lost"));
+    EXPECT_FALSE(isHandled);
+    loader.UnloadBattleScene();
+    EXPECT_TRUE(loader.Cache().KeyList().empty());
+}
+
+}  // namespace

@@ -1,0 +1,104 @@
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "watched_match_fixture.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+// From the first serve to the last point, with everything that is seen on the way.
+TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    EXPECT_EQ(hud.said, "away home start ");
+    const ActorView* player = match.View()->actorViewMgr.GetHomeView();
+    ASSERT_TRUE(player && player->initFinish);
+    EXPECT_EQ(player->RoleShowCtrl()->actorGo->Transform().LocalScale(), Vector3(1, 1, 1));
+    const engine::Ref<SceneObject> object = player->Trans();
+
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    float farthest = 0;
+    for (int second = 0; second < 600 && !match.IsOver(); ++second) {
+        Run(1);
+        const Vector3 place(logic.badmintonLogic.curPosition);
+        if (logic.IsPlaying())
+            farthest = std::max(farthest,
+                                engine::Length(match.View()->badmintonView.GetPosition() - place));
+    }
+    ASSERT_TRUE(match.IsOver());
+    EXPECT_LT(farthest, 0.5f);  // the shuttle is seen where it is
+    const auto [home, away] = hud.scores.back();
+    EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
+    EXPECT_GE(hud.serves, home + away);
+    EXPECT_GT(hud.serveTips, 0);
+    EXPECT_EQ(match.sounds["win"], home);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+
+    // The players leave with the match.
+    EXPECT_EQ(match.View()->actorViewMgr.GetHomeView(), nullptr);
+    Run(0.1);
+    EXPECT_FALSE(object);
+    EXPECT_FALSE(RVGameScene::GetInstance()->badminton->ActiveSelf());
+    ASSERT_EQ(match.Start(2), "");
+    Run(2);
+    EXPECT_NE(match.View()->actorViewMgr.GetHomeView(), nullptr);
+}
+
+TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {
+    ASSERT_EQ(match.Start(1), "");
+    RVGameScene::GetInstance()->showAsset.clear();
+    Run(3);
+    EXPECT_GT(match.sounds["Drop_Far_0"], 0);
+    EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr("出事拉")));
+}
+
+TEST_F(WatchedMatchTest, TheRacketIsDrawnBackInTimeForTheHit) {
+    ASSERT_EQ(match.Start(1), "");
+    const auto& names = BattleManager::GetInstance().tuning->animationNameConfig.config;
+    int prepared = 0;
+    for (int frame = 0; frame < 60 * 20; ++frame) {
+        engine::Step(1 / 60.0);
+        for (const ActorView* view :
+             {match.View()->actorViewMgr.GetHomeView(), match.View()->actorViewMgr.GetAwayView()})
+            for (const std::string& name : {names.prevSmash, names.prevDropNear})
+                prepared += view && view->Animations().GetWeight(name) == 1;
+    }
+    EXPECT_GT(prepared, 0);
+}
+
+TEST_F(WatchedMatchTest, ServesAreMarkedOnceAndOnlyWhileTheyWait) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    RVGameScene& scene = *RVGameScene::GetInstance();
+    const auto markers = [&] {
+        int shown = 0;
+        for (auto& child : scene.extentRoot->Children()) shown += child->ActiveSelf();
+        return shown;
+    };
+    EXPECT_EQ(markers(), 1);
+    scene.ShowServeAssist(true, ServeAssistType::HalfFar);
+    EXPECT_EQ(scene.extentRoot->ChildCount(), 1);
+    BattleManager::GetInstance().DoAccurateHit(110, 0.5f, 1000, ShotType::Drop_Far, 0.5f,
+                                               SwipeTimeType::Middle);
+    Run(0.5);
+    EXPECT_EQ(markers(), 0);
+}
+
+TEST_F(WatchedMatchTest, TrailsAndLooksHaveSubstitutes) {
+    ASSERT_EQ(match.Start(1), "");
+    RVGameScene& scene = *RVGameScene::GetInstance();
+    EXPECT_EQ(scene.SelectTrail(7), scene.trailList[0].Get());
+    EXPECT_EQ(scene.SelectTrail(1), scene.trailList[1].Get());
+    EXPECT_FALSE(scene.trailList[0]->Object().ActiveSelf());
+    EXPECT_EQ(scene.SelectTrail(-1), nullptr);
+    EXPECT_FALSE(scene.trailList[1]->Object().ActiveSelf());
+    EXPECT_EQ(scene.GetAsset(2, ShotType::Serve), scene.GetAsset(0, ShotType::Serve));
+    EXPECT_NE(scene.GetAsset(0, ShotType::Serve), nullptr);
+    EXPECT_EQ(scene.GetAsset(0, ShotType::Stand_Smash_BackHand), nullptr);
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "config/config_mgr.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "match_view/play/swipe_handler.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "watched_match_fixture.h"
+
+using engine::Input;
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+// A finger on a real canvas before a match that waits for it.
+class SwipeTest : public WatchedMatchTest {
+  protected:
+    SwipeTest() {
+        engine::Screen::SetSize(1000, 1600);
+        match.isAutoPlayed = false;
+        EXPECT_EQ(match.Start(1), "");
+        Tune(false);
+        ConfigMgr::GetInstance().SetSwipSensitivity(1.2f);
+
+        SceneObject::Create("Events").AddComponent<engine::EventSystem>();
+        SceneObject& canvas = SceneObject::Create("Canvas");
+        canvas.AddComponent<engine::Canvas>();
+        SceneObject& area = SceneObject::Create("Swipes", &canvas);
+        auto& rectangle = area.GetOrAdd<engine::Rectangle>();
+        rectangle.anchorMin = rectangle.sizeDelta = {};
+        rectangle.anchorMax = {1, 1};
+        area.AddComponent<engine::HitTarget>();
+        area.AddComponent<SwipeHandler>();
+        Run(0.05);
+    }
+
+    void Tune(bool isMirrored) {
+        const auto tuning = std::make_shared<MatchTuning>(*BattleManager::GetInstance().tuning);
+        tuning->swipConfig = {0.5f, 0.8f, isMirrored, 900, 700, 60, 0.15f, 0.3f, 1};
+        BattleManager::GetInstance().tuning = tuning;
+    }
+    void Swipe(Vector2 way, double seconds) {
+        const Vector2 start{500, 800};
+        Input::Down(start);
+        engine::Step(0.001);
+        Input::Move(start + way * 0.5f);
+        engine::Step(seconds);
+        Input::Up(start + way);
+        engine::Step(0);
+    }
+    int Runs() const { return BattleManager::GetInstance().manualCount; }
+};
+
+TEST_F(SwipeTest, ASwipeBecomesAShot) {
+    struct Case {
+        Vector2 way;
+        double seconds;
+        bool isMirrored;
+        float angle, rate, velocity;
+        ShotType type;
+        float strength;
+        SwipeTimeType time;
+    };
+    using enum ShotType;
+    using enum SwipeTimeType;
+    const Case cases[] = {
+        {{0, 400}, 0.2, false, 90, 0.5714f, 2400, Drop_Far, 0.5333f, Middle},
+        {{0, 150}, 0.15, false, 90, 0.7595f, 1200, Drop_Near, 0.2f, Middle},
+        {{300, -400}, 0.4, true, 53.1301f, 0.8571f, 1500, Stand_Smash, 0.8571f, Long},
+        {{300, -400}, 0.4, false, 126.8699f, 0.8571f, 1500, Stand_Smash, 0.8571f, Long},
+        {{0, 60}, 0.1, false, 90, 0.3038f, 720, Drop_Near, 0.08f, Short},
+        {{-400, 0}, 0.2, false, 180, 0.5714f, 2400, Drop_Far, 0.5333f, Middle},
+    };
+    for (const Case& swipe : cases) {
+        SCOPED_TRACE(fmt::format("{}, {} in {} s", swipe.way.x, swipe.way.y, swipe.seconds));
+        Tune(swipe.isMirrored);
+        match.swipes.clear();
+        Swipe(swipe.way, swipe.seconds);
+        ASSERT_EQ(match.swipes.size(), 1u);
+        const HitOp& op = match.swipes[0];
+        EXPECT_NEAR(static_cast<float>(op.angle), swipe.angle, 1e-3);
+        EXPECT_NEAR(static_cast<float>(op.velocityRate), swipe.rate, 1e-3);
+        EXPECT_NEAR(static_cast<float>(op.velocityValue), swipe.velocity, 1);
+        EXPECT_EQ(op.shotType, swipe.type);
+        EXPECT_NEAR(static_cast<float>(op.strengthRateShow), swipe.strength, 1e-3);
+        EXPECT_EQ(op.swipeTimeType, swipe.time);
+    }
+    EXPECT_GT(hud.strength, 0);
+}
+
+TEST_F(SwipeTest, ALockedSmashIsDropped) {
+    hud.closed = Configs::FunctionMark::FunctionMarkSmash;
+    Swipe({0, -400}, 0.2);
+    EXPECT_TRUE(match.swipes.empty());
+    Swipe({0, 400}, 0.2);
+    EXPECT_EQ(match.swipes.size(), 1u);
+}
+
+TEST_F(SwipeTest, ATapSendsThePlayerThere) {
+    const engine::Ref<SceneObject> marker = RVGameScene::GetInstance()->clickDownTran;
+    Swipe({0, 59}, 0.2);
+    EXPECT_TRUE(match.swipes.empty());
+    EXPECT_EQ(Runs(), 1);
+    const Vector3 place = marker->Transform().Position();
+    EXPECT_EQ(place.y, 0);
+    EXPECT_LT(engine::Length(place), 20);
+    Run(0.9);
+    EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition);
+    hud.closed = Configs::FunctionMark::QuicklyMove;
+    Input::Tap({500, 800});
+    Run(0.1);
+    EXPECT_EQ(Runs(), 1);
+}
+
+// Else the next release would make a shot of it that nobody played.
+TEST_F(SwipeTest, APauseForgetsThePress) {
+    Input::Down({500, 300});
+    Run(0.1);
+    BattleManager::GetInstance().PauseGame();
+    Input::Up({500, 900});
+    Run(0.1);
+    Input::Down({500, 300});
+    Run(0.1);
+    BattleManager::GetInstance().ContinueGame();
+    Input::Up({500, 900});
+    Run(0.1);
+    EXPECT_TRUE(match.swipes.empty());
+    EXPECT_EQ(Runs(), 0);
+}
+
+TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
+    const engine::Ref<GradientLine> line = RVGameScene::GetInstance()->gadientLine;
+    Swipe({0, 400}, 0.2);
+    EXPECT_TRUE(line->IsShown());
+    EXPECT_GT(engine::Length(line->endPoint - line->startPoint), 0.5f);
+    Run(0.6);
+    EXPECT_FALSE(line->IsShown());
+}
+
+}  // namespace

@@ -1,0 +1,56 @@
+// A match that plays by itself, and what panels, fingers and ears would get of it.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "match/battle_manager.h"
+#include "match_view/headless/watched_match.h"
+#include "match_view/match_hud.h"
+#include "support/engine_test.h"
+
+class Hud : public MatchHud {
+  public:
+    void SetPlayerInfo(bool isHome, const ActorInfo&) override {
+        said += isHome ? "home " : "away ";
+    }
+    void GameStart() override { said += "start "; }
+    void ShowServeTips() override { ++serveTips; }
+    void HideServeTips() override { ++serves; }
+    void BoardCastScore(int home, int away, std::function<void()> hidden) override {
+        scores.push_back({home, away});
+        hidden();
+    }
+    void ShowKill(float, float, std::function<void()> finished) override {
+        ++kills;
+        finished();
+    }
+    void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
+    bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
+
+    std::string said;
+    std::vector<std::pair<int, int>> scores;
+    int serveTips = 0, serves = 0, kills = 0;
+    float strength = -1;
+    Configs::FunctionMark closed{};
+};
+
+class Match : public WatchedMatch {
+  public:
+    void OnHitOpAdd(const HitOp& op) override { swipes.push_back(op); }
+    void PlaySfx(std::string_view key) override { ++sounds[std::string(key)]; }
+
+    std::vector<HitOp> swipes;
+    std::map<std::string, int> sounds;
+};
+
+class WatchedMatchTest : public EngineTest {
+  protected:
+    WatchedMatchTest() {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+        MatchHud::Use(&hud);
+    }
+    ~WatchedMatchTest() override { MatchHud::Use(nullptr); }
+
+    Hud hud;
+    Match match;
+};

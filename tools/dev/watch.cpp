@@ -1,0 +1,79 @@
+// What a match looks like: single frames of it, and all movements of a character.
+#include <fmt/format.h>
+
+#include "command.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "match_view/headless/watched_match.h"
+
+namespace {
+
+const char* Usage =
+    "./dev watch OUT.png [OPTIONS]: what a match looks like that plays by itself\n"
+    "  --at SECONDS     since its start (3)\n"
+    "  --frames N       so many pictures, OUT-0.png and so on\n"
+    "  --every SECONDS  between two of them (0.1)\n"
+    "  --level N        the story level (1)\n"
+    "  --map NAME       another place than the level's\n"
+    "  --seed N         of the built-in player (1)\n"
+    "  --width PIXELS   of the picture (540)\n";
+
+void Run(double seconds) {
+    for (int frame = 0; frame < seconds * 60 - 0.5; ++frame) engine::Step(1 / 60.0);
+}
+
+int Watch(const std::vector<std::string>& arguments) {
+    std::string file, map;
+    double at = 3, every = 0.1;
+    int frames = 0, level = 1, seed = 1, width = 540;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& option = arguments[i];
+        if (!option.starts_with("--") && file.empty()) {
+            file = option;
+            continue;
+        }
+        const std::string value = ++i < arguments.size() ? arguments[i] : "";
+        if (option == "--map")
+            map = value;
+        else if (option == "--at")
+            at = std::atof(value.c_str());
+        else if (option == "--every")
+            every = std::atof(value.c_str());
+        else if (option == "--frames")
+            frames = std::atoi(value.c_str());
+        else if (option == "--level")
+            level = std::atoi(value.c_str());
+        else if (option == "--width")
+            width = std::atoi(value.c_str());
+        else if (option == "--seed")
+            seed = std::atoi(value.c_str());
+        else
+            file.clear();
+    }
+    if (file.empty()) {
+        fmt::print(stderr, "{}", Usage);
+        return 2;
+    }
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::Screen::SetSize(width, width * 16 / 9);
+    WatchedMatch match;
+    match.seed = seed;
+    if (const std::string error = match.Start(level, map); !error.empty()) {
+        fmt::print(stderr, "{}\n", error);
+        return 1;
+    }
+    Run(at);
+    if (frames == 0) return engine::Screen::SaveFrame(file) ? 0 : 1;
+    const std::size_t dot = std::min(file.rfind('.'), file.size());
+    for (int i = 0; i < frames; ++i, Run(every))
+        if (!engine::Screen::SaveFrame(
+                fmt::format("{}-{}{}", file.substr(0, dot), i, file.substr(dot))))
+            return 1;
+    return 0;
+}
+DEV_COMMAND("watch", "OUT.png [--at SECONDS ...]: what a match looks like", Watch);
+
+}  // namespace
