@@ -22,7 +22,7 @@ void CheckUrl(std::string_view url, std::string_view example) {
 // The first request is served first, then the others from the last one on.
 std::vector<AssetHandle> TakeInOrder(std::vector<AssetHandle>& queue) {
     std::vector<AssetHandle> taken = std::exchange(queue, {});
-    if (taken.size() > 2) std::reverse(taken.begin() + 1, taken.end());
+    if (!taken.empty()) std::reverse(taken.begin() + 1, taken.end());
     return taken;
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "assets/package_test.h"
 #include "engine/scene/template.h"
 
@@ -135,6 +137,40 @@ TEST_F(AssetDBTest, ReleasingWhileLoadingLeavesNothingBehind) {
         for (const char* path : {"ui/common/icon.txt", "ui/common.bundle", "shared/fonts.bundle"})
             EXPECT_EQ(StatusOf(path), Status::Invalid) << path << " after " << frames;
     }
+}
+
+TEST_F(AssetDBTest, WhateverIsDoneInWhateverOrderAllOfItEnds) {
+    AddBundle("a", {{"1.txt", "1"}, {"2.txt", "2"}, {"bad.prefab", "?"}}, {"b", "c"});
+    AddBundle("b", {{"1.txt", "1"}}, {"c"});
+    AddBundle("c", {{"1.txt", "1"}});
+    AddBundle("d", {{"1.txt", "1"}}, {"b", "lost"});
+    AddFile("loose.txt", "x");
+    Start();
+    const std::vector<std::string> paths = {"a/1.txt",  "a/2.txt",  "a/bad.prefab", "b/1.txt",
+                                            "c/1.txt",  "d/1.txt",  "loose.txt",    "none.txt",
+                                            "a.bundle", "b.bundle", "c.bundle"};
+    std::mt19937 random(7);
+    std::vector<AssetHandle> held;
+    for (int step = 0; step < 3000; ++step) {
+        const unsigned choice = random() % 8;
+        if (choice < 3)
+            held.push_back(Load(paths[random() % paths.size()]));
+        else if (choice == 3)
+            held.push_back(DB().LoadAllAssets("asset://a.bundle"));
+        else if (choice == 4 && step % 10 == 0)
+            DB().ReleaseByUrl("asset://" + paths[random() % paths.size()], Mode::All);
+        else if (choice < 7 && !held.empty()) {
+            std::swap(held[random() % held.size()], held.back());
+            DB().Release(held.back());
+            held.pop_back();
+        } else
+            Frames(1);
+    }
+    Frames(9);
+    for (AssetHandle handle : held) EXPECT_NE(DB().GetStatus(handle), Status::Loading);
+    for (AssetHandle handle : held) DB().Release(handle);
+    Frames(1);
+    for (const std::string& path : paths) EXPECT_EQ(StatusOf(path), Status::Invalid) << path;
 }
 
 TEST_F(AssetDBTest, ReleaseCanForceOneOrAll) {
