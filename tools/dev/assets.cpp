@@ -15,6 +15,10 @@ std::string Size(const std::string& bytes) {
     return CommonUtil::FormatBytesToString(static_cast<std::int64_t>(bytes.size()));
 }
 
+std::string Lower(std::string_view path) {
+    return std::string(FixedStringUtil::ToLower(FixedString512(path)).View());
+}
+
 void PrintMistakes(const std::vector<std::string>& mistakes) {
     for (const std::string& mistake : mistakes)
         fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
@@ -37,19 +41,25 @@ int List(const pack::Content& content, const std::string& word) {
     for (const auto& [key, file] : content.files)
         if (file.bundle.empty() && key.find(word) != key.npos)
             fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
+    // Named ones that are not there yet: a box stands in their place.
+    for (const auto& [key, file] : content.files)
+        for (const pack::Reference& name : file.names)
+            if (!content.files.contains(Lower(name.path)) && key.find(word) != key.npos)
+                fmt::print("{}/{}:{}: {} is still missing\n", ContentFolder, file.path, name.line,
+                           name.path);
     return 0;
 }
 
 void ShowUsers(const pack::Content& content, const std::string& key) {
     for (const auto& [other, user] : content.files)
         for (const pack::Reference& name : user.names)
-            if (FixedStringUtil::ToLower(FixedString512(name.path)).View() == key)
+            if (Lower(name.path) == key)
                 fmt::print("  named by {}/{}:{}\n", ContentFolder, user.path, name.line);
 }
 
 // An asset by its path or address, or a bundle by its key.
 int Show(const pack::Content& content, std::string path) {
-    path = FixedStringUtil::ToLower(FixedString512(path)).View();
+    path = Lower(path);
     if (path.starts_with("asset://")) path.erase(0, 8);
     if (const auto bundle = content.bundles.find(path); bundle != content.bundles.end()) {
         fmt::print("{}, {}{}\n", path, Size(bundle->second.bytes),
