@@ -1,5 +1,7 @@
 #include "match_view/match_presenter.h"
 
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -68,4 +70,8 @@ void MatchPresenter::OnPlanToServe(const Actor& actor, bool planned) {
 }
 void MatchPresenter::ShowHeldShuttle(const Actor& actor, bool show) {
     if (ActorView* view = Find(actor)) view->ShowBadminton(show);
+}
+
+void MatchPresenter::PlaySfx(std::string_view key) {
+    if (const auto& audio = App::Instance->audioManager) audio->PlaySfx(std::string(key));
 }

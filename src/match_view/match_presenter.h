@@ -32,6 +32,8 @@ class MatchPresenter : public MatchListener {
     void OnPlanToServe(const Actor& actor, bool planned) override;
     void ShowHeldShuttle(const Actor& actor, bool show) override;
 
+    void PlaySfx(std::string_view key) override;
+
   protected:
     // The modes of the game have views of their own.
     virtual std::unique_ptr<RVGameView> MakeView(RVGameLogic& logic, RVGameScene& scene) const;

@@ -18,22 +18,22 @@ void RVGameView::UpdateTime(float deltaTime) {
 }
 
 void RVGameView::OnEnterGame() {
-    const engine::Life life = GetLife();
-    MatchHud::Current().Open([life] {
-        if (!life.Ended()) MatchHud::Current().OnScoreHide();
-    });
     actorViewMgr.UpdateTime(0);
-    InitPlayersInfo();
-    UpdateScore();
+    MatchHud::Current().Open([this, life = GetLife()] {
+        if (life.Ended()) return;
+        MatchHud::Current().OnScoreHide();
+        InitPlayersInfo();
+        UpdateScore();
+    });
 }
 
 void RVGameView::OnStartGame() {
-    const engine::Life life = GetLife();
-    MatchHud::Current().Open([life] {
-        if (!life.Ended()) MatchHud::Current().OnScoreHide();
-    });
-    MatchHud::Current().GameStart();
     InitVirCam();
+    MatchHud::Current().Open([life = GetLife()] {
+        if (life.Ended()) return;
+        MatchHud::Current().OnScoreHide();
+        MatchHud::Current().GameStart();
+    });
 }
 
 void RVGameView::InitVirCam() {

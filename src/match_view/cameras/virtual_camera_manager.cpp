@@ -10,6 +10,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "match_view/cameras/virtual_camera_controller.h"
+#include "match_view/load_asset.h"
 #include "match_view/lower_case.h"
 
 using engine::SceneObject;
@@ -48,6 +49,9 @@ engine::CameraBrain* Brain() {
 
 void VirtualCameraManager::Init() {
     ClearAllCameras();
+    if (const std::string& shake = App::Instance->shakeProfile6D; !shake.empty())
+        LoadAsset<engine::NoiseProfile>(this, shake,
+                                        [this](const auto& profile) { shakeProfile_ = profile; });
     loading_ = std::make_unique<engine::Owner>();
     LoadRecord<VirtualCameraConfig>(loading_->GetLife(), "virtualCameraConfig.json",
                                     [this](const auto& config) { BuildMainCamera(config); });
@@ -144,6 +148,7 @@ void VirtualCameraManager::SetNoise(float amplitude, float frequency) {
     for (const CameraInfo& info : allCameras_) {
         if (!info.vcam) continue;
         auto& noise = info.vcam->Object().GetOrAdd<engine::CameraNoise>();
+        if (!noise.profile) noise.profile = shakeProfile_;
         noise.amplitude = amplitude;
         noise.frequency = frequency;
     }

@@ -52,6 +52,7 @@ class VirtualCameraManager : public engine::Component {
     std::vector<CameraInfo> allCameras_;
     CameraType currentCamera_ = CameraType::Main;
     std::vector<engine::BlendRule> rules_;
+    engine::AssetRef<engine::NoiseProfile> shakeProfile_;
     // What runs until its owner is replaced.
     std::unique_ptr<engine::Owner> loading_, revert_, shake_;
 };

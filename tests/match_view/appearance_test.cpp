@@ -1,0 +1,87 @@
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/characters/trail_tail_shake.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "watched_match_fixture.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+class AppearanceTest : public WatchedMatchTest {
+  protected:
+    AppearanceTest() {
+        match.isAutoPlayed = false;
+        EXPECT_EQ(match.Start(1), "");
+    }
+    RoleAppearanceCtrl& Player() {
+        return *match.View()->actorViewMgr.GetHomeView()->RoleShowCtrl();
+    }
+};
+
+TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
+    ASSERT_TRUE(Player().boneCtrl);
+    EXPECT_NE(Player().boneCtrl->GetPart(ActorPart::Body), nullptr);
+    const SceneObject* racket = Player().boneCtrl->GetPart(ActorPart::Racket);
+    ASSERT_NE(racket, nullptr);
+    Run(0.1);
+    EXPECT_EQ(Player().hitBone->Transform().Position(),
+              racket->Find("Prop_R/hitPoint")->Transform().Position());
+    EXPECT_EQ(Player().boneCtrl->GetPart(ActorPart::Bottle), nullptr);
+}
+
+TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {
+    Player().ShowBadTip();
+    Run(0.2);
+    Player().ShowBadTip();
+    EXPECT_TRUE(Player().badTip->ActiveSelf());
+    Run(0.15);
+    EXPECT_FALSE(Player().badTip->ActiveSelf());
+    Run(0.3);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(AppearanceTest, AJumpSmashLandsUnlessAnotherHitFollows) {
+    const auto landed = [&] { return Player().downVfx->IsPlaying(); };
+    Player().TryShowSmashSt(ShotType::Fly_Smash);
+    EXPECT_TRUE(Player().blinkVfx->IsPlaying());
+    Run(0.2);
+    Player().TryShowSmashSt(ShotType::Drop_Far);
+    Run(0.4);
+    EXPECT_FALSE(landed());
+    Player().TryShowSmashSt(ShotType::Fly_Smash);
+    Run(0.4);
+    EXPECT_FALSE(landed());
+    Run(0.1);
+    EXPECT_TRUE(landed());
+}
+
+TEST_F(AppearanceTest, SweatIsOutOfSightUntilItIsNeeded) {
+    EXPECT_LT(Player().sweat->Transform().LocalPosition().y, -100);
+    Player().ShowSweat(true);
+    EXPECT_EQ(Player().sweat->Transform().LocalPosition(), Vector3());
+}
+
+TEST_F(AppearanceTest, OnlyTheTailOfATrailTrembles) {
+    SceneObject& object = SceneObject::Create("Trail");
+    auto& trail = object.AddComponent<engine::TrailRenderer>();
+    auto& shake = object.AddComponent<TrailTailShake>();
+    trail.time = 10;
+    shake.tailPointCount = 2;
+    shake.isOpenShark = true;
+    for (int i = 0; i < 5; ++i) {
+        object.Transform().SetPosition({static_cast<float>(i), 0, 0});
+        Run(1 / 60.0);
+    }
+    Run(1);  // it does not wander off
+    const std::vector<Vector3>& points = trail.Points();
+    ASSERT_EQ(points.size(), 5u);
+    for (int i = 0; i < 5; ++i) {
+        const float away = engine::Length(points[i] - Vector3(static_cast<float>(4 - i), 0, 0));
+        EXPECT_LE(away, i < 3 ? 0 : shake.shakeIntensity) << i;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+// How the main camera answers to what happens in a match.
+#include "core/app.h"
+#include "match/rally/game_logic.h"
+#include "match_view/cameras/virtual_camera_controller.h"
+#include "watched_match_fixture.h"
+
+namespace {
+
+class CameraAngleTest : public WatchedMatchTest {
+  protected:
+    CameraAngleTest() {
+        match.isAutoPlayed = false;
+        EXPECT_EQ(match.Start(1), "");
+        Run(0.1);
+        Camera().SyncProps({});
+        Shuttle().curPosition = {0, 1, 3};
+        Logic().actorMgr.GetHomeFieldActor()->SetPosition({0, -3});
+    }
+    static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
+    static RVBadmintonLogic& Shuttle() { return Logic().badmintonLogic; }
+    static VirtualCameraControlller& Camera() { return *App::Instance->virCam; }
+
+    // A shot that passes the player by that much.
+    static void Fly(const Actor& hitter, float degrees) {
+        const float angle = degrees * engine::DegreesToRadians;
+        Shuttle().lastHitInfo.hitActorID = hitter.id;
+        Shuttle().lastHitInfo.velocity = {std::sin(angle) * 20, 3.0f, -std::cos(angle) * 20};
+    }
+};
+
+TEST_F(CameraAngleTest, WidensForShotsThatPassThePlayer) {
+    const Actor& opponent = *Logic().actorMgr.GetAwayFieldActor();
+    for (const auto& [degrees, seen] :
+         {std::pair(0.0f, 0.0f), {30, 29.541f}, {45, 44.765f}, {60, 60}, {75, 74.930f}}) {
+        Fly(opponent, degrees);
+        EXPECT_NEAR(Camera().GetB2PAngle(), seen, 0.01f);
+    }
+    EXPECT_NEAR(Camera().CalculateTargetFOV(), 42 + (74.93f - 20) * 0.3f, 0.01f);
+    EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f - (74.93f - 20) * 0.15f, 0.01f);
+
+    Shuttle().curPosition = {0, 1, -1};  // as good as there
+    EXPECT_EQ(Camera().GetB2PAngle(), 0);
+    Shuttle().curPosition = {0, 1, 3};
+    Fly(*Logic().actorMgr.GetHomeFieldActor(), 60);
+    EXPECT_EQ(Camera().GetB2PAngle(), 0);
+}
+
+TEST_F(CameraAngleTest, LooksUpAtHighShuttles) {
+    Shuttle().curPosition.y = Fix64(3.8f);
+    EXPECT_NEAR(Camera().CalculateTargetRotation().x, 15.7f, 1e-3);
+    EXPECT_NEAR(Camera().CalculateTargetFOV(), 47.5f, 1e-3);
+}
+
+TEST_F(CameraAngleTest, KeepsStillWhileAGuideMovesIt) {
+    Camera().IsGuideControl = true;
+    Camera().Transform().SetPosition({1, 2, 3});
+    Run(0.1);
+    EXPECT_EQ(Camera().Transform().Position(), engine::Vector3(1, 2, 3));
+}
+
+}  // namespace
