@@ -1,8 +1,9 @@
-// What is seen before anything is loaded: a rally on an evening court, with the game's name above.
+// What is there before anything is loaded: the cameras, the root of all panels, who finds out what
+// lies under a finger, and a picture behind it all while the game starts.
 #pragma once
 
 namespace client {
 
-void ShowFirstScene();
+void BuildFirstScene();
 
 }  // namespace client

@@ -4,6 +4,7 @@
 
 #include "client/first_scene.h"
 #include "client/services.h"
+#include "client/story_match.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
 
@@ -17,7 +18,9 @@ int main(int count, char** values) {
     }
     engine::Engine engine;
     client::StartGame();
-    client::ShowFirstScene();
+    client::BuildFirstScene();
+    StoryMatch match;
+    match.Play(1);
     const std::string trouble = engine::RunInWindow({"Plumora"});
     if (trouble.empty()) return 0;
     fmt::print(stderr, "Plumora cannot start: {}.\n", trouble);

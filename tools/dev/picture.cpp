@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "client/first_scene.h"
 #include "command.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
@@ -37,21 +36,17 @@ bool ShowTemplate(const std::string& file) {
 // Lets a scene run for a moment and keeps what it looks like then.
 int Picture(const std::vector<std::string>& arguments) {
     if (arguments.size() < 2) {
-        fmt::print(stderr, "./dev picture court|widgets|TEMPLATE OUT.png [SECONDS]\n");
+        fmt::print(stderr, "./dev picture widgets|TEMPLATE OUT.png [SECONDS]\n");
         return 2;
     }
     engine::Engine engine;
-    if (arguments[0] == "court")
-        client::ShowFirstScene();
-    else if (!ShowTemplate(arguments[0] == "widgets" ? "content/Samples/widgets.prefab"
-                                                     : arguments[0]))
+    if (!ShowTemplate(arguments[0] == "widgets" ? "content/Samples/widgets.prefab" : arguments[0]))
         return 1;
     const double seconds = arguments.size() > 2 ? std::stod(arguments[2]) : 1.0;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     return engine::Screen::SaveFrame(arguments[1]) ? 0 : 1;
 }
-DEV_COMMAND("picture",
-            "court|widgets|TEMPLATE OUT.png [SECONDS]: what a scene looks like after so long",
+DEV_COMMAND("picture", "widgets|TEMPLATE OUT.png [SECONDS]: what a scene looks like after so long",
             Picture);
 
 }  // namespace

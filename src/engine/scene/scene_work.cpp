@@ -26,8 +26,13 @@ SceneWork::SceneWork() {
 }
 
 SceneWork::~SceneWork() {
-    for (auto& scene : scenes) scene->Unload();
-    for (auto& root : persistent.roots_) root->Destroy();
+    // The newest first: what was there before them may still be asked for.
+    const auto destroy = [](const Scene& scene) {
+        for (auto root = scene.roots_.rbegin(); root != scene.roots_.rend(); ++root)
+            (*root)->Destroy();
+    };
+    std::for_each(scenes.rbegin(), scenes.rend(), [&](const auto& scene) { destroy(*scene); });
+    destroy(persistent);
     DestroyDue();
 }
 

@@ -13,13 +13,16 @@ std::optional<MatchCommand> AutoPlayer::Think(const RVGameLogic& logic, int fram
     if (!serves) serveFrame_ = frame + FramesBeforeServe;
     const bool isComing = logic.IsPlaying() && me->IsOpponentHitting();
     if (!isComing) intention_ = ShotType::None;
-    if (!me->hitMgr.waitToHit.IsEmpty()) return {};
+    // A swipe that the last rally left unplayed does not keep it from serving.
+    if (!serves && !me->hitMgr.waitToHit.IsEmpty()) return {};
 
     ShotType shot = ShotType::Drop_Far;
     if (isComing)
         shot = Answer(logic, *me);
     else if (!serves || frame < serveFrame_)
         return {};
+    else
+        serveFrame_ = frame + FramesBeforeServe;
     if (shot == ShotType::None) return {};
 
     // Somewhere at the far end, and a swipe counts only half of what it leaves the straight way by.

@@ -1,0 +1,41 @@
+#include "client/drive/finger_player.h"
+
+#include "engine/draw/screen.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+
+using engine::Vector2;
+
+void FingerPlayer::Move(double time) {
+    for (; next_ < gesture_.actions.size() && gesture_.actions[next_].time <= time; ++next_)
+        gesture_.actions[next_].Do();
+    const BattleManager& manager = BattleManager::GetInstance();
+    const RVGameLogic* logic = manager.Logic();
+    if (next_ < gesture_.actions.size() || !logic || logic->IsInitState()) return;
+    if (manager.serverFrame < frame_) frame_ = 0;  // another match
+    while (frame_ < manager.serverFrame)
+        if (const auto command = player_.Think(*logic, ++frame_)) return Begin(*command, time);
+}
+
+// The way back from what a swipe means to the swipe.
+void FingerPlayer::Begin(const MatchCommand& command, double time) {
+    const SwipConfig& config = BattleManager::GetInstance().tuning->swipConfig;
+    const float longestDrop = config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
+    const bool isSmash = command.shotType == ShotType::Stand_Smash;
+    const float shortest =
+        command.shotType == ShotType::Drop_Far ? longestDrop + 1 : config.minSwipeCMLength + 1;
+    const float longest = isSmash                                   ? config.maxSmashCMLength
+                          : command.shotType == ShotType::Drop_Near ? longestDrop
+                                                                    : config.maxSwipeCMLength;
+    const float seconds = command.swipeTimeType == SwipeTimeType::Short    ? 0.08f
+                          : command.swipeTimeType == SwipeTimeType::Middle ? 0.2f
+                                                                           : 0.35f;
+    const float degrees = isSmash ? command.angle - 180 : command.angle;
+    const Vector2 direction{std::cos(degrees * engine::DegreesToRadians),
+                            std::sin(degrees * engine::DegreesToRadians)};
+    const Vector2 way = direction * engine::Lerp(shortest, longest, command.strength);
+    const Vector2 center = engine::Screen::Size() * 0.5f;
+    gesture_ = {};
+    next_ = 0;
+    gesture_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f, seconds);
+}

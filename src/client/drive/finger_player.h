@@ -1,0 +1,22 @@
+// Plays a match as a person does: with a finger on the screen. What it wants comes from the
+// built-in player; here that becomes swipes, which have to find their way through the UI.
+#pragma once
+
+#include "client/drive/finger_script.h"
+#include "match/headless/auto_player.h"
+
+class FingerPlayer {
+  public:
+    explicit FingerPlayer(int seed) : player_(seed) {}
+
+    // Before each frame: moves the finger as far as it has to be by then.
+    void Move(double time);
+
+  private:
+    void Begin(const MatchCommand& command, double time);
+
+    AutoPlayer player_;
+    int frame_ = -1;  // logic frame of the last thought
+    FingerScript gesture_;
+    std::size_t next_ = 0;
+};

@@ -1,0 +1,80 @@
+#include "client/story_match.h"
+
+#include "config/config_mgr.h"
+#include "config/tables/level_conf.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/graphic.h"
+#include "match/battle_manager.h"
+#include "match/headless/match_content.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/play/swipe_handler.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace {
+
+// Who the player is until the server says so.
+constexpr int PlayerLikeRobot = 1002, FirstRacket = 30001;
+
+// Where fingers play: the whole screen.
+engine::SceneObject& MakeSwipeArea() {
+    engine::SceneObject& area = engine::SceneObject::Create("SwipeArea");
+    area.AddComponent<engine::Canvas>();
+    engine::SceneObject& target = engine::SceneObject::Create("Target", &area);
+    target.AddComponent<engine::HitTarget>();
+    target.AddComponent<SwipeHandler>();
+    engine::Rectangle& all = *engine::Rectangle::Of(target);
+    all.anchorMin = {0, 0};
+    all.anchorMax = {1, 1};
+    all.sizeDelta = {};
+    return area;
+}
+
+}  // namespace
+
+StoryMatch::StoryMatch() {
+    BattleManager::GetInstance().SetListener(this);
+}
+
+StoryMatch::~StoryMatch() {
+    BattleManager::GetInstance().SetListener(nullptr);
+}
+
+void StoryMatch::Play(int levelId) {
+    hasBegun_ = false;
+    engine::Forget(Prepare(levelId), "StoryMatch", GetLife());
+}
+
+engine::Task<> StoryMatch::Prepare(int levelId) {
+    const ConfigMgr& config = ConfigMgr::GetInstance();
+    co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
+    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
+    if (!config.error.empty() || !level) {
+        error_ = level ? config.error : fmt::format("there is no level {}", levelId);
+        engine::Log::Error("Match", "{}", error_);
+        co_return;
+    }
+    co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
+    MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
+    maps->ChangePVEScene();
+    co_await engine::WaitUntil([maps] { return maps->Cache().CurScene() != nullptr; });
+
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.rivalInfo.InitRobot(MakeRobot(level->RobotId), *this);
+    manager.myInfo = MakePlayer(PlayerLikeRobot);
+    for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
+        info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
+    if (!manager.PreloadGame(level->VictoryScore)) {
+        error_ = "the match cannot be prepared";
+        co_return;
+    }
+    const ActorViewMgr& players = View()->actorViewMgr;
+    co_await engine::WaitUntil(
+        [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });
+    UIMgr::SetBackground(false);
+    if (!swipeArea_) swipeArea_ = &MakeSwipeArea();
+    manager.StartGame();
+    hasBegun_ = true;
+}

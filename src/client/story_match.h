@@ -1,0 +1,26 @@
+// Straight into a story level, since there is no lobby yet that leads to it: prepares it, lets it
+// be played, and the next one when it is asked for.
+#pragma once
+
+#include <string>
+
+#include "engine/tasks/task.h"
+#include "match_view/match_presenter.h"
+
+class StoryMatch : public MatchPresenter, public engine::Owner {
+  public:
+    StoryMatch();
+    ~StoryMatch() override;
+
+    // Begins as soon as everything is loaded. The error is logged and kept.
+    void Play(int levelId);
+    const std::string& Error() const { return error_; }
+    bool HasBegun() const { return hasBegun_; }
+
+  private:
+    engine::Task<> Prepare(int levelId);
+
+    engine::Ref<engine::SceneObject> swipeArea_;
+    std::string error_;
+    bool hasBegun_ = false;
+};

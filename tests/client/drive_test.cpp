@@ -1,0 +1,83 @@
+#include "client/drive/finger_player.h"
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "client/story_match.h"
+#include "engine/draw/screen.h"
+#include "engine/files/files.h"
+#include "engine/tasks/random.h"
+#include "engine/ui/input.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "support/engine_test.h"
+
+namespace {
+
+TEST(FingerScriptTest, ReadsWhatItWritesAndNamesABadLine) {
+    const FingerScript script = FingerScript::Parse(R"(
+9 end
+1 swipe 0 0 to 30 60 in 0.05  # one move on the way, and one
+0.5 tap 5 6
+)");
+    std::string text;
+    for (const FingerAction& action : script.actions) text += action.ToString() + "\n";
+    EXPECT_EQ(text,
+              "0.500 down 5 6\n0.517 up 5 6\n"
+              "1.000 down 0 0\n1.017 move 10 20\n1.033 move 20 40\n1.050 up 30 60\n9.000 end\n");
+    EXPECT_EQ(FingerScript::Parse(text).actions.size(), script.actions.size());
+    EXPECT_TRUE(FingerScript::Parse("1 tap 5 6\n2 tip 5 6\n").error.starts_with("line 2: "));
+}
+
+// The whole client: its own start, its own UI, real fingers.
+struct PlayedMatch {
+    explicit PlayedMatch(double seconds, const FingerScript* replay = nullptr) {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+        engine::FinishWorkEveryFrame(true);
+        engine::Random::Seed(1);
+        engine::Screen::SetSize(540, 960);
+        client::StartGame();
+        client::BuildFirstScene();
+        StoryMatch match;
+        match.Play(1);
+        FingerPlayer player(1);
+        double time = 0;
+        const auto listening = engine::Input::Events().Add([&](const engine::WindowEvent& event) {
+            const FingerAction::Kind kinds[] = {FingerAction::Kind::Down, FingerAction::Kind::Move,
+                                                FingerAction::Kind::Up};
+            recorded.actions.push_back(
+                {time, kinds[static_cast<int>(event.kind)], event.position, {}});
+        });
+        std::size_t next = 0;
+        for (int frame = 0; time < seconds; time = ++frame / 60.0) {
+            if (!replay) player.Move(time);
+            for (; replay && next < replay->actions.size() && replay->actions[next].time <= time;
+                 ++next)
+                replay->actions[next].Do();
+            engine::Step(1 / 60.0);
+        }
+        const auto& score = BattleManager::GetInstance().Logic()->statisticsMgr;
+        home = score.homeCourtScore;
+        away = score.awayCourtScore;
+        frames = BattleManager::GetInstance().serverFrame;
+    }
+
+    engine::Engine engine;
+    FingerScript recorded;
+    int home = 0, away = 0, frames = 0;
+};
+
+TEST(DriveTest, TheSameFingersGiveTheSameScore) {
+    FingerScript recorded;
+    int home = 0, away = 0, frames = 0;
+    {
+        const PlayedMatch first(60);
+        recorded = first.recorded;
+        home = first.home, away = first.away, frames = first.frames;
+    }
+    EXPECT_GE(home + away, 2);
+    const PlayedMatch second(60, &recorded);
+    EXPECT_EQ(second.home, home);
+    EXPECT_EQ(second.away, away);
+    EXPECT_EQ(second.frames, frames);
+}
+
+}  // namespace

@@ -1,0 +1,161 @@
+// The whole game without a window, on fingers that a script or the built-in player moves: as fast
+// as the machine can, and the same each time.
+#include <fmt/format.h>
+
+#include "client/drive/finger_player.h"
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "client/story_match.h"
+#include "command.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "engine/tasks/step.h"
+#include "engine/ui/input.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+
+namespace {
+
+const char* Usage =
+    "./dev drive [SCRIPT] [OPTIONS]: plays the game without a window\n"
+    "  SCRIPT            what the finger does; without one the built-in player plays a match\n"
+    "  --level N         the story level (1)\n"
+    "  --seconds N       ends then at the latest (600)\n"
+    "  --picture FILE    of the last frame\n"
+    "  --every SECONDS   and one each so many seconds, FILE-0.png and so on\n"
+    "  --record FILE     keeps what the finger did, as a script\n"
+    "  --seed N          of the built-in player (1)\n";
+
+struct Options {
+    std::string script, picture, record;
+    int level = 1, seed = 1;
+    double seconds = 600, every = 0;
+};
+
+bool Read(const std::vector<std::string>& arguments, Options& options) {
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        if (!name.starts_with("--")) {
+            if (!std::exchange(options.script, name).empty()) return false;
+            continue;
+        }
+        if (++i == arguments.size()) return false;
+        const std::string& value = arguments[i];
+        if (name == "--picture")
+            options.picture = value;
+        else if (name == "--record")
+            options.record = value;
+        else if (name == "--level")
+            options.level = std::atoi(value.c_str());
+        else if (name == "--seed")
+            options.seed = std::atoi(value.c_str());
+        else if (name == "--seconds")
+            options.seconds = std::atof(value.c_str());
+        else if (name == "--every")
+            options.every = std::atof(value.c_str());
+        else
+            return false;
+    }
+    return true;
+}
+
+class Recorder {
+  public:
+    void Start() {
+        listening_ = engine::Input::Events().Add([this](const engine::WindowEvent& event) {
+            using Kind = engine::WindowEvent::Kind;
+            if (event.kind != Kind::Down && event.kind != Kind::Move && event.kind != Kind::Up)
+                return;
+            const auto kind = event.kind == Kind::Down   ? FingerAction::Kind::Down
+                              : event.kind == Kind::Move ? FingerAction::Kind::Move
+                                                         : FingerAction::Kind::Up;
+            text += FingerAction{time, kind, event.position, {}}.ToString() + "\n";
+        });
+    }
+
+    double time = 0;
+    std::string text;
+
+  private:
+    engine::Subscription listening_;
+};
+
+std::string Numbered(const std::string& file, int number) {
+    const std::size_t dot = std::min(file.rfind('.'), file.size());
+    return fmt::format("{}-{}{}", file.substr(0, dot), number, file.substr(dot));
+}
+
+int Drive(const std::vector<std::string>& arguments) {
+    Options options;
+    if (!Read(arguments, options)) {
+        fmt::print(stderr, "{}", Usage);
+        return 2;
+    }
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::FinishWorkEveryFrame(true);
+    engine::Random::Seed(options.seed);
+    engine::Screen::SetSize(540, 960);
+
+    FingerScript script;
+    if (!options.script.empty()) {
+        const auto text = engine::ReadFile(options.script);
+        if (text) script = FingerScript::Parse(*text);
+        if (const std::string& error = text ? script.error : text.error; !error.empty()) {
+            fmt::print(stderr, "{}: {}\n", options.script, error);
+            return 1;
+        }
+    }
+
+    client::StartGame();
+    client::BuildFirstScene();
+    StoryMatch match;
+    match.Play(options.level);
+    FingerPlayer player(options.seed);
+    Recorder recorder;
+    if (!options.record.empty()) recorder.Start();
+
+    const BattleManager& manager = BattleManager::GetInstance();
+    std::size_t next = 0;
+    int pictures = 0;
+    std::string score;
+    constexpr double HalfFrame = 0.5 / 60;  // recorded times are rounded
+    double time = 0;
+    for (int frame = 0; time < options.seconds; ++frame) {
+        time = frame / 60.0;
+        recorder.time = time;
+        for (; next < script.actions.size() && script.actions[next].time <= time + HalfFrame;
+             ++next)
+            if (!script.actions[next].Do()) return 1;
+        if (options.script.empty()) player.Move(time);
+        engine::Step(1 / 60.0);
+        if (!match.Error().empty()) {
+            fmt::print(stderr, "{}\n", match.Error());
+            return 1;
+        }
+        if (const RVGameLogic* logic = manager.Logic(); logic && match.HasBegun()) {
+            const std::string now = fmt::format("{}:{}", logic->statisticsMgr.homeCourtScore,
+                                                logic->statisticsMgr.awayCourtScore);
+            if (now != std::exchange(score, now)) fmt::print("{:7.2f} s  {}\n", time, now);
+        }
+        if (options.every > 0 && time >= pictures * options.every)
+            engine::Screen::SaveFrame(Numbered(options.picture, pictures++));
+        const bool isOver = match.HasBegun() && !manager.isInBattle;
+        if (options.script.empty() ? isOver : next == script.actions.size()) break;
+    }
+    fmt::print("ended after {:.2f} s at {}\n", time, score);
+    recorder.text += FingerAction{time, FingerAction::Kind::End, {}, {}}.ToString() + "\n";
+    if (!options.record.empty())
+        if (const std::string error = engine::WriteFile(options.record, recorder.text);
+            !error.empty()) {
+            fmt::print(stderr, "{}\n", error);
+            return 1;
+        }
+    return options.picture.empty() || engine::Screen::SaveFrame(options.picture) ? 0 : 1;
+}
+DEV_COMMAND("drive", "[SCRIPT] [--picture FILE ...]: plays the game by its pointer events", Drive);
+
+}  // namespace
