@@ -89,7 +89,7 @@ class Reader {
                 lookup.columns.push_back(ColumnIndex(table, property));
             table.lookups.push_back(lookup);
         } else if (words[0] == "rows") {
-            table.rows = rest;
+            table.rows.insert(table.rows.end(), rest.begin(), rest.end());
         } else if (words[0] == "also") {
             table.also.push_back(line.substr(line.find("also") + 5) +
                                  (comment.empty() ? "" : "// " + comment));
