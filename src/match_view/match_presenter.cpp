@@ -10,8 +10,9 @@ void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
     // A logic serves many matches, and its view with it.
-    if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
+    if (!view_ || logic_.Get() != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
+    logic_ = &logic;
     view_->OnEnterGame();
 }
 

@@ -41,5 +41,6 @@ class MatchPresenter : public MatchListener {
   private:
     ActorView* Find(const Actor& actor) const;
 
+    engine::Ref<RVGameLogic> logic_;  // whose matches the view shows
     std::unique_ptr<RVGameView> view_;
 };

@@ -137,7 +137,9 @@ void ActorView::UpdateReadyToHit() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const HitOp& planned = actor_->hitMgr.waitToHit;
-    if (isPreparing_ || shuttle.lastHitInfo.hitActorID == actor_->id || planned.IsEmpty()) return;
+    if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
+        shuttle.lastHitInfo.hitActorID == actor_->id)
+        return;
     const Meeting meeting = FindMeeting(planned.shotType, actor_->hitMgr, shuttle.predictionPoints);
     if (Fix64_3::Distance(meeting.place.ProjectXZ(), actor_->props.position) >=
         Fix64(PrepareDistance))
