@@ -5,6 +5,7 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "client/story_match.h"
+#include "config/config_mgr.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
 
@@ -21,7 +22,8 @@ int main(int count, char** values) {
     client::BuildFirstScene();
     StoryMatch match;
     match.Play(1);
-    const std::string trouble = engine::RunInWindow({"Plumora"});
+    std::string trouble = engine::RunInWindow({"Plumora"});
+    if (trouble.empty()) trouble = ConfigMgr::GetInstance().error;
     if (trouble.empty()) return 0;
     fmt::print(stderr, "Plumora cannot start: {}.\n", trouble);
     return 1;

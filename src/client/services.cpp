@@ -12,6 +12,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
+#include "engine/device/application.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -80,6 +81,7 @@ void WireConfig() {
         TR::SetCurrent(TR::CN);
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CONFIG_INIT_FINISH);
     });
+    config.onFail.Add(config.GetLife(), engine::Application::Quit);
     BattleManager::GetInstance();  // loads its tuning beside the tables
 }
 

@@ -52,7 +52,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
     const Configs::LevelConf* level = LevelConfManager::Get(levelId);
     if (!config.error.empty() || !level) {
-        error_ = level ? config.error : fmt::format("there is no level {}", levelId);
+        error_ = config.error.empty() ? fmt::format("there is no level {}", levelId) : config.error;
         engine::Log::Error("Match", "{}", error_);
         co_return;
     }

@@ -1,5 +1,6 @@
 #include "config/config_mgr.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -66,7 +67,9 @@ void ConfigMgr::RequestLoadCsv(const std::string& file, LoadMethod loadMethod) {
 
 void ConfigMgr::Fail(const std::string& what) {
     engine::Log::Error("Config", "{}", what);
-    if (error.empty()) error = what;
+    if (!error.empty()) return;
+    error = what;
+    onFail.Call();
 }
 
 void ConfigMgr::CheckFinish() {

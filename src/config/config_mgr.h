@@ -50,6 +50,7 @@ class ConfigMgr : public engine::Owner {
     TextLoader loadText;
     engine::Signal<> onInit;    // the tables are requested
     engine::Signal<> onFinish;  // they are all there; configInited rises after it
+    engine::Signal<> onFail;    // error says why
     engine::Signal<> onUpdate;
 
     // The match's tuning, made by its room on onInit.

@@ -52,9 +52,10 @@ std::vector<std::string> Values(const Column& column, const std::string& cell) {
 class Checker {
   public:
     std::vector<std::string> Check(const std::filesystem::path& content) {
+        const std::filesystem::path folder = content / "AssetRaw/DataTable";
+        if (!is_directory(folder)) return {folder.string() + " is no folder"};
         for (Table* table : AllTables())
-            if (table->info.startup)
-                Read(*table, content / "AssetRaw/DataTable" / table->info.file);
+            if (table->info.startup) Read(*table, folder / table->info.file);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);
             for (const Row& row : file.rows) CheckRow(file, row);

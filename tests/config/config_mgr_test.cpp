@@ -81,6 +81,11 @@ TEST_F(ConfigMgrTest, FinishesOnceWhenTheLastTextArrives) {
 }
 
 TEST_F(ConfigMgrTest, AMissingOrWrongTableEndsTheStartWithItsReason) {
+    int failures = 0;
+    const auto failing = config.onFail.Add([&] {
+        EXPECT_NE(config.error, "");
+        ++failures;
+    });
     const auto start = [this](auto answer) {
         HoldBack();
         requests.clear();
@@ -96,6 +101,7 @@ TEST_F(ConfigMgrTest, AMissingOrWrongTableEndsTheStartWithItsReason) {
     EXPECT_EQ(start([](Request& request) { request.done("\n1,,,,,12x,,"); }),
               "confs/item_conf.csv, line 2, column max: \"12x\" is no number that fits");
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("line 2, column max")));
+    EXPECT_EQ(failures, 3);
 }
 
 TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {

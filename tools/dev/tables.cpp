@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cctype>
 #include <fstream>
 #include <iterator>
 
@@ -17,27 +19,47 @@ int Check(const std::string& folder) {
     return mistakes.empty() ? 0 : 1;
 }
 
+// ItemConf is also found as itemconf or item_conf.
+std::string Plain(std::string name) {
+    std::erase(name, '_');
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+    return name;
+}
+
+const Configs::TableInfo* Find(const std::string& name) {
+    std::string similar;
+    for (const Configs::Table* table : Configs::AllTables()) {
+        if (Plain(table->info.name) == Plain(name)) return &table->info;
+        if (Plain(table->info.name).find(Plain(name)) != std::string::npos)
+            similar += fmt::format("  {}\n", table->info.name);
+    }
+    fmt::print(stderr, "No table is called {}. {}\n{}", name,
+               similar.empty() ? "schema/tables.schema has them all." : "Similar ones:", similar);
+    return nullptr;
+}
+
 // One row, or all of them where no key is given.
 int Show(const std::string& name, const std::string& key) {
-    for (const Configs::Table* table : Configs::AllTables()) {
-        if (table->info.name != name) continue;
-        std::ifstream file("content/AssetRaw/DataTable/" + std::string(table->info.file));
-        const std::string text(std::istreambuf_iterator<char>(file), {});
-        Configs::CsvReader reader(text);
-        std::vector<std::string_view> cells;
-        bool found = false;
-        for (reader.Next(cells); reader.Next(cells);) {
-            if (cells[0].empty() || (!key.empty() && cells[0] != key)) continue;
-            if (found) fmt::print("\n");
-            found = true;
-            for (std::size_t i = 0; i < cells.size() && i < table->info.columns.size(); ++i)
-                fmt::print("{:<24} {}\n", table->info.columns[i].property, cells[i]);
-        }
-        if (!found) fmt::print(stderr, "{} has no row {}\n", table->info.file, key);
-        return found ? 0 : 1;
+    const Configs::TableInfo* table = Find(name);
+    if (!table) return 1;
+    std::ifstream file("content/AssetRaw/DataTable/" + std::string(table->file));
+    if (!file) {
+        fmt::print(stderr, "There is no {}: the game does not load this table.\n", table->file);
+        return 1;
     }
-    fmt::print(stderr, "no table {}\n", name);
-    return 1;
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    Configs::CsvReader reader(text);
+    std::vector<std::string_view> cells;
+    bool found = false;
+    for (reader.Next(cells); reader.Next(cells);) {
+        if (cells[0].empty() || (!key.empty() && cells[0] != key)) continue;
+        if (found) fmt::print("\n");
+        found = true;
+        for (std::size_t i = 0; i < cells.size() && i < table->columns.size(); ++i)
+            fmt::print("{:<24} {}\n", table->columns[i].property, cells[i]);
+    }
+    if (!found) fmt::print(stderr, "{} has no row {}\n", table->file, key);
+    return found ? 0 : 1;
 }
 
 int Tables(const std::vector<std::string>& arguments) {
@@ -47,7 +69,9 @@ int Tables(const std::vector<std::string>& arguments) {
     if (argument(0, "") == "check") return Check(argument(1, "content"));
     if (argument(0, "") == "show" && arguments.size() > 1)
         return Show(arguments[1], argument(2, ""));
-    fmt::print(stderr, "./dev tables check [FOLDER]\n./dev tables show TABLE [KEY]\n");
+    fmt::print(stderr,
+               "./dev tables check [FOLDER]        looks for mistakes in the tables' files\n"
+               "./dev tables show ItemConf 10001   prints one row, or all without a key\n");
     return 2;
 }
 DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: the game's tables", Tables);
