@@ -3,6 +3,12 @@
 //
 //   MatchPresenter presenter;
 //   BattleManager::GetInstance().SetListener(&presenter);
+//
+// This room follows the simulation and never changes it, except by the player's finger. What it
+// asks of panels, device and player stands in match_hud.h and maps/map_host.h.
+//   scene/    shuttle, trails, markers    characters/  bodies, clothes, movements
+//   actors/   the two players             cameras/     the main one and those of special moments
+//   maps/     where it all takes place    play/        swipes that become shots
 #pragma once
 
 #include "match/match_listener.h"

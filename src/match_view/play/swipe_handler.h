@@ -15,8 +15,12 @@ class SwipeHandler : public engine::Component,
                      public engine::DragHandler,
                      public engine::PointerUpHandler {
   public:
-    engine::Gradient smashColor, lobColor, normalColor;  // of the line behind the finger
-    engine::Vector3 planeNormal{0, 1, 0}, planePoint;    // the ground
+    // Of the line behind the finger.
+    engine::Gradient smashColor =
+        engine::Gradient::Between({1, 0.9f, 0.6f, 0}, {0.95f, 0.34f, 0.2f});
+    engine::Gradient lobColor = engine::Gradient::Between({1, 1, 1, 0}, {0.55f, 0.9f, 0.78f});
+    engine::Gradient normalColor = engine::Gradient::Between({1, 1, 1, 0}, {1, 0.85f, 0.55f});
+    engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // the ground
 
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
