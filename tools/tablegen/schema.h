@@ -7,8 +7,7 @@
 struct ColumnDef {
     std::string name{};
     std::string property{};
-    std::string
-        type{};  // int, long, ulong, ushort, float, bool, string, a list of them, or an enum
+    std::string type{};  // a plain type such as int, a list of one such as int[], or an enum
     std::string comment{};
     std::string refersTo{};
     std::string beside{};
