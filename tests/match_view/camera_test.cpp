@@ -1,5 +1,7 @@
+#include "assets/assets_manager.h"
 #include "core/app.h"
 #include "engine/draw/virtual_camera.h"
+#include "engine/files/files.h"
 #include "match_view/cameras/rv_camera_ctrl.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "match_view/cameras/virtual_camera_manager.h"
@@ -27,11 +29,20 @@ TEST(RVCameraCtrlTest, IsWidestInTheMiddle) {
 class CameraTest : public EngineTest {
   protected:
     CameraTest() {
+        engine::FinishWorkEveryFrame(true);
+        AssetsManager::InitApp();
         SceneObject::Create("App").AddComponent<App>();
         camera.AddComponent<engine::Camera>();
         camera.AddComponent<engine::CameraBrain>();
     }
 
+    void Init() {
+        manager.Init();
+        for (int frame = 0; frame < 10; ++frame) {
+            engine::Step(0);
+            AssetsManager::Update();
+        }
+    }
     std::string Live() {
         Run(0.05);
         return camera.Get<engine::CameraBrain>()->Live()->Name();
@@ -62,7 +73,7 @@ TEST_F(CameraTest, TheMainOneGoesByItsRecord) {
 }
 
 TEST_F(CameraTest, SpecialOnesHandBack) {
-    manager.Init();
+    Init();
     EXPECT_EQ(Live(), "Main");
     manager.SwitchTo(CameraType::Smash);
     EXPECT_EQ(Live(), "Smash");
@@ -76,7 +87,7 @@ TEST_F(CameraTest, SpecialOnesHandBack) {
 }
 
 TEST_F(CameraTest, AShakeEndsAfterItsTime) {
-    manager.Init();
+    Init();
     const auto noise = [&] {
         return manager.AllCameras()[0].vcam->Object().Get<engine::CameraNoise>()->amplitude;
     };

@@ -1,5 +1,7 @@
 // What the simulation and the tables may ask for has to be there to be shown.
 #include "config/tables/chapter_conf.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/fashion.h"
 #include "config/tables/open_levels.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
@@ -57,6 +59,25 @@ TEST_F(WatchedMatchTest, EveryMovementHasAClip) {
         std::ranges::set_difference(asked, there, std::back_inserter(missing));
         EXPECT_THAT(missing, testing::IsEmpty()) << path;
     }
+}
+
+TEST_F(WatchedMatchTest, WhatCanBeWornHasModels) {
+    ASSERT_EQ(match.Start(1), "");
+    std::set<std::string> models;
+    for (const int sex : {0, 1}) {
+        Equip1Manager::ForEach([&](const auto* row) {
+            if (EquipHelper::GetActorPartByEquipId(row->Id) != ActorPart::None)
+                models.insert(EquipHelper::GetEquipModelPath(row->Id, true, sex));
+        });
+        FashionManager::ForEach([&](const auto* row) {
+            models.insert(RoleAssetHelper::GetPartPath(
+                sex, ConvertFashionPartToActorPart(row->Part), true, row->Path));
+        });
+    }
+    models.erase("");  // a face has none
+    EXPECT_GT(models.size(), 20u);
+    for (const std::string& model : models)
+        EXPECT_TRUE(engine::ReadFile("content/" + model)) << model;
 }
 
 TEST_F(WatchedMatchTest, EveryMapHasRoomForACrowd) {

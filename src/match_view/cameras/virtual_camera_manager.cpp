@@ -3,11 +3,9 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <boost/describe/enumerators.hpp>
 
-#include "config/config_mgr.h"
 #include "core/app.h"
-#include "engine/files/records.h"
+#include "core/utils/json_helper.h"
 #include "engine/scene/component_type.h"
-#include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "match_view/load_asset.h"
@@ -23,23 +21,6 @@ namespace {
 constexpr float ToMainBlendTime = 0.15f;
 constexpr int ChosenPriority = 100;
 
-template <class Record>
-void LoadRecord(const engine::Life& owner, const char* name,
-                std::function<void(const Record&)> done) {
-    const std::string path = std::string("AssetRaw/Config/ingameConfs/camera/") + name;
-    const auto complain = [](const std::string& error) {
-        engine::Log::Error("Camera", "{}", error);
-    };
-    ConfigMgr::GetInstance().loadText(
-        path,
-        [owner, path, complain, done = std::move(done)](const std::string& text) {
-            if (owner.Ended()) return;
-            const auto record = engine::ReadRecord<Record>(text, path, engine::Keys::AnyCase);
-            record ? done(*record) : complain(record.error);
-        },
-        complain);
-}
-
 engine::CameraBrain* Brain() {
     engine::Camera* const camera = engine::Camera::Main();
     return camera ? camera->Object().Get<engine::CameraBrain>() : nullptr;
@@ -53,10 +34,13 @@ void VirtualCameraManager::Init() {
         LoadAsset<engine::NoiseProfile>(this, shake,
                                         [this](const auto& profile) { shakeProfile_ = profile; });
     loading_ = std::make_unique<engine::Owner>();
-    LoadRecord<VirtualCameraConfig>(loading_->GetLife(), "virtualCameraConfig.json",
-                                    [this](const auto& config) { BuildMainCamera(config); });
-    LoadRecord<std::vector<SubVirtualCameraConfig>>(
-        loading_->GetLife(), "subVirtualCameraConfig.json", [this](const auto& configs) {
+    const std::string folder = "AssetRaw/Config/ingameConfs/camera/";
+    JsonHelper::LoadJson<VirtualCameraConfig>(
+        loading_.get(), folder + "virtualCameraConfig.json",
+        [this](const VirtualCameraConfig& config) { BuildMainCamera(config); });
+    JsonHelper::LoadJson<std::vector<SubVirtualCameraConfig>>(
+        loading_.get(), folder + "subVirtualCameraConfig.json",
+        [this](const std::vector<SubVirtualCameraConfig>& configs) {
             for (const SubVirtualCameraConfig& config : configs) BuildCamera(config);
         });
 }

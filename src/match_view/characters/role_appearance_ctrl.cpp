@@ -1,11 +1,10 @@
 #include "match_view/characters/role_appearance_ctrl.h"
 
-#include "config/config_mgr.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
 #include "core/app.h"
+#include "core/utils/json_helper.h"
 #include "engine/draw/camera.h"
-#include "engine/files/records.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/actors/actor.h"
@@ -73,18 +72,11 @@ void RoleAppearanceCtrl::OnModel(const engine::AssetRef<ViewTemplate>& model) {
 }
 
 void RoleAppearanceCtrl::InitAnimation() {
-    const std::string path = RoleAssetHelper::GetRoleAnimJson(actor_->GetSexType());
-    const auto complain = [](const std::string& error) {
-        engine::Log::Error("Character", "{}", error);
-    };
-    ConfigMgr::GetInstance().loadText(
-        path,
-        [this, life = GetLife(), path, complain](const std::string& text) {
-            if (life.Ended() || !animator || !onAniInitFinish_) return;
-            const auto list = engine::ReadRecord<ActorAni>(text, path);
-            list ? onAniInitFinish_(*list, *animator) : complain(list.error);
-        },
-        complain);
+    JsonHelper::LoadJson<ActorAni>(this, RoleAssetHelper::GetRoleAnimJson(actor_->GetSexType()),
+                                   [this](const ActorAni& list) {
+                                       if (animator && onAniInitFinish_)
+                                           onAniInitFinish_(list, *animator);
+                                   });
 }
 
 void RoleAppearanceCtrl::InitSkins() {
