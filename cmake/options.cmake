@@ -18,7 +18,8 @@ if(PLUMORA_SANITIZE)
 else()
     set(CMAKE_CXX_FLAGS_RELEASE "-O2")  # our own assertions stay on
 endif()
-add_link_options(-Wl,--no-undefined)
+# Panels and components register when their room is loaded, though nobody calls into it.
+add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 
 find_program(CCACHE ccache)
 if(CCACHE)

@@ -4,12 +4,10 @@
 #include "config/tables/level_conf.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
-#include "engine/ui/graphic.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/maps/map_loader.h"
-#include "match_view/play/swipe_handler.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -18,19 +16,7 @@ namespace {
 // Who the player is until the server says so.
 constexpr int PlayerLikeRobot = 1002, FirstRacket = 30001;
 
-// Where fingers play: the whole screen.
-engine::SceneObject& MakeSwipeArea() {
-    engine::SceneObject& area = engine::SceneObject::Create("SwipeArea");
-    area.AddComponent<engine::Canvas>();
-    engine::SceneObject& target = engine::SceneObject::Create("Target", &area);
-    target.AddComponent<engine::HitTarget>();
-    target.AddComponent<SwipeHandler>();
-    engine::Rectangle& all = *engine::Rectangle::Of(target);
-    all.anchorMin = {0, 0};
-    all.anchorMax = {1, 1};
-    all.sizeDelta = {};
-    return area;
-}
+constexpr int UIGameTips = 1735625228;
 
 }  // namespace
 
@@ -56,6 +42,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
         engine::Log::Error("Match", "{}", error_);
         co_return;
     }
+    UIMgr::Panel(UIGameTips).Preload();
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
     maps->ChangePVEScene();
@@ -74,7 +61,6 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     co_await engine::WaitUntil(
         [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });
     UIMgr::SetBackground(false);
-    if (!swipeArea_) swipeArea_ = &MakeSwipeArea();
     manager.StartGame();
     hasBegun_ = true;
 }

@@ -20,7 +20,6 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
   private:
     engine::Task<> Prepare(int levelId);
 
-    engine::Ref<engine::SceneObject> swipeArea_;
     std::string error_;
     bool hasBegun_ = false;
 };

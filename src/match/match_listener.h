@@ -61,8 +61,9 @@ class MatchListener {
 
     // The player's data.
     virtual ActorInfo GenActorInfo() const { return {}; }
-    virtual bool IsPVE() const { return false; }  // the match is a story level,
-    virtual int BestLevel() const { return 0; }   // and this the best one won so far
+    virtual bool IsPVE() const { return false; }    // the match is a story level,
+    virtual int BestLevel() const { return 0; }     // and this the best one won so far
+    virtual int HisRankScore() const { return 0; }  // the best rank score ever
     virtual int PlayerSex() const { return 0; }
     virtual std::string GetRobotHeadUrl(int /*avatarId*/) const { return {}; }
     virtual void TriggerPlot(Configs::ViceControl, int /*parameter*/) {}
@@ -71,6 +72,7 @@ class MatchListener {
     virtual void TryAddLvGuide() {}
     virtual void BattleEnd() {}
     virtual void CloseGuideTips() {}
+    virtual bool IsInGuide_1() const { return false; }          // nobody may leave
     virtual bool IsInGuide_5() const { return false; }          // only smashes return the serve
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // the opponent's points don't count
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit

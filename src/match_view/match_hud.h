@@ -17,15 +17,37 @@ enum class ShakeType : int { None, Short, Long };
 
 // What the small signs over actors and shuttle say.
 enum class ShowImgType : int {
-    OutBouds = 6,
-    InBounds = 7,
-    FallNet = 8,
-    ServeMiss = 9,
-    ServeTips = 10
+    Bad,
+    Normal,
+    Lob,
+    Smash,
+    Serve,
+    Dive_Hit,
+    OutBouds,
+    InBounds,
+    FallNet,
+    ServeMiss,
+    ServeTips,
+    flySmash
 };
 
 // Which swipe the HUD shows as a hint.
-enum class SlideType : int { ServeR = 2, ServeL = 3 };
+enum class SlideType : int {
+    None,
+    Normal,
+    ServeR,
+    ServeL,
+    Smash,
+    Drop,
+    SmashL,
+    SmashR,
+    SmashHalfL,
+    SmashHalfR,
+    DropNearR,
+    DropFarR,
+    DropNearL,
+    DropFarL
+};
 
 class MatchHud : public AskedOf<MatchHud> {
   public:
@@ -45,14 +67,21 @@ class MatchHud : public AskedOf<MatchHud> {
     virtual void OnScoreHide() {}
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
+    // Lessons take the hints over; then only those who force it change them.
+    virtual void OnGuideShow() {}
+    virtual void OnGuideHide() {}
     virtual void ChangeSlideType(SlideType, bool /*isForce*/) {}
     virtual void ShowServeTips() {}
     virtual void HideServeTips() {}
+    virtual void FadeInServeTips(bool /*isForce*/) {}
     virtual void FadeOutServeTips(bool /*isForce*/) {}
     virtual void SyncStrength(float /*rate*/, ShotType, bool /*isShow*/, bool /*isHome*/) {}
 
     virtual void OnHit(const HitInfo&) {}
     virtual void OnSingleEnd(const FinishState&) {}
+    // Everything, for who wants the whole screen.
+    virtual void HideAll() {}
+    virtual void ShowAll() {}
 
     // Pop-ups.
     virtual void GameStart() {}

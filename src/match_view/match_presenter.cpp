@@ -13,6 +13,7 @@ void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     if (!view_ || logic_.Get() != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
     logic_ = &logic;
+    scene->gameView = view_.get();
     view_->OnEnterGame();
 }
 

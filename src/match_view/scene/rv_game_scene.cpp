@@ -10,6 +10,7 @@
 #include "match_view/cameras/virtual_camera_manager.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_loader.h"
+#include "match_view/rv_game_view.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -34,6 +35,11 @@ void followActor::UpdatePos() {
 
 RVGameScene* RVGameScene::GetInstance() {
     return engine::Engine::Part<Latest>().scene.Get();
+}
+
+RVGameView* RVGameScene::CurView() {
+    const RVGameScene* const scene = GetInstance();
+    return scene ? scene->gameView.Get() : nullptr;
 }
 
 MapLoader* RVGameScene::GetMapLoader() const {

@@ -11,6 +11,7 @@
 #include "match_view/scene/gradient_line.h"
 
 class MapLoader;
+class RVGameView;
 
 // How a shot looks and feels, by its kind and quality.
 struct HitType2Asset {
@@ -53,10 +54,13 @@ class RVGameScene : public engine::Component {
     engine::Ref<engine::ParticleSystem> hitEff, smashEff, ghostEffect;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
-    engine::Gradient color;  // of the drawn flight line
+    engine::Gradient color;            // of the drawn flight line
+    engine::Ref<RVGameView> gameView;  // of the match that is shown
 
     // The latest one; null when there is none.
     static RVGameScene* GetInstance();
+    // Of the match that it shows, or null.
+    static RVGameView* CurView();
     MapLoader* GetMapLoader() const;
 
     void ShowBadminton(bool isShow);

@@ -1,0 +1,31 @@
+// How strong a shot is, or would be if the finger let go now: two bars beside the player who hits.
+#pragma once
+
+#include "engine/ui/image.h"
+
+class ActorView;
+struct HitInfo;
+
+class UIHitStrength : public engine::Component {
+  public:
+    engine::Ref<engine::Image> progress1, progress2;  // the latter has the colour of the strength
+    engine::Ref<engine::Rectangle> layer;             // is moved beside the player
+    engine::Color greenColor, redColor, orangeColor, yellowColor;
+    float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;  // where each begins
+    engine::Vector3 homeOffset, awayOffset;                        // from the player, in the world
+
+    void OnSwipe(bool isHome, float strengthRate);
+    void OnHit(const HitInfo& info);
+    void UpdateTime();
+
+    BOOST_DESCRIBE_CLASS(UIHitStrength, (engine::Component),
+                         (progress1, progress2, layer, greenColor, redColor, orangeColor,
+                          yellowColor, redRate, yellowRate, orangeRate, homeOffset, awayOffset),
+                         (), ())
+
+  private:
+    void Show(ActorView* actor, float rate);
+    engine::Color GetColor(float rate) const;
+
+    engine::Ref<ActorView> actor_;
+};

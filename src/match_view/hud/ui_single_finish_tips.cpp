@@ -1,0 +1,39 @@
+#include "match_view/hud/ui_single_finish_tips.h"
+
+#include "engine/scene/component_type.h"
+#include "match/rally/game_logic.h"
+#include "match_view/hud/hud_place.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+COMPONENT(UISingleFinishTips);
+
+void UISingleFinishTips::SingleFinishTips(EndReasonType type) {
+    Show(type == EndReasonType::OutOfBounds,
+         type == EndReasonType::SelfNet || type == EndReasonType::OpponentNet);
+    if (Object().ActiveSelf()) RefreshPos();
+}
+
+void UISingleFinishTips::Ready() {
+    Show(false, false);
+}
+
+void UISingleFinishTips::Show(bool isOut, bool isNet) {
+    if (outTips) outTips->SetActive(isOut);
+    if (inTips) inTips->SetActive(isNet);
+    Object().SetActive(isOut || isNet);
+}
+
+void UISingleFinishTips::RefreshPos() {
+    const RVGameView* const view = RVGameScene::CurView();
+    engine::Rectangle* const self = Object().Get<engine::Rectangle>();
+    const engine::Rectangle* const parent = engine::Rectangle::Of(*Object().Parent());
+    if (!view || !self || !parent) return;
+    PutOnHud(*self, engine::Vector3(view->gameLogic.badmintonLogic.GetNextDownPosition()));
+    const engine::Vector2 room = (parent->Size() - self->Size()) * 0.5f;
+    constexpr float AboveNet = 200;
+    engine::Vector2& place = self->anchoredPosition;
+    place.x = std::clamp(place.x, -room.x, room.x);
+    place.y = std::clamp(place.y + self->Height() / 2, -room.y, room.y);
+    if (inTips && inTips->ActiveSelf()) place.y += AboveNet;
+}

@@ -1,0 +1,78 @@
+#include "match_view/hud/ui_smash_tips.h"
+
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/hud/hud_place.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+COMPONENT(UISmashTips);
+
+void UISmashTips::OpenCircle(bool isOpen) {
+    isOpenCircle_ = isOpen;
+    phase_ = Phase::Waiting;
+    if (!isOpen && circle) circle->Object().SetActive(false);
+}
+
+void UISmashTips::UpdateTime(float time) {
+    const RVGameView* const view = RVGameScene::CurView();
+    if (!isOpenCircle_ || !circle || !view) return;
+    const RVBadmintonLogic& shuttle = view->gameLogic.badmintonLogic;
+    if (shuttle.predictionPoints.IsEmpty()) return;
+
+    const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
+    const engine::Vector3 place = view->badmintonView.GetPosition();
+    const ActorView* const player = view->actorViewMgr.GetHomeView();
+    const engine::Vector3 way = player ? place - player->GetPosition() : engine::Vector3();
+    const float lowest = static_cast<float>(config.minSmashHeight) + 0.2f;
+    const bool isShown =
+        place.y >= lowest && engine::Length(engine::Vector2{way.x, way.z}) <=
+                                 static_cast<float>(config.smashTipsDisplayDistance);
+    circle->Object().SetActive(isShown);
+    if (!isShown) return;
+
+    const bool canFly =
+        !player || player->GetActorInfo().HasSkillEffectType(SkillEffectType::FlySmash);
+    const float best = canFly ? static_cast<float>(config.minFlySmashHeight) : lowest;
+    const float scale = GetScale(place.y > best, shuttle.lastHitInfo.IsBadShot(), time);
+    circle->color = flySmashColor;
+    circle->Transform().SetLocalScale({scale, scale, scale});
+    PutOnHud(circle->Rectangle(), place);
+}
+
+float UISmashTips::GetScale(bool isAbove, bool isBadShot, float time) {
+    if (isBadShot) return minCircleScale;
+    if (phase_ == Phase::Waiting ? isAbove : phase_ == Phase::ClosingIn && !isAbove) {
+        phase_ = phase_ == Phase::Waiting ? Phase::ClosingIn : Phase::Opening;
+        curTime_ = 0;
+    }
+    const float passed = std::exchange(curTime_, curTime_ + time);
+    switch (phase_) {
+        case Phase::ClosingIn:
+            return engine::Lerp(maxCircleScale, minCircleScale,
+                                engine::Clamp01(passed / total2MinTime));
+        case Phase::Opening:
+            return engine::Lerp(minCircleScale, maxCircleScale,
+                                engine::Clamp01(passed / total2MaxTime));
+        default:
+            return maxCircleScale;
+    }
+}
+
+void UISmashTips::DoFlySmashEffect() {
+    if (!circle) return;
+    circle->Object().SetActive(true);
+    engine::KillTweens(&circle->Object());
+    circle->Transform().SetLocalScale({0.5f, 0.5f, 0.5f});
+    circle->color.a = 1;
+    engine::Sequence(circle)
+        .Append(TweenScale(circle, 2.5f, 0.1f))
+        .Append(TweenScale(circle, 0.24f, 0.1f))
+        .Join(TweenAlpha(circle, 0, 0.15f))
+        .Call([this] {
+            circle->Object().SetActive(false);
+            circle->color.a = 1;
+        });
+}

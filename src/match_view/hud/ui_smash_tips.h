@@ -1,0 +1,33 @@
+// A circle around a high shuttle that the player may smash: it closes in until the best moment.
+#pragma once
+
+#include "engine/ui/image.h"
+
+class RVGameView;
+
+class UISmashTips : public engine::Component {
+  public:
+    engine::Ref<engine::Image> circle;
+    engine::Color flySmashColor;
+    float minCircleScale = 0.6f, maxCircleScale = 1.3f;
+    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds from the one to the other
+
+    // While it is open, it shows and hides by itself.
+    void OpenCircle(bool isOpen);
+    void DoFlySmashEffect();
+    void UpdateTime(float time);
+
+    BOOST_DESCRIBE_CLASS(UISmashTips, (engine::Component),
+                         (circle, flySmashColor, minCircleScale, maxCircleScale, total2MinTime,
+                          total2MaxTime),
+                         (), ())
+
+  private:
+    enum class Phase { Waiting, ClosingIn, Opening };
+
+    float GetScale(bool isAbove, bool isBadShot, float time);
+
+    bool isOpenCircle_ = false;
+    Phase phase_ = Phase::Waiting;
+    float curTime_ = 0;
+};

@@ -1,0 +1,55 @@
+#include "ui/framework/fade_in_from_bottom.h"
+
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
+
+COMPONENT(FadeInFromBottom);
+
+void FadeInFromBottom::OnCreated() {
+    canvasGroup_ = Object().Get<engine::CanvasGroup>();
+    rectTransform_ = Object().Get<engine::Rectangle>();
+    if (canvasGroup_ && rectTransform_)
+        baseAnchoredPosition_ = rectTransform_->anchoredPosition;
+    else
+        engine::Log::Error("UI", "CanvasGroup or RectTransform component is missing!");
+}
+
+void FadeInFromBottom::OnEnabled() {
+    if (isDefaultFadeIn) FadeIn();
+}
+
+void FadeInFromBottom::FadeIn() {
+    Hide();
+    isHideState_ = false;
+    Slide(offset, 1);
+}
+
+void FadeInFromBottom::FadeOut() {
+    if (isHideState_) return;
+    isHideState_ = true;
+    Stop();
+    Slide(offset * -1, 0);
+}
+
+void FadeInFromBottom::Hide() {
+    isHideState_ = true;
+    Stop();
+    if (rectTransform_) rectTransform_->anchoredPosition = baseAnchoredPosition_ - offset;
+    if (canvasGroup_) canvasGroup_->alpha = 0;
+}
+
+void FadeInFromBottom::Slide(engine::Vector2 way, float alpha) {
+    if (!canvasGroup_ || !rectTransform_) return;
+    constexpr float FadeDuration = 0.15f;
+    const engine::Vector2 goal = rectTransform_->anchoredPosition + way;
+    moveTween_ = TweenAnchoredPosition(rectTransform_, goal, FadeDuration);
+    fadeTween_ = TweenAlpha(canvasGroup_, alpha, FadeDuration);
+    for (const engine::Tween& tween : {moveTween_, fadeTween_})
+        tween.Eased(engine::Ease::OutCirc).Delayed(delayTime).Unscaled();
+}
+
+void FadeInFromBottom::Stop() {
+    moveTween_.Kill();
+    fadeTween_.Kill();
+}

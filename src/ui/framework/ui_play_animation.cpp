@@ -1,0 +1,5 @@
+#include "ui/framework/ui_play_animation.h"
+
+#include "engine/scene/component_type.h"
+
+COMPONENT(UIPlayAnimation);

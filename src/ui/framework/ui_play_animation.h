@@ -1,0 +1,19 @@
+// Tells a panel that an animation is over: its last event calls OnFinish.
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/component.h"
+
+class UIPlayAnimation : public engine::Component {
+  public:
+    void BindFinish(std::function<void()> onPlayFinish) { onPlayFinish_ = std::move(onPlayFinish); }
+    void OnFinish() {
+        if (const auto action = onPlayFinish_) action();
+    }
+
+    BOOST_DESCRIBE_CLASS(UIPlayAnimation, (engine::Component), (OnFinish), (), ())
+
+  private:
+    std::function<void()> onPlayFinish_;
+};

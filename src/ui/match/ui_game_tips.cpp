@@ -1,0 +1,256 @@
+// The HUD of a match: hands on what the match tells to the widgets that show it.
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/scene/component_type.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/hud/tip_view.h"
+#include "match_view/hud/ui_hit_strength.h"
+#include "match_view/hud/ui_single_finish_tips.h"
+#include "match_view/hud/ui_smash_tips.h"
+#include "match_view/play/swipe_handler.h"
+#include "ui/framework/dialogs.h"
+#include "ui/framework/fade_in_from_bottom.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/ui_in_game.h"
+#include "ui/match/ui_score.h"
+#include "ui/match/ui_swip_com.h"
+
+using engine::Ref;
+
+namespace {
+
+struct UIGameTipsProperties : UIViewProperties {
+    Ref<engine::SceneObject> content;
+    Ref<UIInGame> uiInGame;
+    Ref<UIScore> scoreShow;
+    Ref<UIHitStrength> hitStrength;
+    Ref<TipView> TextLayer;
+    Ref<engine::Button> btnExist;
+    Ref<FadeInFromBottom> fadeCom;
+    Ref<UISwipCom> handSwip;
+    Ref<engine::SceneObject> serveTips;
+    Ref<UISmashTips> smashTip;
+    Ref<engine::CanvasGroup> fadeComAlphaGroup;
+    Ref<SwipeHandler> swipeHandler;
+    Ref<UISingleFinishTips> singleFinishTips;
+    BOOST_DESCRIBE_CLASS(UIGameTipsProperties, (UIViewProperties),
+                         (content, uiInGame, scoreShow, hitStrength, TextLayer, btnExist, fadeCom,
+                          handSwip, serveTips, smashTip, fadeComAlphaGroup, swipeHandler,
+                          singleFinishTips),
+                         (), ())
+};
+COMPONENT(UIGameTipsProperties);
+
+RVGameLogic* Logic() {
+    return BattleManager::GetInstance().Logic();
+}
+
+class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, public MatchHud {
+  public:
+    UIGameTips() { MatchHud::Use(this); }
+    void Dispose() override {
+        MatchHud::Use(nullptr);
+        IUIViewBehaviour::Dispose();
+    }
+
+  private:
+    void Internal_Initialize() override {
+        if (!IsInit()) Bind();
+        Nodes().serveTips->SetActive(isAutoFadeIn_);
+        isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
+        Nodes().handSwip->SelectTip(readyShowType_);
+        Nodes().smashTip->OpenCircle(false);
+        ShowStrength(false);
+        Nodes().scoreShow->Init();
+        if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
+        Nodes().fadeComAlphaGroup->alpha = 1;
+        Nodes().uiInGame->awayInGameUI->Object().SetActive(BattleManager::GetInstance().gameType !=
+                                                           GameType::SpecializeTraining);
+        EventDispatcher& events = *App::Instance->globalDispatcher;
+        events.Register(EventsDef::ON_STORY_UI_OPEN, this, &UIGameTips::OnStoryOpen);
+        events.Register(EventsDef::ON_STORY_FINISH, this, &UIGameTips::OnStoryFinish);
+    }
+
+    // The view may come later than what is told of the match.
+    void ShowMatch(const RVGameLogic& logic) {
+        constexpr int Experienced = 200;
+        Nodes().handSwip->Object().SetActive(logic.listener.HisRankScore() < Experienced);
+        for (const auto& actor : logic.actorMgr.actorMap)
+            ShowPlayer(actor->isHomeCourt, actor->actorInfo);
+        Nodes().uiInGame->UpdateScore(logic.statisticsMgr.homeCourtScore,
+                                      logic.statisticsMgr.awayCourtScore);
+    }
+    void ShowPlayer(bool isHome, const ActorInfo& player) {
+        Nodes().uiInGame->SetPlayerInfo(isHome, player);
+        Nodes().scoreShow->InitPlayerInfo(isHome, player);
+    }
+
+    // What stays for the panel's life.
+    void Bind() {
+        BindingClick(Nodes().btnExist, [this] { OnClickExist(); });
+        EventDispatcher& events = *App::Instance->globalDispatcher;
+        events.Register(EventsDef::ON_CLICK_GUIDE_6, this, &UIGameTips::OnClickPos);
+        events.Register(EventsDef::ON_GAME_STATE_READY, this, &UIGameTips::OnGameReady);
+    }
+
+    void Close() override {
+        IUIViewBehaviour::Close();
+        if (IsInit()) Nodes().scoreShow->ForceHide();
+        EventDispatcher& events = *App::Instance->globalDispatcher;
+        events.Unregister(EventsDef::ON_STORY_UI_OPEN, this, &UIGameTips::OnStoryOpen);
+        events.Unregister(EventsDef::ON_STORY_FINISH, this, &UIGameTips::OnStoryFinish);
+    }
+
+    void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
+    void OnGameReady() { Nodes().singleFinishTips->Ready(); }
+    void OnStoryOpen() { Nodes().fadeComAlphaGroup->alpha = 0; }
+    void OnStoryFinish(int) { Nodes().fadeComAlphaGroup->alpha = 1; }
+
+    void OnClickExist() {
+        App::Instance->audioManager->PlaySfx("sfx_general_btn");
+        UIPopupTip::ShowTips(
+            "提示", "是否退出比赛？",
+            [this, life = GetLife()] {
+                if (!life.Ended()) GiveUp();
+            },
+            nullptr, true);
+    }
+
+    void GiveUp() {
+        BattleManager& manager = BattleManager::GetInstance();
+        if (RVGameLogic* const logic = Logic()) {
+            logic->statisticsMgr.isHomeWin = false;
+            logic->SetState(GameState::SHOW_RESULT);
+        }
+        if (manager.isInBattle) manager.OnGameFinish();
+        ShowStrength(false);
+        Close();
+    }
+
+    void ShowStrength(bool isShow) { Nodes().hitStrength->Object().SetActive(isShow); }
+
+    // From the match.
+    void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
+    void UpdateTime(float time) override {
+        if (!IsInit()) return;
+        Nodes().hitStrength->UpdateTime();
+        Nodes().uiInGame->UpdateTime(time);
+        Nodes().smashTip->UpdateTime(time);
+    }
+
+    void SetPlayerInfo(bool isHome, const ActorInfo& player) override {
+        if (IsInit()) ShowPlayer(isHome, player);
+    }
+    void UpdateScore(int home, int away) override {
+        if (IsInit()) Nodes().uiInGame->UpdateScore(home, away);
+    }
+    void BoardCastScore(int home, int away, std::function<void()> hidden) override {
+        if (!IsInit()) return hidden();
+        Nodes().scoreShow->BoardCastScore(home, away, std::move(hidden));
+    }
+    void OnScoreShow() override { ShowBar(false); }
+    void OnScoreHide() override { ShowBar(true); }
+    void ShowBar(bool isShow) {
+        if (!IsInit()) return;
+        Nodes().uiInGame->Object().SetActive(isShow);
+        const RVGameLogic* const logic = Logic();
+        Nodes().btnExist->Object().SetActive(isShow && !(logic && logic->listener.IsInGuide_1()));
+    }
+    void UpdateHpRate(bool isHome, float hp, float maxHp, bool isForce) override {
+        if (IsInit()) Nodes().uiInGame->UpdateHpRate(isHome, hp, maxHp, isForce);
+    }
+
+    void OnGuideShow() override {
+        ShowBar(false);
+        isInGuide_ = true;
+    }
+    void OnGuideHide() override {
+        ShowBar(true);
+        isInGuide_ = false;
+    }
+    void ChangeSlideType(SlideType type, bool isForce) override {
+        if (isInGuide_ && !isForce) return;
+        readyShowType_ = type;
+        if (IsInit()) Nodes().handSwip->SelectTip(type);
+    }
+    void FadeInServeTips(bool isForce) override { FadeServeTips(true, isForce); }
+    void FadeOutServeTips(bool isForce) override { FadeServeTips(false, isForce); }
+    // Before the view is there, the next opening does it.
+    void FadeServeTips(bool isIn, bool isForce) {
+        if (isInGuide_ && !isForce) return;
+        if (!IsInit())
+            isAutoFadeIn_ = isIn;
+        else
+            isIn ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->FadeOut();
+    }
+    void ShowServeTips() override {
+        if (IsInit()) Nodes().serveTips->SetActive(true);
+    }
+    void HideServeTips() override {
+        if (IsInit()) Nodes().serveTips->SetActive(false);
+    }
+
+    void SyncStrength(float rate, ShotType, bool, bool isHome) override {
+        const RVGameLogic* const logic = Logic();
+        const Actor* const actor = logic ? logic->actorMgr.GetActor(isHome) : nullptr;
+        if (!actor) return ShowStrength(false);
+        if (!actor->IsOpponentHitting() || !logic->badmintonLogic.BadmintonIsInField(isHome))
+            return;
+        ShowStrength(true);
+        Nodes().hitStrength->OnSwipe(isHome, rate);
+    }
+
+    void OnHit(const HitInfo& info) override {
+        if (!IsInit()) return;
+        ShowStrength(true);
+        Nodes().hitStrength->OnHit(info);
+        const Actor* const player = Logic()->actorMgr.GetHomeFieldActor();
+        const bool isPlayers = player && info.hitActorID == player->id;
+        Nodes().smashTip->OpenCircle(!isPlayers && info.shotType == ShotType::Drop_Far);
+        if (isPlayers && info.shotType == ShotType::Fly_Smash) Nodes().smashTip->DoFlySmashEffect();
+    }
+
+    void OnSingleEnd(const FinishState& finishState) override {
+        if (!IsInit()) return;
+        ShowStrength(false);
+        Nodes().smashTip->OpenCircle(false);
+        Nodes().singleFinishTips->SingleFinishTips(finishState.endReason);
+    }
+
+    void HideAll() override { ShowContent(false); }
+    void ShowAll() override { ShowContent(true); }
+    void ShowContent(bool isShow) {
+        if (IsInit()) Nodes().content->SetActive(isShow);
+    }
+
+    void GameStart() override { Popups().GameStart(); }
+    void ShowMatchPoint(bool isHome) override { Popups().ShowMatchPoint(isHome); }
+    void ShowPlayOff() override { Popups().ShowPlayOff(); }
+    void ShowKill(float speed, float extraPower, std::function<void()> finished) override {
+        Panel(1750407685).ShowKill(speed, extraPower, std::move(finished));
+    }
+    static MatchHud& Popups() { return Panel(1742871251); }
+    static MatchHud& Panel(int uid) { return dynamic_cast<MatchHud&>(UIMgr::Panel(uid)); }
+
+    void AddActorHitTip(ShotType type, std::int64_t actorId, float duration) override {
+        if (IsInit()) Nodes().TextLayer->AddActorHitTip(type, actorId, duration);
+    }
+    void AddBadmintonTip(ShowImgType type, float duration) override {
+        if (IsInit()) Nodes().TextLayer->AddBadmintonTip(type, duration);
+    }
+    void ShowServeTip(const Actor& actor, bool isShow) override {
+        if (!IsInit()) return;
+        if (isShow)
+            Nodes().TextLayer->AddActorTip(ShowImgType::ServeTips, actor.id, TipView::Endless);
+        else
+            Nodes().TextLayer->RemoveActorTip(ShowImgType::ServeTips, actor.id);
+    }
+
+    bool isAutoFadeIn_ = false, isInGuide_ = false;
+    SlideType readyShowType_ = SlideType::None;
+};
+PANEL(UIGameTips, 1735625228, "Prefabs/ui/uigame/uigametips", "deps/deps_uigametips");
+
+}  // namespace

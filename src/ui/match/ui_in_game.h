@@ -1,0 +1,42 @@
+// Who plays, the score and the stamina of both sides, at the top of a match.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+
+struct ActorInfo;
+
+// One side.
+class UIInGameItem : public engine::Component {
+  public:
+    engine::Ref<engine::Text> scoreText, nameText, progressText;
+    engine::Ref<engine::Image> headImg;
+    engine::Ref<engine::Slider> hpBar, hpBgBar;                  // the latter follows slowly behind
+    engine::Ref<engine::SceneObject> hpEff;                      // while little is left
+    float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // of the stamina, below which
+    engine::Color red, green, yellow, orange;
+    float lerpTime = 0.8f;  // share of its way that the slow bar goes in a second
+
+    void UpdateScore(int score);
+    void UpdateInfo(const ActorInfo& player, const std::string& headUrl);
+    void UpdateHp(float curValue, float maxValue, bool isForce);
+    void UpdateTime(float time);
+
+    BOOST_DESCRIBE_CLASS(UIInGameItem, (engine::Component),
+                         (scoreText, nameText, progressText, headImg, hpBar, hpBgBar, hpEff,
+                          redRate, orangeRate, yellowRate, red, green, yellow, orange, lerpTime),
+                         (), ())
+};
+
+class UIInGame : public engine::Component {
+  public:
+    engine::Ref<UIInGameItem> homeInGameUI, awayInGameUI;
+
+    void UpdateScore(int homeScore, int awayScore);
+    void SetPlayerInfo(bool isHome, const ActorInfo& player);
+    void UpdateHpRate(bool isHomeCourt, float curValue, float maxValue, bool isForce);
+    void UpdateTime(float time);
+
+    BOOST_DESCRIBE_CLASS(UIInGame, (engine::Component), (homeInGameUI, awayInGameUI), (), ())
+};

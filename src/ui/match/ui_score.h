@@ -1,0 +1,58 @@
+// The score board that comes after a point, turns the side that scored and leaves again.
+#pragma once
+
+#include "engine/anim/animator.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+struct ActorInfo;
+
+// On a side's score: its animation says here when the old number is gone.
+class UIScorePlayAni : public engine::Component {
+  public:
+    void BindAction(std::function<void()> onPlay) { onPlay_ = std::move(onPlay); }
+    void Play() {
+        if (onPlay_) onPlay_();
+    }
+
+    BOOST_DESCRIBE_CLASS(UIScorePlayAni, (engine::Component), (Play), (), ())
+
+  private:
+    std::function<void()> onPlay_;
+};
+
+class UIScore : public engine::Component {
+  public:
+    // The second text of a side is an echo of the first.
+    engine::Ref<engine::Text> player1Score, player1Score1, player2Score, player2Score1;
+    engine::Ref<engine::Text> name1, name2;
+    engine::Ref<engine::Image> head1, head2;
+    engine::Ref<engine::Animator> player1ScoreAni, player2ScoreAni, mainAni;
+    float duringTime = 1.8f;
+
+    void Init();
+    void InitPlayerInfo(bool isHome, const ActorInfo& player);
+    void BoardCastScore(int homeFieldScore, int awayFieldScore, std::function<void()> onHide);
+    void ForceHide() { Hide(); }
+
+    void OnAnimatorPlayTiming();  // the board stands
+    void OnCreated() override;
+    void OnFrame() override;
+    BOOST_DESCRIBE_CLASS(UIScore, (engine::Component),
+                         (player1Score, player1Score1, player2Score, player2Score1, name1, name2,
+                          head1, head2, player1ScoreAni, player2ScoreAni, mainAni, duringTime,
+                          OnAnimatorPlayTiming),
+                         (), ())
+
+  private:
+    void Show();
+    void Hide();
+    void OnChangeScore();
+    void WriteScores();
+
+    int homeCurScore_ = 0, awayCurScore_ = 0;  // as it is,
+    int homeScore_ = 0, awayScore_ = 0;        // and as it is still shown
+    bool isShow_ = false;
+    float curTime_ = 0;
+    std::function<void()> onHide_;
+};

@@ -1,0 +1,61 @@
+#include "ui/framework/fade_in_from_bottom.h"
+
+#include "engine/tasks/clock.h"
+#include "support/engine_test.h"
+
+namespace {
+
+class FadeTest : public EngineTest {
+  protected:
+    FadeTest() {
+        rectangle.anchoredPosition = {10, 20};
+        object.SetActive(true);
+    }
+    static engine::SceneObject& CreateAsleep() {
+        engine::SceneObject& object = engine::SceneObject::Create("Panel");
+        object.SetActive(false);
+        return object;
+    }
+    // Where it is, and how much of it is seen.
+    std::string Look() const {
+        return fmt::format("{:.0f} {:.2g}", rectangle.anchoredPosition.y, group.alpha);
+    }
+
+    engine::SceneObject& object = CreateAsleep();
+    engine::Rectangle& rectangle = object.AddComponent<engine::Rectangle>();
+    engine::CanvasGroup& group = object.AddComponent<engine::CanvasGroup>();
+    FadeInFromBottom& fade = object.AddComponent<FadeInFromBottom>();
+};
+
+TEST_F(FadeTest, ComesAndGoesAfterADelayEvenWhileTimeStandsStill) {
+    engine::Clock::SetTimeScale(0);
+    fade.Hide();
+    EXPECT_EQ(Look(), "-100 0");
+    fade.FadeIn();
+    Run(0.08);
+    EXPECT_EQ(Look(), "-100 0");
+    Run(0.2);
+    EXPECT_EQ(Look(), "20 1");
+
+    fade.FadeOut();
+    Run(0.08);
+    fade.FadeOut();  // is on its way already
+    EXPECT_EQ(Look(), "20 1");
+    Run(0.2);
+    EXPECT_EQ(Look(), "-100 0");
+}
+
+TEST_F(FadeTest, StopsWhereItIsWhenDisabledAndStartsAnewAfterwards) {
+    Run(0.17);
+    const std::string halfway = Look();
+    EXPECT_NE(halfway, "-100 0");
+    object.SetActive(false);
+    Run(0.3);
+    EXPECT_EQ(Look(), halfway);
+    object.SetActive(true);
+    EXPECT_EQ(Look(), "-100 0");
+    Run(0.3);
+    EXPECT_EQ(Look(), "20 1");
+}
+
+}  // namespace

@@ -1,0 +1,276 @@
+#include <gmock/gmock.h>
+
+#include "config/config_mgr.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/headless/watched_match.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "support/engine_test.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/ui_in_game.h"
+
+using engine::SceneObject;
+
+namespace {
+
+class HudTest : public EngineTest {
+  protected:
+    HudTest() {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+        engine::Screen::SetSize(540, 960);
+        App::Instance->audioManager = std::make_shared<AudioManager>();
+        App::Instance->audioManager->Init();
+        SceneObject& ui = SceneObject::Create("UI");
+        ui.AddComponent<UIMgr>().m_Root = &ui;
+        ui.AddComponent<engine::EventSystem>();
+    }
+
+    SceneObject& Node(std::string_view path) const {
+        SceneObject* const node = panel.View()->Object().Find(path);
+        if (!node) throw std::runtime_error("there is no " + std::string(path));
+        return *node;
+    }
+    bool IsShown(std::string_view path) const { return Node(path).ActiveInHierarchy(); }
+    std::string Text(std::string_view path) const { return Node(path).Get<engine::Text>()->text; }
+    std::string Score() const {
+        return Text("content/Shows/uiInGame/home/score") + ":" +
+               Text("content/Shows/uiInGame/away/score");
+    }
+    void Tap(const SceneObject& node) {
+        engine::Input::Tap(node.Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.5);
+    }
+    static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
+    void Hit(bool isHome, ShotType type, float strength = 0.5f) {
+        HitInfo hit;
+        hit.hitActorID = Logic().actorMgr.GetActor(isHome)->id;
+        hit.shotType = type;
+        hit.strengthRateShow = Fix64(strength);
+        MatchHud::Current().OnHit(hit);
+    }
+
+    WatchedMatch match;
+    IUIViewBehaviour& panel = UIMgr::Panel(1735625228);
+};
+
+constexpr const char* Board = "content/Shows/UIScore";
+constexpr const char* Bar = "content/Shows/uiInGame";
+constexpr const char* ServeTips = "content/Shows/serveTips";
+constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
+constexpr const char* Gauge = "content/Shows/hitStrength";
+
+TEST_F(HudTest, FollowsAWholeMatch) {
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.2);
+    EXPECT_EQ(Score(), "0:0");
+    EXPECT_EQ(Text("content/Shows/uiInGame/away/name"),
+              BattleManager::GetInstance().rivalInfo.nickName);
+    int boards = 0, circles = 0;
+    bool wasBoard = false;
+    for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
+        Run(1 / 60.0);
+        const bool isBoard = Node(Board).Transform().LocalScale().x > 0;
+        EXPECT_NE(isBoard, IsShown(Bar));
+        boards += isBoard && !wasBoard;
+        wasBoard = isBoard;
+        circles += IsShown(Circle);
+    }
+    ASSERT_TRUE(match.IsOver());
+    const RVGameStatistics& statistics = Logic().statisticsMgr;
+    EXPECT_EQ(Score(), fmt::format("{}:{}", statistics.homeCourtScore, statistics.awayCourtScore));
+    EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore);
+    EXPECT_GT(circles, 0);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    int hidden = 0;
+    MatchHud::Current().BoardCastScore(1, 0, [&] { ++hidden; });
+    const auto scores = [this] {
+        return Text("content/Shows/UIScore/player1/playerScore/score") + ":" +
+               Text("content/Shows/UIScore/player2/playerScore/score");
+    };
+    Run(0.3);
+    EXPECT_EQ(scores(), "0:0");
+    Run(0.25);
+    EXPECT_LT(Node("content/Shows/UIScore/player1/playerScore/score").Transform().LocalScale().y,
+              1);
+    EXPECT_EQ(Node("content/Shows/UIScore/player2/playerScore/score").Transform().LocalScale().y,
+              1);
+    Run(0.2);
+    EXPECT_EQ(scores(), "1:0");
+    EXPECT_EQ(hidden, 0);
+    Run(1.2);
+    EXPECT_EQ(hidden, 1);
+    EXPECT_EQ(Node(Board).Transform().LocalScale().x, 0);
+}
+
+TEST_F(HudTest, WhoeverLeavesHasLost) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    const SceneObject& exit = Node("content/btnExist");
+    IUIViewBehaviour& dialog = UIMgr::Panel(1736925488);
+    const auto answer = [&](const char* button) {
+        Tap(exit);
+        ASSERT_EQ(dialog.State(), UIState::Open);
+        Tap(*dialog.View()->Object().Find(button));
+    };
+    answer("content/Buttons/cancle");
+    EXPECT_FALSE(match.IsOver());
+    Logic().statisticsMgr.isHomeWin = true;
+    answer("content/Buttons/confirm");
+    EXPECT_TRUE(match.IsOver());
+    EXPECT_FALSE(Logic().statisticsMgr.isHomeWin);
+    EXPECT_EQ(panel.State(), UIState::Close);
+    EXPECT_EQ(dialog.State(), UIState::Close);
+}
+
+TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.5);
+    EXPECT_FALSE(IsShown(ServeTips));  // the banner comes first
+    Run(2.5);
+    EXPECT_TRUE(IsShown(ServeTips));
+    const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
+    EXPECT_EQ(hand.alpha, 1);
+
+    // A finger on the court, as the player would move it.
+    engine::Input::Down({270, 250});
+    Run(0.05);
+    engine::Input::Move({220, 400});
+    Run(0.05);
+    engine::Input::Up({200, 500});
+    Run(1);
+    EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
+    EXPECT_FALSE(IsShown(ServeTips));
+    EXPECT_EQ(hand.alpha, 0);
+    EXPECT_TRUE(IsShown(Gauge));
+}
+
+TEST_F(HudTest, LessonsOwnTheHints) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(3);
+    const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
+    MatchHud& hud = MatchHud::Current();
+    hud.OnGuideShow();
+    EXPECT_FALSE(IsShown(Bar));
+    hud.FadeOutServeTips(false);
+    Run(0.5);
+    EXPECT_EQ(hand.alpha, 1);
+    hud.FadeOutServeTips(true);
+    Run(0.5);
+    EXPECT_EQ(hand.alpha, 0);
+    hud.OnGuideHide();
+    EXPECT_TRUE(IsShown(Bar));
+}
+
+TEST_F(HudTest, RemembersHintsUntilItsViewIsThere) {
+    MatchHud& hud = MatchHud::Current();
+    hud.FadeInServeTips(false);
+    hud.UpdateHpRate(true, 1, 2, true);  // and does not mind the rest
+    hud.ShowServeTips();
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    EXPECT_TRUE(IsShown(ServeTips));
+}
+
+TEST_F(HudTest, TheGaugeHasTheColourOfTheStrength) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    const SceneObject& bar = Node("content/Shows/hitStrength/layer/progress/value/progress1");
+    const engine::Color red{0xF2 / 255.f, 0x54 / 255.f, 0x5B / 255.f},
+        orange{1, 0x9F / 255.f, 0x4A / 255.f}, yellow{1, 0xD1 / 255.f, 0x66 / 255.f},
+        green{0x4C / 255.f, 0xC3 / 255.f, 0x8A / 255.f};
+    const std::tuple<float, float, engine::Color> cases[] = {
+        {1.3f, 1.0f, red}, {0.5f, 0.5f, orange}, {0.49f, 0.49f, yellow}, {0.2f, 0.2f, green}};
+    for (const auto& [strength, fill, color] : cases) {
+        SCOPED_TRACE(strength);
+        Hit(true, ShotType::Drop_Near, strength);
+        const engine::Image& image = *bar.Get<engine::Image>();
+        EXPECT_NEAR(image.fillAmount, fill, 1e-4f);
+        EXPECT_NEAR(image.color.g, color.g, 0.01f);
+        EXPECT_NEAR(image.color.b, color.b, 0.01f);
+    }
+}
+
+TEST_F(HudTest, TheCircleClosesInOnAClearThatMayBeSmashed) {
+    ASSERT_EQ(match.Start(1), "");
+    const auto isThere = [this] {
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            Run(1 / 60.0);
+            if (IsShown(Circle)) return true;
+        }
+        return false;
+    };
+    ASSERT_TRUE(isThere());
+    EXPECT_EQ(Logic().badmintonLogic.lastHitInfo.shotType, ShotType::Drop_Far);
+    EXPECT_FALSE(Logic().badmintonLogic.lastHitFromHomeField);
+    Hit(false, ShotType::Drop_Far_BackHand);
+    EXPECT_FALSE(IsShown(Circle));
+    Hit(true, ShotType::Fly_Smash);  // flashes and goes
+    EXPECT_TRUE(IsShown(Circle));
+    Run(0.4);
+    EXPECT_FALSE(IsShown(Circle));
+}
+
+TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    const std::string tips = "content/Shows/singleFinishTips";
+    const std::tuple<EndReasonType, bool, bool> cases[] = {
+        {EndReasonType::NormalScore, false, false},
+        {EndReasonType::OutOfBounds, true, false},
+        {EndReasonType::SelfNet, false, true},
+        {EndReasonType::OpponentNet, false, true}};
+    for (const auto& [reason, isOut, isNet] : cases) {
+        SCOPED_TRACE(static_cast<int>(reason));
+        FinishState state;
+        state.endReason = reason;
+        Logic().badmintonLogic.predictionPoints.fallPoint = {Fix64(30), Fix64(0), Fix64(3)};
+        MatchHud::Current().OnSingleEnd(state);
+        EXPECT_EQ(IsShown(tips), isOut || isNet);
+        EXPECT_EQ(IsShown(tips + "/outTips"), isOut);
+        EXPECT_EQ(IsShown(tips + "/inTips"), isNet);
+        // However far away that is, it can be read.
+        if (isOut || isNet) {
+            EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
+        }
+    }
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GAME_STATE_READY);
+    EXPECT_FALSE(IsShown(tips));
+}
+
+TEST_F(HudTest, StaminaWarnsInTime) {
+    ASSERT_EQ(match.Start(1), "");
+    UIInGameItem& item = *Node("content/Shows/uiInGame/home").Get<UIInGameItem>();
+    const engine::Image& fill = *item.hpBar->fill->Object().Get<engine::Image>();
+    const std::tuple<float, float, engine::Color, bool> cases[] = {
+        {90, 100, item.green, false},  {59, 100, item.yellow, false}, {39, 100, item.orange, false},
+        {20, 100, item.orange, false}, {19, 100, item.red, true},     {30, 0, item.red, true}};
+    for (const auto& [hp, most, color, isLow] : cases) {
+        SCOPED_TRACE(fmt::format("{} of {}", hp, most));
+        item.UpdateHp(hp, most, false);
+        EXPECT_EQ(fill.color, color);
+        EXPECT_EQ(item.hpEff->ActiveSelf(), isLow);
+    }
+    EXPECT_EQ(item.progressText->text, "30 / 0 ");
+    item.UpdateHp(100, 100, true);
+    item.UpdateHp(50, 100, false);
+    item.UpdateTime(0.25f);
+    EXPECT_NEAR(item.hpBgBar->value, 0.9f, 1e-5f);
+}
+
+}  // namespace
