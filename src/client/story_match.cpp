@@ -2,10 +2,13 @@
 
 #include "config/config_mgr.h"
 #include "config/tables/level_conf.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
+#include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -16,19 +19,31 @@ namespace {
 // Who the player is until the server says so.
 constexpr int PlayerLikeRobot = 1002, FirstRacket = 30001;
 
-constexpr int UIGameTips = 1735625228;
+constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162;
 
 }  // namespace
 
 StoryMatch::StoryMatch() {
     BattleManager::GetInstance().SetListener(this);
+    App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this,
+                                              &StoryMatch::OnViewClose);
 }
 
 StoryMatch::~StoryMatch() {
     BattleManager::GetInstance().SetListener(nullptr);
 }
 
+void StoryMatch::OnFinish(const RVGameLogic& logic) {
+    if (logic.statisticsMgr.isHomeWin && LevelConfManager::Get(levelId_ + 1)) ++levelId_;
+    UIMgr::Panel(UIResultScoreLv).Open();
+}
+
+void StoryMatch::OnViewClose(int uid, std::string) {
+    if (uid == UIResultScoreLv) Play(levelId_);
+}
+
 void StoryMatch::Play(int levelId) {
+    levelId_ = levelId;
     hasBegun_ = false;
     engine::Forget(Prepare(levelId), "StoryMatch", GetLife());
 }
@@ -51,6 +66,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo.InitRobot(MakeRobot(level->RobotId), *this);
     manager.myInfo = MakePlayer(PlayerLikeRobot);
+    manager.myInfo.nickName = "匿名玩家";
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     if (!manager.PreloadGame(level->VictoryScore)) {

@@ -17,9 +17,14 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     const std::string& Error() const { return error_; }
     bool HasBegun() const { return hasBegun_; }
 
+    void OnFinish(const RVGameLogic& logic) override;
+
   private:
     engine::Task<> Prepare(int levelId);
 
+    void OnViewClose(int uid, std::string name);
+
+    int levelId_ = 0;  // the one that is played, then the next one
     std::string error_;
     bool hasBegun_ = false;
 };

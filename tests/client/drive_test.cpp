@@ -9,6 +9,7 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
+#include "ui/framework/ui_mgr.h"
 
 namespace {
 
@@ -78,6 +79,37 @@ TEST(DriveTest, TheSameFingersGiveTheSameScore) {
     EXPECT_EQ(second.home, home);
     EXPECT_EQ(second.away, away);
     EXPECT_EQ(second.frames, frames);
+}
+
+// As a player does it: out of the match, past its result, into the next one.
+TEST(DriveTest, AMatchThatWasLeftLeadsToTheNext) {
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::FinishWorkEveryFrame(true);
+    client::StartGame();
+    client::BuildFirstScene();
+    StoryMatch match;
+    match.Play(1);
+    const auto run = [](double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
+    };
+    const auto tap = [&](int uid, const char* node) {
+        const UIView* const view = UIMgr::Panel(uid).View();
+        ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << uid;
+        const auto& button = *view->Object().Find(node)->Get<engine::Rectangle>();
+        engine::Input::Tap(button.ScreenRect().Center());
+        run(0.5);
+    };
+    const BattleManager& manager = BattleManager::GetInstance();
+    run(1);
+    ASSERT_TRUE(manager.isInBattle);
+    constexpr int Hud = 1735625228, Question = 1736925488, Result = 1747215162;
+    tap(Hud, "content/btnExist");
+    tap(Question, "content/Buttons/confirm");
+    EXPECT_FALSE(manager.isInBattle);
+    tap(Result, "content/confirmBtn");
+    EXPECT_TRUE(manager.isInBattle);
+    EXPECT_EQ(UIMgr::Panel(Hud).State(), UIState::Open);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "config/config_mgr.h"
 #include "config/tables/robot_behavior.h"
 #include "config/tables/robot_numeric_conf.h"
+#include "core/texts/language_client_manager.h"
 #include "match/battle_manager.h"
 
 namespace {
@@ -50,7 +51,7 @@ RobotData MakeRobot(int robotId) {
     data.id = robotId;
     data.sex = static_cast<int>(row->Sex);
     data.avatarId = row->AvatarId;
-    data.nickname = row->NicknameId;
+    data.nickname = LanguageClientManager::GetInstance().GetText(row->NicknameId);
     data.titleId = row->TitleId;
     data.skillId = row->SkillId;
     using enum Configs::Attribute;

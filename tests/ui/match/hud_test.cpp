@@ -135,6 +135,32 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     EXPECT_EQ(dialog.State(), UIState::Close);
 }
 
+TEST_F(HudTest, TheResultTakesItsPlace) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    IUIViewBehaviour& result = UIMgr::Panel(1747215162);
+    const auto look = [&] {
+        const SceneObject& content = *result.View()->Object().Find("content");
+        return fmt::format("{} {}:{}", content.Find("winObj")->ActiveSelf() ? "won" : "lost",
+                           content.Find("meObj/TxtMeScore")->Get<engine::Text>()->text,
+                           content.Find("otherObj/TxtOtherScore")->Get<engine::Text>()->text);
+    };
+    RVGameStatistics& statistics = Logic().statisticsMgr;
+    statistics.isHomeWin = true;
+    statistics.homeCourtScore = 5;
+    statistics.awayCourtScore = 3;
+    result.Open();
+    Run(0.5);
+    EXPECT_EQ(look(), "won 5:3");
+    EXPECT_EQ(panel.State(), UIState::Close);
+    Tap(*result.View()->Object().Find("content/confirmBtn"));
+    EXPECT_EQ(result.State(), UIState::Close);
+    statistics.isHomeWin = false;
+    result.Open();
+    EXPECT_EQ(look(), "lost 5:3");
+}
+
 TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
