@@ -23,7 +23,7 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 struct Io {
-    asio::io_context context;
+    std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
 };
 
 struct Address {
@@ -97,8 +97,8 @@ class WebSocket::LinkOf : public Link {
     template <class... Args>
     LinkOf(Address address, const WebSocketOptions& options, Args&&... args)
         : address_(std::move(address)),
-          resolver_(Engine::Part<Io>().context),
-          stream_(Engine::Part<Io>().context, std::forward<Args>(args)...) {
+          resolver_(*Engine::Part<Io>().context),
+          stream_(*Engine::Part<Io>().context, std::forward<Args>(args)...) {
         stream_.read_message_max(options.maxMessage);
         stream_.set_option(
             beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
@@ -221,7 +221,7 @@ std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& optio
 
 }  // namespace
 
-WebSocket::WebSocket(std::string url, WebSocketOptions options) {
+WebSocket::WebSocket(std::string url, WebSocketOptions options) : io_(Engine::Part<Io>().context) {
     Address address = Parse(url);
     if (!address.valid) throw std::invalid_argument(url + " is no address of a WebSocket");
     if (address.secure) {
@@ -254,7 +254,7 @@ WebSocket::State WebSocket::GetState() const {
 }
 
 void WebSocket::Pump() {
-    asio::io_context& context = Engine::Part<Io>().context;
+    asio::io_context& context = *Engine::Part<Io>().context;
     context.restart();
     context.poll();
 }

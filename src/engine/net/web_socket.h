@@ -45,6 +45,7 @@ class WebSocket {
     template <class Stream>
     class LinkOf;
 
+    std::shared_ptr<void> io_;  // what the link needs to its last moment
     std::shared_ptr<Link> link_;
 };
 

@@ -51,7 +51,7 @@ class ReadableTypes {
 };
 
 ReadableTypes& Types() {
-    static ReadableTypes types;
+    thread_local ReadableTypes types;  // it grows with each schema that it meets
     return types;
 }
 

@@ -29,7 +29,8 @@ engine::Task<> WebSocketStream::Connect(int connectTimeout) {
     webSocket_->onOpen.Add(GetLife(), [opened] { opened.SetResult(); });
     webSocket_->Connect();
     engine::Task<> opening = opened.Wait();
-    if (!co_await engine::FinishedWithin(opening, connectTimeout)) throw engine::Cancelled();
+    if (!co_await engine::FinishedWithin(opening, connectTimeout))
+        throw std::runtime_error(address_ + " did not open in time");
 }
 
 bool WebSocketStream::IsOpen() const {

@@ -16,7 +16,7 @@ class WebSocketStream : public ByteStream, public engine::Owner {
     explicit WebSocketStream(std::string address);
     ~WebSocketStream() override;
 
-    // Once only. Throws engine::Cancelled when the socket has not opened in that time.
+    // Once only. Throws when the socket has not opened in that many milliseconds.
     engine::Task<> Connect(int connectTimeout);
     bool IsOpen() const;
 

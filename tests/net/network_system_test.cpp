@@ -1,0 +1,258 @@
+#include "net/network_system.h"
+
+#include <boost/beast/core.hpp>
+#include <boost/beast/websocket.hpp>
+
+#include "common/errors.common.pb.h"
+#include "engine/net/loopback.h"
+#include "gameserver/mail.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/player.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "net/support/memory_stream.h"
+#include "net/support/network_test.h"
+
+namespace {
+
+class NetworkSystemTest : public NetworkTest {
+  protected:
+    NetworkSystemTest() { Connect(server.Address()); }
+
+    void Behave(const std::string& words) {
+        server::Behaviour behaviour;
+        ASSERT_EQ(server::Parse(words, behaviour), "");
+        server.Behave(behaviour);
+    }
+    void AskForMails() {
+        Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++answers; });
+    }
+
+    server::LocalServer server;
+    int answers = 0;
+};
+
+TEST_F(NetworkSystemTest, RequestsAreNumberedAnsweredAndMayBeSentFromTheirHandlers) {
+    ASSERT_TRUE(LoggedIn());
+    std::function<void()> ask = [&] {
+        Root().Mail().MailList(GetLife(), [&](const Mail::MailListRsp& answer) {
+            EXPECT_EQ(answer.mailpreview_size(), 3);
+            if (++answers < 3) ask();
+        });
+    };
+    ask();
+    AskForMails();  // refused: one of a kind waits already
+    ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
+    EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
+    EXPECT_EQ(screen->seen, "");
+}
+
+// What goes out, in milliseconds since the request.
+TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOverANewLink) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    const double start = engine::Clock::UnscaledTime();
+    std::vector<std::pair<std::string, int>> sent;
+    const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
+        const std::string word(line.text.substr(0, line.text.find(' ')));
+        if (word == "send" || word == "address:")
+            sent.emplace_back(word,
+                              static_cast<int>((engine::Clock::UnscaledTime() - start) * 1000));
+    });
+    AskForMails();
+    Run(2.2);
+    ASSERT_EQ(sent.size(), 4u);
+    for (const auto& [i, when] : {std::pair(0, 300), {1, 600}, {2, 1200}, {3, 2100}})
+        EXPECT_NEAR(sent[i].second, when, 70) << i;
+    EXPECT_EQ(sent[3].first, "address:");
+
+    Behave("");
+    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_EQ(dials, 2);
+    EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
+}
+
+TEST_F(NetworkSystemTest, ASlowConnectionIsNotTornDownByThoseWhoWaitForIt) {
+    Behave("refuse");
+    Run(2.5);
+    Behave("delay 700");
+    ASSERT_TRUE(LoggedIn());
+    Behave("");
+    AskForMails();
+    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_LE(dials, 2);
+}
+
+TEST_F(NetworkSystemTest, RepeatedAnswersCountOnce) {
+    Behave("repeat 2");
+    ASSERT_TRUE(LoggedIn());
+    AskForMails();
+    Live(0.3, [] { return false; });
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(logins, 1);
+}
+
+TEST_F(NetworkSystemTest, TheClientComesBackFromWhateverTheServerDoes) {
+    ASSERT_TRUE(LoggedIn());
+    for (const char* mischief : {"nonsense length", "nonsense identity", "nonsense body",
+                                 "nonsense text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
+        Behave(mischief);
+        server.CutLinks();
+        answers = 0;
+        AskForMails();
+        Live(0.4, [] { return false; });
+        EXPECT_EQ(answers, 0) << mischief;
+        Behave("");
+        server.CutLinks();
+        EXPECT_TRUE(Live(10, [&] { return answers == 1; })) << mischief;
+    }
+    EXPECT_EQ(events, "");
+}
+
+TEST_F(NetworkSystemTest, AfterALogoutNothingDialsAgain) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    AskForMails();
+    app.networkSystem->Dispose();
+    Run(10);
+    EXPECT_EQ(dials, 1);
+    EXPECT_EQ(screen->seen, "");
+}
+
+TEST_F(NetworkSystemTest, AnAnswerMayEndTheGameServersLogin) {
+    ASSERT_TRUE(LoggedIn());
+    Behave(
+        fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::SERVER_MAINTENANCE)));
+    screen->onLogout = [this] {
+        app.networkSystem->Dispose();
+        app.networkSystem = nullptr;
+    };
+    AskForMails();
+    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_EQ(screen->seen, "logout announcement ");
+    Run(1);
+}
+
+TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
+    ASSERT_TRUE(LoggedIn());
+    for (const auto& [code, seen] : {std::pair(1, "服务器异常 "),
+                                     {4, "logout "},
+                                     {5, ""},
+                                     {8, "请求频率限制 "},
+                                     {9, "账号被封禁 "},
+                                     {11, "服务暂未开放 "},
+                                     {12, ""},
+                                     {101, ""}}) {
+        Behave(fmt::format("code {}", code));
+        screen->seen.clear();
+        answers = 0;
+        AskForMails();
+        ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
+        EXPECT_EQ(screen->seen, seen) << code;
+    }
+}
+
+TEST_F(NetworkSystemTest, TheMaskStandsWhileAnyAnswerIsLate) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    AskForMails();
+    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
+    Run(0.4);
+    EXPECT_EQ(screen->seen, "");
+    Run(0.2);
+    EXPECT_EQ(screen->seen, "mask mask ");
+    Behave("");
+    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+    EXPECT_EQ(screen->seen, "mask mask unmask ");
+    EXPECT_FALSE(app.networkSystem->needCircleMask);
+}
+
+TEST_F(NetworkSystemTest, AnAwaitedRequestThatTimesOutLeavesNothingBehind) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    std::string error;
+    engine::Forget(
+        [&]() -> engine::Task<> {
+            const auto answer = co_await Root().Mail().MailListAsync();
+            error = answer.Error;
+        },
+        "asking");
+    engine::Forget(
+        [&]() -> engine::Task<> {
+            const auto answer = co_await Root().Mail().MailListAsync();
+            EXPECT_EQ(answer.Error, "Repeated reqMailListReq");
+        },
+        "asking twice");
+    Run(10.1);
+    EXPECT_EQ(error, "The operation has timed out.");
+    EXPECT_TRUE(screen->seen.ends_with("unmask ")) << screen->seen;
+    Behave("");
+    AskForMails();
+    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
+}
+
+TEST_F(NetworkSystemTest, PushesReachTheirListener) {
+    ASSERT_TRUE(LoggedIn());
+    std::vector<std::int64_t> powers;
+    Root().AddEventListener<Player::NotifyPower>(GetLife(), [](const auto&) { FAIL(); });
+    Root().AddEventListener<Player::NotifyPower>(
+        GetLife(), [&](const Player::NotifyPower& push) { powers.push_back(push.power()); });
+    for (const char* json : {R"({"power": 1})", R"({"power": 2})", R"({"power": 3})"})
+        ASSERT_EQ(server.Push("NotifyPower", json), "");
+    EXPECT_TRUE(Live(5, [&] { return powers.size() == 3; }));
+    EXPECT_EQ(powers, (std::vector<std::int64_t>{1, 2, 3}));
+}
+
+// A gateway that accepts one client, answers his login with these bytes and hangs up.
+struct LastWords {
+    explicit LastWords(std::string words) : words(std::move(words)) {}
+
+    std::string heard, words;
+    Loopback gateway{[this](Loopback::Socket socket) {
+        if (!heard.empty()) return;
+        boost::beast::websocket::stream<Loopback::Socket> stream(std::move(socket));
+        stream.accept();
+        stream.binary(true);
+        boost::beast::flat_buffer dial, login;
+        stream.read(dial);
+        stream.write(
+            boost::asio::buffer(Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00")));
+        stream.read(login);
+        heard = Digits(boost::beast::buffers_to_string(dial.data())) + " | " +
+                Digits(boost::beast::buffers_to_string(login.data()));
+        stream.write(boost::asio::buffer(Bytes(words)));
+    }};
+};
+
+TEST_F(NetworkTest, TheLastWordsOfAServerThatHangsUpReachThePlayer) {
+    LastWords server("06 00 00 00 07 00 00 00 00 01 08 00 00 00 07 00 00 00 00 80 10 03");
+    Connect(server.gateway.Address());
+    ASSERT_TRUE(Live(5, [&] { return !events.empty(); }));
+    EXPECT_EQ(events, "其他设备登录 ");
+    EXPECT_EQ(logins, 1);
+    EXPECT_EQ(server.heard,
+              "09 00 00 00 00 00 00 00 00 01 00 00 00 | "
+              "25 00 00 00 07 00 00 00 00 01 08 02 12 11 6C 6F 63 61 6C 2D 6C 6F 67 69 6E 2D 74 6F "
+              "6B 65 6E 1A 06 64 65 76 69 63 65 28 01");
+}
+
+TEST_F(NetworkTest, WhoGivesUpSaysSoOnce) {
+    std::string address;
+    {
+        const server::LocalServer gone;
+        address = gone.Address();
+    }
+    Connect(address);
+    Run(30);
+    EXPECT_NE(screen->seen.find("网络空间波动，正在尝试重新连接…… untip "), std::string::npos);
+    EXPECT_EQ(events, "");
+    Run(40);
+    EXPECT_EQ(events, "服务器断开连接 ");
+    screen->seen.clear();
+    Run(10);
+    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(events, "服务器断开连接 ");
+}
+
+}  // namespace

@@ -1,0 +1,91 @@
+// A whole client against the local server. Time is the test's, the loopback is real: Live lets both
+// go at the same pace, Run lets only the client's time pass, as fast as it can.
+#pragma once
+
+#include <thread>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/timers/time_mgr.h"
+#include "engine/scene/scene_object.h"
+#include "engine/tasks/clock.h"
+#include "gameserver/account.h"
+#include "gameserver/account.pb.h"
+#include "local_server/local_server.h"
+#include "net/network_system.h"
+#include "support/engine_test.h"
+
+class NetworkTest : public EngineTest, public engine::Owner {
+  protected:
+    // Writes down what the player would see.
+    struct Screen : NetworkScreen {
+        void OpenReqMask() override { seen += "mask "; }
+        void CloseReqMask() override { seen += "unmask "; }
+        void ShowTip(const std::string& text) override { seen += text + " "; }
+        void CloseTip() override { seen += "untip "; }
+        void LogoutGameServer() override {
+            seen += "logout ";
+            if (onLogout) onLogout();
+        }
+        void OpenAnnouncement() override { seen += "announcement "; }
+        void LatestBulletin() override { seen += "bulletin "; }
+
+        std::string seen;
+        std::function<void()> onLogout;
+    };
+
+    NetworkTest() {
+        app.timeMgr = std::make_shared<TimeMgr>();
+        engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+        app.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &NetworkTest::OnEvent);
+        app.globalDispatcher->Register(EventsDef::ON_ACCOUNT_BAN, this, &NetworkTest::OnEvent);
+        app.globalDispatcher->Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this,
+                                       &NetworkTest::OnEvent);
+    }
+    ~NetworkTest() override { app.networkSystem = nullptr; }
+
+    void Connect(const std::string& address) {
+        app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3, screen);
+        app.networkSystem->Connect("ws://" + address + "/gateway", [this] {
+            app.networkSystem->Dail(1, [this](bool isReconnection) { Login(isReconnection); });
+        });
+    }
+    void Login(bool isReconnection) {
+        ++dials;
+        Root().Account().Login("local-login-token", "device", "", !isReconnection, GetLife(),
+                               [this](const Account::LoginRsp&) {
+                                   ++logins;
+                                   app.networkSystem->UpdateProtoLoginStatus(1, true);
+                               });
+    }
+    Protocol::Proto& Root() { return *app.networkSystem->proto(); }
+
+    void Frame(double seconds) {
+        engine::Step(seconds);
+        app.timeMgr->OnUpdate();
+        if (const auto network = app.networkSystem) network->Update();
+    }
+    void Run(double seconds) {
+        for (double time = 0; time < seconds - 1e-6; time += 0.02) Frame(0.02);
+    }
+    // Whether it happened within that many seconds.
+    bool Live(double seconds, const std::function<bool()>& happened) {
+        for (double time = 0; time < seconds; time += 0.002) {
+            if (happened()) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Frame(0.002);
+        }
+        return happened();
+    }
+    bool LoggedIn() {
+        return Live(10, [this] { return logins > 0; });
+    }
+
+    App& app = engine::SceneObject::Create("App").AddComponent<App>();
+    std::shared_ptr<Screen> screen = std::make_shared<Screen>();
+    std::string events;
+    int dials = 0, logins = 0;
+
+  private:
+    void OnEvent(std::string text) { events += text + " "; }
+};

@@ -1,0 +1,107 @@
+#include "local_server/game_server.h"
+
+#include "gameserver/account.pb.h"
+#include "gameserver/services.h"
+#include "net/messages/text.h"
+
+namespace server {
+namespace {
+
+std::string Write(const IMessage& message) {
+    return std::string{static_cast<char>(message.ServiceID()),
+                       static_cast<char>(message.MessageID())} +
+           message.Body().SerializeAsString();
+}
+
+std::unique_ptr<IRequest> Read(std::string_view message) {
+    if (message.size() < 2) return nullptr;
+    const auto number = [&](int index) { return static_cast<std::uint8_t>(message[index]); };
+    try {
+        auto request = Protocol::Find(Protocol::Stubs::SERVICES, number(0)).NewRequest(number(1));
+        const std::string_view body = message.substr(2);
+        if (request->Body().ParseFromArray(body.data(), static_cast<int>(body.size())))
+            return request;
+    } catch (const std::out_of_range&) {  // nobody knows such a message
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+bool GameServer::Receive(Peer& peer, std::string_view message) {
+    const std::unique_ptr<IRequest> request = Read(message);
+    if (!request) return false;
+    if (behaviour.silent) return true;
+
+    const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
+    const auto known = answered_.find(request->ReqId());
+    if (!isLogin && known != answered_.end() && known->second.identity == request->Identity()) {
+        log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
+        peer.Send(known->second.message);
+        return true;
+    }
+    std::string answer = Answer(peer, *request);
+    if (!isLogin) answered_[request->ReqId()] = {request->Identity(), answer};
+    if (answered_.size() > 200) answered_.erase(answered_.begin());
+    peer.Send(std::move(answer));
+    for (const auto& push : std::exchange(account_.pushes, {})) Push(*push);
+    account_.Save();
+    return true;
+}
+
+std::string GameServer::Answer(Peer& peer, const IRequest& request) {
+    const auto answer = Protocol::Find(Protocol::Stubs::SERVICES, request.ServiceID())
+                            .NewResponse(request.MessageID());
+    const auto fail = [&](Code code) {
+        answer->Body().Clear();
+        const auto* field = answer->Body().GetDescriptor()->FindFieldByName("code");
+        answer->Body().GetReflection()->SetEnumValue(&answer->Body(), field, code);
+    };
+    try {
+        if (request.Identity() == Account::LoginReq::IDENTITY)
+            Login(peer, request, *answer);
+        else if (player_ != &peer)
+            fail(SESSION_UNAUTHORIZED);
+        else if (behaviour.code != SUCCESS)
+            fail(static_cast<Code>(behaviour.code));
+        else
+            rules_.Answer(account_, request, *answer);
+    } catch (const std::exception& error) {
+        log_(fmt::format("{}: {}", request.Name(), error.what()));
+        fail(SERVER_ERROR);
+    }
+    log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),
+                     ToString(answer->Code())));
+    return Write(*answer);
+}
+
+// A first login begins a new count of requests and turns away whoever else plays the account.
+void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
+    const auto& login = request.As<Account::LoginReq>();
+    auto& result = answer.As<Account::LoginRsp>();
+    if (login.token() != loginToken_) return result.set_code(SESSION_UNAUTHORIZED);
+    if (login.login()) {
+        answered_.clear();
+        if (player_ && player_ != &peer) {
+            Account::NotifyClose kick;
+            kick.set_closetype(Account::KICK);
+            Push(ResponseOf<Account::NotifyClose>(kick));
+        }
+    }
+    player_ = &peer;
+    account_.NewDay();
+    result.set_pid(PlayerAccount::PID);
+    result.set_servertime(PlayerAccount::Now());
+}
+
+void GameServer::Push(const IResponse& push) {
+    if (!player_) return;
+    log_(fmt::format("       {} {}", push.Name(), push.ToString()));
+    player_->Send(Write(push));
+}
+
+void GameServer::Forget(const Peer& peer) {
+    if (player_ == &peer) player_ = nullptr;
+}
+
+}  // namespace server

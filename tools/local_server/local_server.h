@@ -1,0 +1,49 @@
+// Stands in for the game's servers on this machine: the game service over HTTP, the gateway and
+// the game server behind it over WebSocket, all at one address. It answers from the texts below
+// content/server and from the game's tables, and keeps one player's account, which changes with
+// what the client asks for.
+//
+//   server::LocalServer server;
+//   server.Address();  // "127.0.0.1:41873"; the client starts at /game_setting.json
+//
+// It runs on a thread of its own and ends with this object. Nothing of the client is in it but the
+// schemas of the messages and the tables, so that each checks the other.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "local_server/behaviour.h"
+
+namespace server {
+
+class LocalServer {
+  public:
+    struct Options {
+        unsigned short port = 0;  // 0: any that is free
+        std::string texts = "content/server";
+        std::string save;  // the file that keeps the account; none: it is forgotten
+        std::function<void(const std::string&)> log = nullptr;  // called on the server's thread
+    };
+
+    // Throws when the port is taken or a text is wrong.
+    explicit LocalServer(Options options);
+    LocalServer();
+    LocalServer(const LocalServer&) = delete;
+    ~LocalServer();
+
+    std::string Address() const;
+
+    // These may be called from any thread and work at once.
+    void Behave(const Behaviour& behaviour);
+    void CutLinks();
+    // Sends a push, such as "NotifyPower" with {"power": 120}. Returns what is wrong with it.
+    std::string Push(const std::string& name, const std::string& json);
+
+  private:
+    class Site;
+    std::unique_ptr<Site> site_;
+};
+
+}  // namespace server

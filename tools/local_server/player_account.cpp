@@ -1,0 +1,347 @@
+#include "local_server/player_account.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <stdexcept>
+
+#include "config/tables/badminton_consumption.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/enums.h"
+#include "config/tables/equip_upgrade_1.h"
+#include "config/tables/exercise.h"
+#include "config/tables/fashion.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
+#include "config/tables/shop.h"
+#include "config/tables/shop_goods.h"
+#include "gameserver/activity.pb.h"
+#include "gameserver/bag.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/external.pb.h"
+#include "gameserver/fashion.pb.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/shop.pb.h"
+#include "local_server/tables.h"
+#include "net/messages/text.h"
+
+namespace server {
+namespace {
+
+const auto MAP = nlohmann::json::object();
+const auto LIST = nlohmann::json::array();
+// What begins anew each day, and what stays.
+const nlohmann::json DAILY = {{"today", MAP},
+                              {"refreshed", MAP},
+                              {"claimedToday", LIST},
+                              {"activityToday", LIST},
+                              {"activity", 0}};
+const nlohmann::json LASTING = {
+    {"ever", MAP}, {"bought", MAP}, {"claimedEver", LIST}, {"adTokens", LIST}};
+
+// Adds a record and tells the client, unless there is one with its id. Whether it is new.
+template <class Push, class Record>
+bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& records, int id,
+         Record* (Push::*add)()) {
+    if (std::ranges::find(records, id, &Record::id) != records.end()) return false;
+    Record& record = *records.Add();
+    record.set_id(id);
+    if constexpr (requires { record.set_lv(1); }) record.set_lv(1);
+    Push push;
+    *(push.*add)() = record;
+    account.Notify(push);
+    return true;
+}
+
+// The same for what the client asks for when he wants to see it.
+template <class Record>
+bool Own(google::protobuf::RepeatedPtrField<Record>& records, int id, int (Record::*idOf)() const,
+         void (Record::*setId)(int)) {
+    if (std::ranges::find(records, id, idOf) != records.end()) return false;
+    Record& record = *records.Add();
+    (record.*setId)(id);
+    record.set_isnew(true);
+    return true;
+}
+
+}  // namespace
+
+PlayerAccount::PlayerAccount(std::string texts, std::string save)
+    : texts_(std::move(texts)), save_(std::move(save)) {
+    notes = LASTING;
+    notes.update(DAILY);
+    std::ifstream file(save_);
+    if (!file) return;
+    saved_ = nlohmann::json::parse(file);
+    notes.update(saved_["notes"]);
+}
+
+google::protobuf::Message* PlayerAccount::Find(const google::protobuf::Message& prototype) {
+    const std::string name = prototype.GetTypeName();
+    if (!states_.contains(name) && !saved_.contains(name) &&
+        !std::filesystem::exists(texts_ + "/" + name + ".json"))
+        return nullptr;
+    return &State(prototype);
+}
+
+google::protobuf::Message& PlayerAccount::State(const google::protobuf::Message& prototype) {
+    const std::string name = prototype.GetTypeName();
+    auto& state = states_[name];
+    if (state) return *state;
+    state.reset(prototype.New());
+    std::string text = saved_.contains(name) ? saved_[name].dump() : "";
+    const std::string path = texts_ + "/" + name + ".json";
+    if (std::ifstream file(path); text.empty() && file)
+        text.assign(std::istreambuf_iterator<char>(file), {});
+    if (text.empty()) return *state;
+    if (const std::string mistake = FromJson(text, *state); !mistake.empty())
+        throw std::runtime_error(path + ": " + mistake);
+    return *state;
+}
+
+// Written beside and moved into place, so that a server that is stopped leaves a whole file.
+void PlayerAccount::Save() {
+    if (save_.empty()) return;
+    for (const auto& [name, state] : states_) saved_[name] = nlohmann::json::parse(ToJson(*state));
+    saved_["notes"] = notes;
+    const std::string fresh = save_ + ".new";
+    std::ofstream(fresh) << saved_.dump(1) << "\n";
+    std::filesystem::rename(fresh, save_);
+}
+
+std::int64_t PlayerAccount::Now() {
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+int PlayerAccount::Draw(int least, int most) {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_int_distribution(least, std::max(least, most))(random);
+}
+
+int PlayerAccount::Level() {
+    int level = 1;
+    for (const Configs::RoleLv* row : All<RoleLvManager>())
+        if (CountOf(ACTIVITY) >= row->Exp) level = row->Id;
+    return level;
+}
+
+PlayerAccount::Item& PlayerAccount::Entry(int item) {
+    Items& items = *Snapshot().mutable_items();
+    const auto found = std::ranges::find(items, item, &Item::id);
+    if (found != items.end()) return *found;
+    Item& added = *items.Add();
+    added.set_id(item);
+    const Configs::ItemConf* row = Row<ItemConfManager>(item);
+    added.set_type(row ? static_cast<int>(row->ItemType) : CommonProtocol::Commonshare::Prop);
+    return added;
+}
+
+std::int64_t PlayerAccount::CountOf(int item) {
+    return Entry(item).num();
+}
+
+bool PlayerAccount::Pay(const std::map<int, std::int64_t>& price) {
+    for (const auto& [item, count] : price)
+        if (count > 0 && CountOf(item) < count) return false;
+    Player::NotifyItems change;
+    for (const auto& [item, count] : price) {
+        if (count <= 0) continue;
+        const bool wasFull =
+            item == STAMINA && CountOf(item) >= Row<BadmintonConsumptionManager>(1)->UpperLimit;
+        Entry(item).set_num(CountOf(item) - count);
+        *change.add_items() = Entry(item);
+        if (!wasFull) continue;
+        Snapshot().set_musclecd(Now());
+        Bag::NotifyMuscleCD period;
+        period.set_cd(Now());
+        Notify(period);
+    }
+    if (change.items_size() > 0) Notify(change);
+    return true;
+}
+
+PlayerAccount::Items PlayerAccount::Give(const std::vector<int>& ids,
+                                         const std::vector<int>& counts, const char* way) {
+    Items items;
+    for (std::size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+        if (ids[i] == 0 || counts[i] <= 0) continue;
+        Item& item = *items.Add();
+        item.set_id(ids[i]);
+        item.set_num(counts[i]);
+    }
+    Give(items, way);
+    return items;
+}
+
+void PlayerAccount::Give(Items& items, const char* way) {
+    if (items.empty()) return;
+    Player::NotifyItems change;
+    for (Item& item : items) {
+        Receive(item);
+        *change.add_items() = Entry(item.id());
+    }
+    Notify(change);
+    if (!*way) return;
+    Player::NotifyReward reward;
+    reward.set_way(way);
+    *reward.mutable_rewards() = items;
+    Notify(reward);
+}
+
+// Things that one has or has not go where the client looks for them; everything is counted too.
+void PlayerAccount::Receive(Item& item) {
+    using Configs::SysItemType;
+    using namespace CommonProtocol::Commonshare;
+    const Configs::ItemConf* row = Row<ItemConfManager>(item.id());
+    const SysItemType type = row ? row->ItemType : SysItemType::Props;
+    const int value = row ? row->Value : 0;
+    Player::EnterMainViewRsp& player = Snapshot();
+    item.set_type(static_cast<int>(type));
+    Entry(item.id()).set_num(CountOf(item.id()) + item.num());
+    if (type == SysItemType::Equip)
+        item.set_isnew(
+            Own(*this, *player.mutable_equips(), item.id(), &Equip::NotifyEquips::add_equips));
+    else if (type == SysItemType::Appearance)
+        item.set_isnew(
+            Own(*this, *player.mutable_fashions(), value, &Fashion::NotifyFashions::add_fashions));
+    else if (type == SysItemType::Consumables)
+        item.set_isnew(
+            Own(*this, *player.mutable_juices(), value, &Equip::NotifyJuices::add_juices));
+    else if (type == SysItemType::Coach)
+        item.set_isnew(
+            Own(*this, *player.mutable_coachs(), value, &Coach::NotifyCoachs::add_coachs));
+    else if (type == SysItemType::Title)
+        item.set_isnew(Own(*The<Bag::GetTitlesRsp>().mutable_titles(), value, &TitleData::title,
+                           &TitleData::set_title));
+    else if (type == SysItemType::Avatar)
+        item.set_isnew(Own(*The<Bag::GetAvatarsRsp>().mutable_avatars(), value,
+                           &AvatarData::avatarid, &AvatarData::set_avatarid));
+}
+
+void PlayerAccount::Count(Deed deed, int times) {
+    if (times <= 0) return;
+    const std::string key = std::to_string(static_cast<int>(deed));
+    for (const char* since : {"today", "ever"})
+        notes[since][key] = notes[since].value(key, 0) + times;
+}
+
+int PlayerAccount::TakeStarted(const char* kind) {
+    const int started = notes.value(kind, 0);
+    notes[kind] = 0;
+    return started;
+}
+
+void PlayerAccount::NewDay() {
+    const std::int64_t today = Now() / 86400;
+    if (notes.value("day", std::int64_t{0}) == today) return;
+    notes["day"] = today;
+    Snapshot().mutable_addata()->set_n(0);
+    The<Coach::GetLotteryCoachDataRsp>().clear_data();
+    The<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
+    Share::SignData& sign = *The<Activity::OpenSignRsp>().mutable_data();
+    sign.set_total(std::min(sign.total() + 1, 7));
+    sign.set_isgetdouble(false);
+    Share::GiftData& gift = *The<Shop::OpenGiftRsp>().mutable_data();
+    if (gift.total() > 0) gift.set_total(std::min(gift.total() + 1, 3));
+    notes.update(DAILY);
+    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+        if (const auto* shop = Row<ShopManager>(goods->Shop); shop && shop->AutoRefresh)
+            notes["bought"].erase(std::to_string(goods->Id));
+}
+
+std::string PlayerAccount::MakeAdToken() {
+    std::random_device random;
+    const std::string token = fmt::format("ad-{:08x}{:08x}", random(), random());
+    notes["adTokens"].push_back(token);
+    return token;
+}
+
+bool PlayerAccount::TakeAdToken(const std::string& token) {
+    auto& tokens = notes["adTokens"];
+    const auto found = std::find(tokens.begin(), tokens.end(), token);
+    if (found == tokens.end()) return false;
+    tokens.erase(found);
+    Share::ADData& watched = *Snapshot().mutable_addata();
+    watched.set_n(watched.n() + 1);
+    watched.set_reset_at((Now() / 86400 + 1) * 86400);
+    External::NotifyADData push;
+    *push.mutable_ad_data() = watched;
+    Notify(push);
+    return true;
+}
+
+void PlayerAccount::Recover() {
+    const Configs::BadmintonConsumption& rule = *Row<BadmintonConsumptionManager>(1);
+    Player::EnterMainViewRsp& player = Snapshot();
+    const std::int64_t since = player.musclecd();
+    if (since == 0) return;
+    const std::int64_t periods = (Now() - since) / std::max(rule.RecoveryTime, 1);
+    const std::int64_t missing = rule.UpperLimit - CountOf(STAMINA);
+    if (periods <= 0 && missing > 0) return;
+    Entry(STAMINA).set_num(CountOf(STAMINA) + std::clamp<std::int64_t>(
+                                                  periods, 0, std::max<std::int64_t>(missing, 0)));
+    player.set_musclecd(periods >= missing ? 0 : since + periods * rule.RecoveryTime);
+    Player::NotifyItems change;
+    *change.add_items() = Entry(STAMINA);
+    Notify(change);
+    Bag::NotifyMuscleCD period;
+    period.set_cd(player.musclecd());
+    Notify(period);
+}
+
+void PlayerAccount::Measure() {
+    using enum Configs::Attribute;
+    Player::EnterMainViewRsp& player = Snapshot();
+    std::map<int, float> attribute;
+    const auto add = [&](Configs::Attribute which, int value) {
+        attribute[static_cast<int>(which)] += static_cast<float>(value);
+    };
+    const auto addLists = [&](const std::vector<int>& types, const std::vector<int>& values) {
+        for (std::size_t i = 0; i < std::min(types.size(), values.size()); ++i)
+            add(static_cast<Configs::Attribute>(types[i]), values[i]);
+    };
+
+    if (const auto* row = Row<ExerciseManager>(player.playerexercise().lv())) {
+        add(AttributePower, row->Power);
+        add(AttributeStamina, row->Stamina);
+        add(AttributeEndurance, row->Endurance);
+    }
+    const Share::PlayerEquip& worn = player.playerequip();
+    for (const Share::EquipData& equip : player.equips()) {
+        const int id = equip.id();
+        if (id != worn.racket() && id != worn.shoes() && id != worn.bottle() && id != worn.powder())
+            continue;
+        if (const auto* row = First<EquipUpgrade1Manager>([&](const Configs::EquipUpgrade1& row) {
+                return row.Eid == id && row.Lv == equip.lv();
+            }))
+            addLists(row->AttributeType, row->AttributeNum);
+    }
+    for (const Share::FashionData& fashion : player.fashions())
+        if (const auto* row = Row<FashionManager>(fashion.id()))
+            addLists(row->AttrType, row->AttrNum);
+    for (const Share::CoachSlotData& slot : player.slots())
+        if (const auto* row = First<CoachUpgrade1Manager>([&](const Configs::CoachUpgrade1& row) {
+                return row.CoachId == slot.coachid() && row.Grade == slot.coachlv();
+            }))
+            addLists(row->AttributeType, row->AttributeNum);
+
+    float power = 0;
+    for (const auto& [id, value] : attribute)
+        power += id == static_cast<int>(AttributeStamina) ? value / 10 : value;
+    player.clear_attribute();
+    player.mutable_attribute()->insert(attribute.begin(), attribute.end());
+    if (player.power() == static_cast<std::int64_t>(power)) return;
+    player.set_power(static_cast<std::int64_t>(power));
+    Player::NotifyAttribute attributes;
+    *attributes.mutable_attribute() = player.attribute();
+    Notify(attributes);
+    Player::NotifyPower change;
+    change.set_power(player.power());
+    Notify(change);
+}
+
+}  // namespace server

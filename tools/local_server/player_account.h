@@ -1,0 +1,96 @@
+// One player's account. It is made of the answers that tell of it: The<Player::EnterMainViewRsp>()
+// is the snapshot, The<Mail::MailListRsp>() the mailbox. Each begins as the text of that name below
+// content/server/game and changes from there.
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+#include "gameserver/player.pb.h"
+#include "net/messages/message.h"
+
+namespace server {
+
+// Kinds of deeds that missions and achievements count, by their number in the tables.
+enum class Deed {
+    Win = 1,
+    Duel = 2,
+    Smash = 3,
+    DropShot = 4,
+    Coach = 15,
+    Equip = 16,
+    Buy = 18,
+    Train = 19
+};
+
+class PlayerAccount {
+  public:
+    using Item = CommonProtocol::Commonshare::Item;
+    using Items = google::protobuf::RepeatedPtrField<Item>;
+
+    static constexpr std::int64_t PID = 1000001;
+    static constexpr int GOLD = 10001;
+    static constexpr int ACTIVITY = 10004;  // also the account's experience
+    static constexpr int STAMINA = 10008;
+
+    // The folder of the texts, and the file that keeps the account; the latter may be empty.
+    PlayerAccount(std::string texts, std::string save);
+
+    template <class Answer>
+    Answer& The() {
+        return static_cast<Answer&>(State(Answer::default_instance()));
+    }
+    Player::EnterMainViewRsp& Snapshot() { return The<Player::EnterMainViewRsp>(); }
+    // The state of that class, or null when there is neither state nor text.
+    google::protobuf::Message* Find(const google::protobuf::Message& prototype);
+    // Whatever no answer tells of.
+    nlohmann::json notes;
+
+    static std::int64_t Now();
+    static int Draw(int least, int most);
+    int Level();
+    std::int64_t CountOf(int item);
+    // False, and nothing is paid, when there is not enough of one of them.
+    bool Pay(const std::map<int, std::int64_t>& price);
+    // Puts each thing where its kind belongs and tells the client. With a way, which names where
+    // they come from, the client shows them.
+    Items Give(const std::vector<int>& ids, const std::vector<int>& counts, const char* way = "");
+    void Give(Items& items, const char* way = "");
+    void Count(Deed deed, int times = 1);
+    // What was noted at the start of a match or a training; its result counts once.
+    int TakeStarted(const char* kind);
+    // What the player can do, after anything that he wears or trains has changed.
+    void Measure();
+    // Advertisements are proved by tokens, each good for one use.
+    std::string MakeAdToken();
+    bool TakeAdToken(const std::string& token);
+    // Stamina that has come back by now.
+    void Recover();
+    void NewDay();
+
+    template <class Push>
+    void Notify(const Push& push) {
+        pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
+    }
+    std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
+
+    void Save();
+
+  private:
+    google::protobuf::Message& State(const google::protobuf::Message& prototype);
+    Item& Entry(int item);
+    void Receive(Item& item);
+
+    std::string texts_;
+    std::string save_;
+    nlohmann::json saved_ = nlohmann::json::object();
+    std::map<std::string, std::unique_ptr<google::protobuf::Message>> states_;
+};
+
+}  // namespace server

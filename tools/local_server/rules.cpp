@@ -1,0 +1,28 @@
+#include "local_server/rules.h"
+
+#include <google/protobuf/descriptor.h>
+
+namespace server {
+
+Rules::Rules() {
+    AddPlayer();
+    AddBattle();
+    AddShop();
+    AddBoxes();
+    AddMissions();
+    AddMails();
+    AddRanks();
+    AddGrowth();
+    AddCoaches();
+    AddGuide();
+}
+
+void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const {
+    if (const auto rule = rules_.find(request.Identity()); rule != rules_.end())
+        return rule->second(account, request, answer);
+    if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);
+    const auto* code = answer.Body().GetDescriptor()->FindFieldByName("code");
+    answer.Body().GetReflection()->SetEnumValue(&answer.Body(), code, API_CLOSED);
+}
+
+}  // namespace server

@@ -1,0 +1,58 @@
+// How the game server answers. Each request has a function of its own, which changes the account,
+// fills the answer and says how it went:
+//
+//   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& answer);
+//
+// Requests without one are answered with the state or the text of their answer's name.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "common/errors.common.pb.h"
+#include "local_server/player_account.h"
+
+namespace server {
+
+using namespace CommonProtocol::Commonerror;
+
+// The record with that id, or null.
+template <class Record>
+Record* With(google::protobuf::RepeatedPtrField<Record>* records, int id) {
+    for (Record& record : *records)
+        if (record.id() == id) return &record;
+    return nullptr;
+}
+
+class Rules {
+  public:
+    Rules();
+
+    void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
+
+  private:
+    template <class Request>
+    void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {
+        rules_[Request::IDENTITY] = [rule](PlayerAccount& account, const IRequest& request,
+                                           IResponse& answer) {
+            auto& message = answer.As<typename Request::Response>();
+            message.set_code(rule(account, request.As<Request>(), message));
+        };
+    }
+
+    // One for each file of rules.
+    void AddPlayer();
+    void AddBattle();
+    void AddShop();
+    void AddBoxes();
+    void AddMissions();
+    void AddMails();
+    void AddRanks();
+    void AddGrowth();
+    void AddCoaches();
+    void AddGuide();
+
+    std::map<int, std::function<void(PlayerAccount&, const IRequest&, IResponse&)>> rules_;
+};
+
+}  // namespace server

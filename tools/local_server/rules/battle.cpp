@@ -1,0 +1,265 @@
+// Starts and results of matches.
+#include <algorithm>
+
+#include "config/tables/challenge_clubchairman_conf.h"
+#include "config/tables/chapter_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/rank_score.h"
+#include "config/tables/robot.h"
+#include "config/tables/settlement_score_conf.h"
+#include "config/tables/tower_conf.h"
+#include "gameserver/battle.pb.h"
+#include "local_server/opponents.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+using Share::MAIN_LEVEL;
+
+// What the missions count of any match.
+template <class Report>
+void CountDeeds(PlayerAccount& account, const Report& report) {
+    account.Count(Deed::Smash, report.smash());
+    account.Count(Deed::DropShot, report.lobball());
+    if (report.result() == Battle::Win) account.Count(Deed::Win);
+}
+
+Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& request,
+                Battle::StartLevelChallengeRsp& answer) {
+    const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
+    const Share::PlayerLv& progress = account.Snapshot().playerlv();
+    if (!level || request.leveltype() != MAIN_LEVEL) return PARAM_INVALID;
+    if (level->LevelId > progress.bestlv()) return UNLOCK_LV;
+    if (!Describe(level->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
+    if (!account.Pay({{PlayerAccount::STAMINA, level->Consumption}})) return ITEM_NOT_ENOUGH;
+    account.notes["level"] = level->LevelId;
+    *answer.mutable_playerlv() = progress;
+    return SUCCESS;
+}
+
+Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& request,
+              Battle::EndLevelChallengeRsp& answer) {
+    Share::PlayerLv& progress = *account.Snapshot().mutable_playerlv();
+    const Configs::LevelConf* level = Row<LevelConfManager>(account.TakeStarted("level"));
+    answer.set_result(request.result());
+    *answer.mutable_playerlv() = progress;
+    if (!level) return MISS_DATA;
+    CountDeeds(account, request);
+    if (request.result() != Battle::Win) return SUCCESS;
+
+    std::vector<int> ids = level->ClearAwardId, counts = level->ClearAwardCount;
+    const bool isFirst = account.notes.value("beaten", 0) < level->LevelId;
+    if (isFirst) {
+        account.notes["beaten"] = level->LevelId;
+        ids.insert(ids.end(), level->FirstAwardId.begin(), level->FirstAwardId.end());
+        counts.insert(counts.end(), level->FirstAwardCount.begin(), level->FirstAwardCount.end());
+    }
+    *answer.mutable_reward() = account.Give(ids, counts);
+    // The first level of a new chapter waits until the client opens the chapter.
+    const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
+    if (isFirst && next) {
+        progress.set_bestlv(next->LevelId);
+        if (next->ChapterId == level->ChapterId)
+            progress.set_curlv(next->LevelId);
+        else
+            progress.set_hasnewchapter(true);
+    }
+    *answer.mutable_playerlv() = progress;
+    return SUCCESS;
+}
+
+Code SweepLevel(PlayerAccount& account, const Battle::SweepLevelReq& request,
+                Battle::SweepLevelRsp&) {
+    const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
+    if (!level || request.n() < 1 || request.n() > 100) return PARAM_INVALID;
+    if (level->LevelId >= account.Snapshot().playerlv().bestlv()) return UNLOCK_LV;
+    if (!account.Pay({{PlayerAccount::STAMINA, std::int64_t{level->Consumption} * request.n()}}))
+        return ITEM_NOT_ENOUGH;
+    std::vector<int> counts = level->ClearAwardCount;
+    for (int& count : counts) count *= request.n();
+    account.Give(level->ClearAwardId, counts, "sweep_level");
+    return SUCCESS;
+}
+
+Code UnlockNewChapter(PlayerAccount& account, const Battle::UnlockNewChapterReq&,
+                      Battle::UnlockNewChapterRsp& answer) {
+    Share::PlayerLv& progress = *account.Snapshot().mutable_playerlv();
+    const Configs::LevelConf* level = Row<LevelConfManager>(progress.bestlv());
+    const Configs::ChapterConf* chapter =
+        level ? Row<ChapterConfManager>(level->ChapterId) : nullptr;
+    if (!progress.hasnewchapter() || !chapter) return OPERATE_REPEAT;
+    const std::int64_t day =
+        PlayerAccount::Now() / 86400 - account.Snapshot().registtime() / 86400 + 1;
+    if (day < chapter->UnlockDays) return LOCK;
+    progress.set_hasnewchapter(false);
+    progress.set_curlv(progress.bestlv());
+    *answer.mutable_playerlv() = progress;
+    return SUCCESS;
+}
+
+Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRewardReq&,
+                          Battle::ReceiveChapterRewardRsp& answer) {
+    const int next = account.notes.value("chapterRewards", 0) + 1;
+    const Configs::ChapterConf* chapter = Row<ChapterConfManager>(next);
+    const Configs::LevelConf* open = First<LevelConfManager>([&](const Configs::LevelConf& level) {
+        return level.ChapterId == next && level.LevelId > account.notes.value("beaten", 0);
+    });
+    if (!chapter || open) return MISS_DATA;
+    account.notes["chapterRewards"] = next;
+    *answer.mutable_reward() = account.Give(chapter->ChapterAwardId, chapter->ChapterAwardCount);
+    return SUCCESS;
+}
+
+// Ranked duels against a robot of about the player's score.
+Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
+                 Battle::StartBattleRsp& answer) {
+    const int score = account.Snapshot().playerdata().rankscore();
+    const Configs::Robot* robot = First<RobotManager>([&](const Configs::Robot& row) {
+        return row.BossId == 0 && row.ScoreMin <= score && score <= row.ScoreMax;
+    });
+    // The robots of the levels serve here too: the better the player, the stronger.
+    const int rank = robot ? robot->IndexId : 1;
+    const int last = All<LevelConfManager>().back()->RobotId;
+    if (!Describe(std::min(1000 + rank + score / 60, last), *answer.mutable_robot()))
+        return MISS_CONFIG;
+    answer.mutable_robot()->set_cups(score);
+    answer.set_rivalscore(score);
+    account.notes["duel"] = 1;
+    return SUCCESS;
+}
+
+// By the table: deeds add points, a flawless match raises their sum.
+int Rate(const Battle::ReportBattle3Req& report, google::protobuf::Map<int, float>& record) {
+    const std::pair<int, int> deeds[] = {{1, report.result() == Battle::Win},
+                                         {2, report.selfmatchscore()},
+                                         {3, report.smash()},
+                                         {4, report.skykill()},
+                                         {5, report.keepreturn()},
+                                         {6, report.errornum() == 0},
+                                         {7, report.rivalmatchscore() == 0}};
+    float sum = 0, factor = 1;
+    for (const auto& [id, count] : deeds) {
+        const Configs::SettlementScoreConf* row = Row<SettlementScoreConfManager>(id);
+        if (!row || count == 0) continue;
+        record[id] = static_cast<float>(count);
+        (static_cast<int>(row->ActionType) == 1 ? sum : factor) += row->ActionScore * count;
+    }
+    return static_cast<int>(sum * factor);
+}
+
+Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& request,
+                  Battle::ReportBattle3Rsp& answer) {
+    Player::PlayerData& player = *account.Snapshot().mutable_playerdata();
+    answer.set_rankscore(player.rankscore());
+    if (account.TakeStarted("duel") == 0) return MISS_DATA;
+    CountDeeds(account, request);
+    account.Count(Deed::Duel);
+
+    const Configs::RankScore* rank = Row<RankScoreManager>(1);
+    for (const Configs::RankScore* row : All<RankScoreManager>())
+        if (player.rankscore() >= row->NeedScore) rank = row;
+    const bool won = request.result() == Battle::Win;
+    const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
+    player.set_rankscore(player.rankscore() + change);
+    player.set_rankscoremax(std::max(player.rankscoremax(), player.rankscore()));
+    answer.set_rankscore(player.rankscore());
+    answer.set_rankscorechange(change);
+    answer.set_rivalscore(std::max(0, player.rankscore() - 2 * change));
+    answer.set_rivalscorechange(-change);
+
+    const int rating = Rate(request, *answer.mutable_record());
+    const int best = account.notes.value("bestRating", 0);
+    answer.set_battlescore(rating);
+    answer.set_isnewrecord(rating > best);
+    account.notes["bestRating"] = std::max(rating, best);
+    if (won) *answer.mutable_reward() = account.Give({PlayerAccount::GOLD}, {100 + rating / 10});
+    account.notes["doubled"] = won ? 100 + rating / 10 : 0;
+    return SUCCESS;
+}
+
+Code DoubleReward(PlayerAccount& account, const Battle::DoubleRewardReq& request,
+                  Battle::DoubleRewardRsp& answer) {
+    if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
+    const int gold = account.TakeStarted("doubled");
+    if (gold == 0) return OPERATE_REPEAT;
+    *answer.mutable_reward() = account.Give({PlayerAccount::GOLD}, {gold});
+    return SUCCESS;
+}
+
+Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
+                Battle::StartTowerChallengeRsp& answer) {
+    const Configs::TowerConf* floor = Row<TowerConfManager>(account.Snapshot().tower());
+    if (!floor) return UP_LIMIT;
+    if (!Describe(floor->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
+    account.notes["tower"] = floor->LayerId;
+    return SUCCESS;
+}
+
+Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& request,
+              Battle::EndTowerChallengeRsp& answer) {
+    const Configs::TowerConf* floor = Row<TowerConfManager>(account.TakeStarted("tower"));
+    answer.set_result(request.result());
+    answer.set_tower(account.Snapshot().tower());
+    if (!floor) return MISS_DATA;
+    CountDeeds(account, request);
+    if (request.result() != Battle::Win) return SUCCESS;
+    *answer.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
+    account.Snapshot().set_tower(floor->LayerId + 1);
+    answer.set_tower(account.Snapshot().tower());
+    return SUCCESS;
+}
+
+Code StartChairperson(PlayerAccount& account, const Battle::StartchairpersonChallengeReq&,
+                      Battle::StartchairpersonChallengeRsp& answer) {
+    const auto* challenge =
+        Row<ChallengeClubchairmanConfManager>(account.Snapshot().chairperson().id());
+    if (!challenge) return UP_LIMIT;
+    Share::RobotData& robot = *answer.mutable_robot();
+    if (!Describe(challenge->Robotid, robot)) return MISS_CONFIG;
+    using enum Configs::Attribute;
+    for (const auto& [attribute, factor] : {std::pair(AttributeMove, challenge->Speedmultiply),
+                                            {AttributePower, challenge->Strengthmultiply},
+                                            {AttributeEndurance, challenge->Endurancemultiply},
+                                            {AttributeStamina, challenge->Powermultiply},
+                                            {AttributeReaction, challenge->Reactionmultiply}})
+        (*robot.mutable_attribute())[static_cast<int>(attribute)] *= factor;
+    account.notes["chairperson"] = challenge->Id;
+    return SUCCESS;
+}
+
+Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChallengeReq& request,
+                    Battle::EndchairpersonChallengeRsp& answer) {
+    const auto* challenge =
+        Row<ChallengeClubchairmanConfManager>(account.TakeStarted("chairperson"));
+    Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
+    answer.set_result(request.result());
+    *answer.mutable_chairperson() = state;
+    if (!challenge) return MISS_DATA;
+    CountDeeds(account, request);
+    if (request.result() != Battle::Win) return SUCCESS;
+    *answer.mutable_reward() = account.Give({challenge->RewardId}, {challenge->RewardNum});
+    state.set_id(challenge->Id + 1);
+    *answer.mutable_chairperson() = state;
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddBattle() {
+    On(StartLevel);
+    On(EndLevel);
+    On(SweepLevel);
+    On(UnlockNewChapter);
+    On(ReceiveChapterReward);
+    On(StartBattle);
+    On(ReportBattle);
+    On(DoubleReward);
+    On(StartTower);
+    On(EndTower);
+    On(StartChairperson);
+    On(EndChairperson);
+}
+
+}  // namespace server

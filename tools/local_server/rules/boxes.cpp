@@ -1,0 +1,87 @@
+// Chests: what they hold, and those that points earn.
+#include <algorithm>
+
+#include "config/tables/box.h"
+#include "config/tables/box_lv.h"
+#include "config/tables/box_points.h"
+#include "config/tables/box_upgrade.h"
+#include "config/tables/drop.h"
+#include "config/tables/pool.h"
+#include "gameserver/box.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+void DrawFrom(PlayerAccount& account, int dropId, std::vector<int>& ids, std::vector<int>& counts) {
+    const Configs::Drop* drop = Row<DropManager>(dropId);
+    if (!drop) return;
+    int sum = 0;
+    for (const Configs::Pool* entry : All<Configs::PoolManager>())
+        if (entry->PoolId == drop->PoolId) sum += entry->Weight;
+    int drawn = account.Draw(1, sum);
+    for (const Configs::Pool* entry : All<Configs::PoolManager>()) {
+        if (entry->PoolId != drop->PoolId || (drawn -= entry->Weight) > 0) continue;
+        ids.push_back(entry->ItemId);
+        counts.push_back(account.Draw(entry->ItemNum, entry->ItemMax));
+        return;
+    }
+}
+
+Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& answer) {
+    Share::PlayerBox& progress = *account.Snapshot().mutable_playerbox();
+    const Configs::Box* box = Row<BoxManager>(request.boxid());
+    const auto* contents = First<BoxLvManager>([&](const Configs::BoxLv& row) {
+        return row.BoxId == request.boxid() && row.Lv == progress.lv();
+    });
+    *answer.mutable_data() = progress;
+    if (!box || !contents || request.num() < 1 || request.num() > 10) return PARAM_INVALID;
+    if (!account.Pay({{box->Id, request.num()}})) return ITEM_NOT_ENOUGH;
+    std::vector<int> ids, counts;
+    for (int i = 0; i < request.num(); ++i) {
+        DrawFrom(account, contents->DropId1, ids, counts);
+        DrawFrom(account, contents->DropId2, ids, counts);
+    }
+    progress.set_score(progress.score() + box->Points * request.num());
+    progress.set_exp(progress.exp() + box->Exp * request.num());
+    for (const Configs::BoxUpgrade* step : All<BoxUpgradeManager>())
+        if (step->Id == progress.lv() && progress.exp() >= step->Exp &&
+            Row<BoxUpgradeManager>(step->Id + 1))
+            progress.set_lv(progress.lv() + 1);
+    *answer.mutable_data() = progress;
+    account.Give(ids, counts, "open_box");
+    return SUCCESS;
+}
+
+// Steps that come once, then those that repeat for ever.
+const Configs::BoxPoints* PointsStep(int received) {
+    const auto steps = All<BoxPointsManager>();
+    const int count = static_cast<int>(steps.size());
+    const auto once = static_cast<int>(
+        std::count_if(steps.begin(), steps.end(), [](auto* step) { return step->IsCycle == 0; }));
+    if (received < once || once == count) return steps[std::min(received, count - 1)];
+    return steps[once + (received - once) % (count - once)];
+}
+
+Code OpenPointsBox(PlayerAccount& account, const Box::OpenPointsBoxReq&,
+                   Box::OpenPointsBoxRsp& answer) {
+    Share::PlayerBox& progress = *account.Snapshot().mutable_playerbox();
+    const Configs::BoxPoints* step = PointsStep(progress.score_box());
+    *answer.mutable_data() = progress;
+    if (progress.score() < step->PointsNum) return ITEM_NOT_ENOUGH;
+    progress.set_score(progress.score() - step->PointsNum);
+    progress.set_score_box(progress.score_box() + 1);
+    *answer.mutable_data() = progress;
+    account.Give({step->BoxId}, {1}, "open_points_box");
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddBoxes() {
+    On(OpenBox);
+    On(OpenPointsBox);
+}
+
+}  // namespace server

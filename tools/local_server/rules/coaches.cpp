@@ -1,0 +1,218 @@
+// The coaches: who stands where, what they learn, and who is recruited.
+#include <algorithm>
+
+#include "config/tables/coach.h"
+#include "config/tables/coach_advance.h"
+#include "config/tables/coach_gacha_pool.h"
+#include "config/tables/coach_skill.h"
+#include "config/tables/coach_slot.h"
+#include "config/tables/coach_train_upgrade.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/guide.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+Share::CoachSlotData* SlotOf(PlayerAccount& account, int id) {
+    Share::CoachSlotData* slot = With(account.Snapshot().mutable_slots(), id);
+    return slot && slot->coachid() != 0 ? slot : nullptr;
+}
+
+// A coach stands in one place at most; levels belong to the place.
+Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
+              Coach::UseCoachRsp& answer) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    Share::CoachSlotData* slot = With(player.mutable_slots(), request.slotid());
+    const Configs::CoachSlot* row = Row<CoachSlotManager>(request.slotid());
+    if (!slot || !row || !With(player.mutable_coachs(), request.coachid())) return MISS_DATA;
+    if (account.Level() < row->UnlockLv) return UNLOCK_LV;
+    for (Share::CoachSlotData& other : *player.mutable_slots()) {
+        if (other.coachid() != request.coachid() || &other == slot) continue;
+        other.set_coachid(slot->coachid());
+        *answer.add_slots() = other;
+    }
+    slot->set_coachid(request.coachid());
+    for (const auto& [level, set] : {std::pair(slot->coachlv(), &Share::CoachSlotData::set_coachlv),
+                                     {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
+                                     {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
+        if (level == 0) (slot->*set)(1);
+    *answer.add_slots() = *slot;
+    account.Measure();
+    return SUCCESS;
+}
+
+Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& request,
+                  Coach::UpgradeCoachLevelRsp& answer) {
+    Share::CoachSlotData* slot = SlotOf(account, request.slotid());
+    if (!slot) return MISS_DATA;
+    const auto rowOf = [&](int level) {
+        return First<CoachUpgrade1Manager>([&](const Configs::CoachUpgrade1& row) {
+            return row.CoachId == slot->coachid() && row.Grade == level;
+        });
+    };
+    const Configs::CoachUpgrade1* now = rowOf(slot->coachlv());
+    if (!now || !rowOf(slot->coachlv() + 1)) return UP_LIMIT;
+    if (slot->coachlv() + 1 > Row<RoleLvManager>(account.Level())->CoachMaxLv) return UNLOCK_LV;
+
+    std::map<int, std::int64_t> gifts;
+    std::int64_t progress = slot->coachlvexp();
+    for (const auto& [item, count] : request.resource()) {
+        const Configs::ItemConf* row = Row<ItemConfManager>(item);
+        if (!row || row->ItemType != Configs::SysItemType::Likability || count < 1)
+            return PARAM_INVALID;
+        gifts[item] = count;
+        progress += std::int64_t{row->Value} * count;
+    }
+    const bool rises = progress >= now->UpgradeProgress;
+    if (rises) {
+        gifts[PlayerAccount::GOLD] = now->CoinNum;
+        if (now->MaterialId != 0) gifts[now->MaterialId] = now->MaterialNum;
+    }
+    if (!account.Pay(gifts)) return ITEM_NOT_ENOUGH;
+    slot->set_coachlvexp(static_cast<int>(rises ? progress - now->UpgradeProgress : progress));
+    if (rises) slot->set_coachlv(slot->coachlv() + 1);
+    *answer.mutable_slot() = *slot;
+    if (rises) account.Count(Deed::Coach);
+    account.Measure();
+    return SUCCESS;
+}
+
+Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& request,
+                 Coach::UpgradeCoachStarRsp& answer) {
+    Share::CoachData* coach = With(account.Snapshot().mutable_coachs(), request.coachid());
+    if (!coach) return MISS_DATA;
+    const auto rowOf = [&](int star) {
+        return First<CoachAdvanceManager>([&](const Configs::CoachAdvance& row) {
+            return row.CoachId == coach->id() && row.Quality == star;
+        });
+    };
+    const Configs::CoachAdvance* now = rowOf(coach->star());
+    if (!now || !rowOf(coach->star() + 1)) return UP_LIMIT;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+        return ITEM_NOT_ENOUGH;
+    coach->set_star(coach->star() + 1);
+    *answer.mutable_coach() = *coach;
+    return SUCCESS;
+}
+
+Code UpgradeSkill(PlayerAccount& account, const Coach::UpgradeCoachSkillReq& request,
+                  Coach::UpgradeCoachSkillRsp& answer) {
+    Share::CoachSlotData* slot = SlotOf(account, request.slotid());
+    if (!slot) return MISS_DATA;
+    const auto rowOf = [&](int level) {
+        return First<CoachSkillManager>([&](const Configs::CoachSkill& row) {
+            return row.CoachId == slot->coachid() && row.SkillLv == level;
+        });
+    };
+    const Configs::CoachSkill* now = rowOf(slot->skilllv());
+    if (!now || !rowOf(slot->skilllv() + 1)) return UP_LIMIT;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+        return ITEM_NOT_ENOUGH;
+    slot->set_skilllv(slot->skilllv() + 1);
+    *answer.mutable_slot() = *slot;
+    return SUCCESS;
+}
+
+Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingReq& request,
+                     Coach::UpgradeCoachTrainingRsp& answer) {
+    Share::CoachSlotData* slot = SlotOf(account, request.slotid());
+    const Configs::Coach* coach = slot ? Row<CoachManager>(slot->coachid()) : nullptr;
+    if (!coach) return MISS_DATA;
+    const auto rowOf = [&](int level) {
+        return First<CoachTrainUpgradeManager>([&](const Configs::CoachTrainUpgrade& row) {
+            return row.TrainId == coach->TrainId && row.TrainLv == level;
+        });
+    };
+    const Configs::CoachTrainUpgrade* now = rowOf(slot->traininglv());
+    if (!now || !rowOf(slot->traininglv() + 1)) return UP_LIMIT;
+    if (slot->coachlv() < now->CoachLv) return UNLOCK_LV;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+        return ITEM_NOT_ENOUGH;
+    slot->set_traininglv(slot->traininglv() + 1);
+    *answer.mutable_slot() = *slot;
+    answer.mutable_training()->set_slotid(slot->id());
+    answer.mutable_training()->set_trainingid(coach->TrainId);
+    answer.mutable_training()->set_traininglv(slot->traininglv());
+    return SUCCESS;
+}
+
+Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
+                Coach::GetLotteryCoachDataRsp& answer) {
+    answer = account.The<Coach::GetLotteryCoachDataRsp>();
+    answer.mutable_data()->set_resetat((PlayerAccount::Now() / 86400 + 1) * 86400);
+    return SUCCESS;
+}
+
+Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
+             Coach::LotteryCoachRsp& answer) {
+    const Configs::CoachGachaPool& pool = *Row<CoachGachaPoolManager>(1);
+    Share::LotteryCoachData& data = *account.The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    *answer.mutable_data() = data;
+    const auto draws = std::ranges::find(pool.GachaNum, request.n());
+    if (draws == pool.GachaNum.end()) return PARAM_INVALID;
+    if (data.daycount() + request.n() > pool.EverydayGachaMax) return UP_LIMIT;
+    if (request.typ() == Share::CONSUMPTION_FREE) {
+        if (request.n() != 1 || data.freecount() >= pool.FreeGachaNum) return UP_LIMIT;
+        data.set_freecount(data.freecount() + 1);
+    } else if (request.typ() == Share::CONSUMPTION_AD) {
+        if (request.n() != 1 || data.adcount() >= pool.EverydayAdsTime) return UP_LIMIT;
+        if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
+        data.set_adcount(data.adcount() + 1);
+    } else if (!account.Pay({{pool.MaterialId, pool.MaterialNum[draws - pool.GachaNum.begin()]}})) {
+        return ITEM_NOT_ENOUGH;
+    }
+    // Rare coaches come seldom, and the thirtieth recruit is always one of them.
+    std::vector<int> ids;
+    const auto items = All<ItemConfManager>();
+    std::vector<const Configs::ItemConf*> coaches;
+    for (const Configs::ItemConf* item : items)
+        if (item->ItemType == Configs::SysItemType::Coach) coaches.push_back(item);
+    for (int i = 0; i < request.n(); ++i) {
+        data.set_pool1count((data.pool1count() + 1) % 30);
+        const int percent = account.Draw(1, 100);
+        const std::size_t rank = data.pool1count() == 0 || percent > 98 ? 3
+                                 : percent > 88                         ? 2
+                                 : percent > 60                         ? 1
+                                                                        : 0;
+        ids.push_back(coaches[std::min(rank, coaches.size() - 1)]->Id);
+    }
+    data.set_daycount(data.daycount() + request.n());
+    *answer.mutable_data() = data;
+    *answer.mutable_reward() = account.Give(ids, std::vector<int>(ids.size(), 1));
+    return SUCCESS;
+}
+
+Code SelectCoach(PlayerAccount& account, const Guide::SelectCoachReq& request,
+                 Guide::SelectCoachRsp& answer) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    const auto* item = First<ItemConfManager>([&](const Configs::ItemConf& row) {
+        return row.ItemType == Configs::SysItemType::Coach && row.Value == request.coachid();
+    });
+    if (!item) return PARAM_INVALID;
+    if (player.initcoachid() != 0) return OPERATE_REPEAT;
+    player.set_initcoachid(request.coachid());
+    player.set_selectcoach(true);
+    answer.set_coachid(request.coachid());
+    account.Give({item->Id}, {1}, "select_coach");
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddCoaches() {
+    On(UseCoach);
+    On(UpgradeLevel);
+    On(UpgradeStar);
+    On(UpgradeSkill);
+    On(UpgradeTraining);
+    On(GetLottery);
+    On(Recruit);
+    On(SelectCoach);
+}
+
+}  // namespace server

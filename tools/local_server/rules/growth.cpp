@@ -1,0 +1,171 @@
+// What makes the player stronger: equipment, drinks and exercise.
+#include <algorithm>
+
+#include "config/tables/consumable_upgrade.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
+#include "config/tables/equip_upstar_1.h"
+#include "config/tables/exercise.h"
+#include "config/tables/role_lv.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/exercise.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+Code WearEquip(PlayerAccount& account, const Equip::WearEquipReq& request,
+               Equip::WearEquipRsp& answer) {
+    using Configs::EquipPart;
+    const Configs::Equip1* row = Row<Equip1Manager>(request.equipid());
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    if (!row || !With(player.mutable_equips(), row->Id)) return EQUIP_NOT_EXIST;
+    Share::PlayerEquip& worn = *player.mutable_playerequip();
+    switch (row->Part) {
+        case EquipPart::Racket:
+            worn.set_racket(row->Id);
+            break;
+        case EquipPart::Shoes:
+            worn.set_shoes(row->Id);
+            break;
+        case EquipPart::Bottle:
+            worn.set_bottle(row->Id);
+            break;
+        case EquipPart::ProteinPowder:
+            worn.set_powder(row->Id);
+            break;
+        default:
+            return PARAM_INVALID;
+    }
+    answer.set_equipid(row->Id);
+    account.Measure();
+    return SUCCESS;
+}
+
+Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& request,
+                  Equip::UpgradeEquipLevelRsp& answer) {
+    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
+    if (!equip) return EQUIP_NOT_EXIST;
+    const auto rowOf = [&](int level) {
+        return First<EquipUpgrade1Manager>([&](const Configs::EquipUpgrade1& row) {
+            return row.Eid == equip->id() && row.Lv == level;
+        });
+    };
+    const Configs::EquipUpgrade1* now = rowOf(equip->lv());
+    if (!now || !rowOf(equip->lv() + 1)) return UP_LIMIT;
+    if (equip->lv() + 1 > Row<RoleLvManager>(account.Level())->EquipMaxLv) return UNLOCK_LV;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+        return ITEM_NOT_ENOUGH;
+    equip->set_lv(equip->lv() + 1);
+    *answer.mutable_equip() = *equip;
+    account.Count(Deed::Equip);
+    account.Measure();
+    return SUCCESS;
+}
+
+Code UpgradeEquipStar(PlayerAccount& account, const Equip::UpgradeEquipStarReq& request,
+                      Equip::UpgradeEquipStarRsp& answer) {
+    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
+    if (!equip) return EQUIP_NOT_EXIST;
+    const auto rowOf = [&](int star) {
+        return First<EquipUpstar1Manager>([&](const Configs::EquipUpstar1& row) {
+            return row.Eid == equip->id() && row.Star == star;
+        });
+    };
+    const Configs::EquipUpstar1* now = rowOf(equip->star());
+    if (!now || !rowOf(equip->star() + 1)) return UP_LIMIT;
+    if (!account.Pay({{now->MaterialId, now->MaterialNum}})) return ITEM_NOT_ENOUGH;
+    equip->set_star(equip->star() + 1);
+    *answer.mutable_equip() = *equip;
+    return SUCCESS;
+}
+
+Code UseJuice(PlayerAccount& account, const Equip::UseJuiceReq& request, Equip::UseJuiceRsp&) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    if (!With(player.mutable_juices(), request.juiceid())) return MISS_DATA;
+    player.mutable_playerequip()->set_juice(request.juiceid());
+    Equip::NotifyPlayerEquip push;
+    *push.mutable_equipdata() = player.playerequip();
+    account.Notify(push);
+    return SUCCESS;
+}
+
+const Configs::ConsumableUpgrade* UpgradeOf(const Share::JuiceData& juice, int level) {
+    return First<ConsumableUpgradeManager>([&](const Configs::ConsumableUpgrade& row) {
+        return row.ConsumableId == juice.id() && row.Lv == level;
+    });
+}
+
+Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& request,
+                  Equip::UpgradeJuiceLevelRsp& answer) {
+    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+    if (!juice) return MISS_DATA;
+    const Configs::ConsumableUpgrade* now = UpgradeOf(*juice, juice->lv());
+    if (!now || !UpgradeOf(*juice, juice->lv() + 1)) return UP_LIMIT;
+    if (juice->upgradeat() != 0) return OPERATE_REPEAT;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum},
+                      {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
+        return ITEM_NOT_ENOUGH;
+    juice->set_upgradeat(PlayerAccount::Now() + now->UpgradeTime);
+    *answer.mutable_juice() = *juice;
+    return SUCCESS;
+}
+
+void FinishUpgrade(Share::JuiceData& juice) {
+    juice.set_lv(juice.lv() + 1);
+    juice.set_upgradeat(0);
+}
+
+Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& request,
+                  Equip::FinishJuiceUpgradeRsp& answer) {
+    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+    if (!juice || juice->upgradeat() == 0) return MISS_DATA;
+    const Configs::ConsumableUpgrade& now = *UpgradeOf(*juice, juice->lv());
+    // As many as the rest of the time is worth.
+    const std::int64_t left = std::max<std::int64_t>(juice->upgradeat() - PlayerAccount::Now(), 0);
+    const std::int64_t time = std::max(now.UpgradeTime, 1);
+    if (!account.Pay({{now.MaterialId, (now.MaterialNum * left + time - 1) / time}}))
+        return ITEM_NOT_ENOUGH;
+    FinishUpgrade(*juice);
+    *answer.mutable_juice() = *juice;
+    return SUCCESS;
+}
+
+Code EndJuiceUpgrade(PlayerAccount& account, const Equip::JuiceUpgradeEndReq& request,
+                     Equip::JuiceUpgradeEndRsp& answer) {
+    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+    if (!juice) return MISS_DATA;
+    if (juice->upgradeat() != 0 && juice->upgradeat() <= PlayerAccount::Now())
+        FinishUpgrade(*juice);
+    *answer.mutable_juice() = *juice;
+    return SUCCESS;
+}
+
+Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
+                     Exercise::UpgradeLevelRsp& answer) {
+    Share::PlayerExercise& exercise = *account.Snapshot().mutable_playerexercise();
+    *answer.mutable_data() = exercise;
+    const Configs::Exercise* now = Row<ExerciseManager>(exercise.lv());
+    if (!now || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
+    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}})) return ITEM_NOT_ENOUGH;
+    exercise.set_lv(exercise.lv() + 1);
+    *answer.mutable_data() = exercise;
+    account.Measure();
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddGrowth() {
+    On(WearEquip);
+    On(UpgradeEquip);
+    On(UpgradeEquipStar);
+    On(UseJuice);
+    On(UpgradeJuice);
+    On(SpeedUpJuice);
+    On(EndJuiceUpgrade);
+    On(UpgradeExercise);
+}
+
+}  // namespace server

@@ -1,0 +1,150 @@
+// What each day asks for: missions and the sign-in.
+#include <algorithm>
+
+#include "config/tables/achievement_conf.h"
+#include "config/tables/seven_sign_conf.h"
+#include "config/tables/task.h"
+#include "config/tables/task_activity_award.h"
+#include "gameserver/activity.pb.h"
+#include "gameserver/mission.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
+using CommonProtocol::Commonshare::MISSION_DAY;
+
+// Ids that were taken already stand in a list of the notes.
+bool Has(nlohmann::json& list, int id) {
+    return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+template <class Row>
+Share::MissionItem Progress(PlayerAccount& account, const Row& row, const char* since,
+                            const char* claimed) {
+    Share::MissionItem item;
+    item.set_id(row.Id);
+    const int done = account.notes[since].value(std::to_string(row.StatisticsType), 0);
+    item.set_do_(std::min(done, row.StatisticsNum));
+    item.set_get(Has(account.notes[claimed], row.Id));
+    return item;
+}
+
+Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
+                 Mission::GetMissionListRsp& answer) {
+    answer.set_resettime((PlayerAccount::Now() / 86400 + 1) * 86400);
+    if (request.missiontype() == MISSION_ACHIEVEMENT) {
+        for (const Configs::AchievementConf* row : All<AchievementConfManager>())
+            *answer.add_missions() = Progress(account, *row, "ever", "claimedEver");
+    } else if (request.missiontype() == MISSION_DAY) {
+        for (const Configs::Task* row : All<TaskManager>())
+            if (row->TaskType == MISSION_DAY)
+                *answer.add_missions() = Progress(account, *row, "today", "claimedToday");
+        answer.set_activity(account.notes.value("activity", 0));
+        for (const int id : account.notes["activityToday"]) answer.add_activitys(id);
+    }
+    return SUCCESS;
+}
+
+Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardReq& request,
+                    Mission::ReceiveMissionRewardRsp& answer) {
+    constexpr int ACTIVITY_OF_A_TASK = 20;
+    std::vector<int> ids, counts;
+    const auto take = [&](const auto& row, const char* since, const char* claimed) {
+        const Share::MissionItem item = Progress(account, row, since, claimed);
+        if ((request.missionid() != 0 && request.missionid() != row.Id) || item.get() ||
+            item.do_() < row.StatisticsNum)
+            return false;
+        account.notes[claimed].push_back(row.Id);
+        answer.add_missions(row.Id);
+        return true;
+    };
+    if (request.missiontype() == MISSION_ACHIEVEMENT) {
+        for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
+            if (!take(*row, "ever", "claimedEver")) continue;
+            ids.insert(ids.end(), row->RewardId.begin(), row->RewardId.end());
+            counts.insert(counts.end(), row->RewardQuantity.begin(), row->RewardQuantity.end());
+        }
+    } else {
+        for (const Configs::Task* row : All<TaskManager>()) {
+            if (row->TaskType != request.missiontype() || !take(*row, "today", "claimedToday"))
+                continue;
+            ids.insert(ids.end(), {row->ItemId, PlayerAccount::ACTIVITY});
+            counts.insert(counts.end(), {row->ItemNum, ACTIVITY_OF_A_TASK});
+            account.notes["activity"] = account.notes.value("activity", 0) + ACTIVITY_OF_A_TASK;
+        }
+    }
+    answer.set_activity(account.notes.value("activity", 0));
+    if (ids.empty()) return MISS_DATA;
+    account.Give(ids, counts, request.missiontype() == MISSION_DAY ? "mission_day" : "mission");
+    return SUCCESS;
+}
+
+Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewardReq& request,
+                     Mission::ReceiveActivityRewardRsp& answer) {
+    std::vector<int> ids, counts;
+    for (const Configs::TaskActivityAward* row : All<TaskActivityAwardManager>()) {
+        if (row->ActivityType != request.missiontype() ||
+            row->ActivityNum > account.notes.value("activity", 0) ||
+            Has(account.notes["activityToday"], row->Id))
+            continue;
+        account.notes["activityToday"].push_back(row->Id);
+        answer.add_activitys(row->Id);
+        ids.push_back(row->ItemId);
+        counts.push_back(row->ItemNum);
+    }
+    if (ids.empty()) return MISS_DATA;
+    account.Give(ids, counts, "mission_activity");
+    return SUCCESS;
+}
+
+Share::SignData& SignOf(PlayerAccount& account) {
+    return *account.The<Activity::OpenSignRsp>().mutable_data();
+}
+
+Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&, Activity::OpenSignRsp& answer) {
+    *answer.mutable_data() = SignOf(account);
+    return SUCCESS;
+}
+
+Code GiveSignReward(PlayerAccount& account) {
+    const Configs::SevenSignConf* day = Row<SevenSignConfManager>(SignOf(account).total());
+    if (!day) return MISS_CONFIG;
+    account.Give({day->AwardId}, {day->AwardCount}, "seven_sign");
+    return SUCCESS;
+}
+
+Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& answer) {
+    Share::SignData& sign = SignOf(account);
+    const int today = 1 << (sign.total() - 1);
+    const Code code = sign.receive() & today ? OPERATE_REPEAT : GiveSignReward(account);
+    if (code == SUCCESS) sign.set_receive(sign.receive() | today);
+    *answer.mutable_data() = sign;
+    return code;
+}
+
+Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& request,
+               Activity::DoubleSignRewardRsp& answer) {
+    Share::SignData& sign = SignOf(account);
+    *answer.mutable_data() = sign;
+    if (sign.isgetdouble()) return OPERATE_REPEAT;
+    if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
+    sign.set_isgetdouble(true);
+    *answer.mutable_data() = sign;
+    return GiveSignReward(account);
+}
+
+}  // namespace
+
+void Rules::AddMissions() {
+    On(GetMissions);
+    On(ReceiveMission);
+    On(ReceiveActivity);
+    On(OpenSign);
+    On(Sign);
+    On(SignAgain);
+}
+
+}  // namespace server

@@ -1,0 +1,88 @@
+// Leaderboards, and the rewards for reaching a score.
+#include <algorithm>
+
+#include "config/tables/score_reward.h"
+#include "gameserver/rank.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+// The others stand in the text; the player is placed among them.
+template <class Request>
+Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    answer = account.The<typename Request::Response>();
+    auto& ranks = *answer.mutable_ranks();
+    CommonProtocol::Commonshare::RankItem& self = *ranks.Add();
+    self.set_pid(PlayerAccount::PID);
+    self.set_name(player.nick());
+    *self.mutable_avatar() = player.avatar();
+    *self.mutable_title() = player.title();
+    self.set_score(player.playerdata().rankscore());
+    std::stable_sort(ranks.begin(), ranks.end(),
+                     [](const auto& a, const auto& b) { return a.score() > b.score(); });
+    for (int i = 0; i < ranks.size(); ++i) {
+        ranks[i].set_rank(i + 1);
+        if (ranks[i].pid() == PlayerAccount::PID) *answer.mutable_self() = ranks[i];
+    }
+    answer.set_total(ranks.size());
+    const int first = std::clamp(request.start() - 1, 0, ranks.size());
+    const int last = std::clamp(first + request.num(), first, ranks.size());
+    ranks.DeleteSubrange(last, ranks.size() - last);
+    ranks.DeleteSubrange(0, first);
+    return SUCCESS;
+}
+
+// A reward that is due, given once. Which ones were is a bit for each.
+bool Claim(PlayerAccount& account, const Configs::ScoreReward& reward,
+           google::protobuf::RepeatedPtrField<Share::ItemChange>& changes) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    std::uint64_t& bits = (*player.mutable_rankrewardrecord())[reward.Id / 64];
+    const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;
+    if (bits & bit || player.playerdata().rankscoremax() < reward.Score) return false;
+    bits |= bit;
+    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums)) {
+        Share::ItemChange& change = *changes.Add();
+        change.set_id(item.id());
+        change.set_type(item.type());
+        change.set_changenum(item.num());
+        change.set_curnum(account.CountOf(item.id()));
+    }
+    return true;
+}
+
+Code ClaimReward(PlayerAccount& account, const Rank::ClaimRankRewardReq& request,
+                 Rank::ClaimRankRewardRsp& answer) {
+    const Configs::ScoreReward* reward = Row<ScoreRewardManager>(request.rewardid());
+    answer.set_reward_id(request.rewardid());
+    return reward && Claim(account, *reward, *answer.mutable_rewards()) ? SUCCESS : MISS_DATA;
+}
+
+Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
+              Rank::ClaimAllRankRewardRsp& answer) {
+    for (const Configs::ScoreReward* reward : All<ScoreRewardManager>())
+        if (Claim(account, *reward, *answer.mutable_rewards()))
+            (*answer.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
+    return SUCCESS;
+}
+
+Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
+               Rank::GetRankRewardRecordRsp& answer) {
+    *answer.mutable_record() = account.Snapshot().rankrewardrecord();
+    answer.set_beyond(50);
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddRanks() {
+    On(GetRanks<Rank::GetRankListReq>);
+    On(GetRanks<Rank::GetRankList2Req>);
+    On(ClaimReward);
+    On(ClaimAll);
+    On(GetRecord);
+}
+
+}  // namespace server

@@ -1,0 +1,176 @@
+// The shops, with the goods and prices of the tables, and the gift for new players.
+#include <algorithm>
+
+#include "config/tables/equip_1.h"
+#include "config/tables/first_charge_pack_conf.h"
+#include "config/tables/shop.h"
+#include "config/tables/shop_goods.h"
+#include "gameserver/external.pb.h"
+#include "gameserver/shop.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+constexpr int AD_TICKET = 10005;  // a price that an advertisement can pay
+
+int Bought(PlayerAccount& account, int goodsId) {
+    return account.notes["bought"].value(std::to_string(goodsId), 0);
+}
+
+void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
+    const int bought = Bought(account, goods.Id);
+    const auto& rates = goods.DiscountRate;
+    const int percent = bought < static_cast<int>(rates.size()) ? rates[bought] : 100;
+    grid.set_grid(goods.Grid);
+    grid.set_goodsid(goods.Id);
+    grid.set_buytimes(bought);
+    grid.mutable_price()->set_id(goods.ConsumeItemId);
+    grid.mutable_price()->set_type(CommonProtocol::Commonshare::Prop);
+    grid.mutable_price()->set_num(goods.ConsumeItemCount * percent / 100);
+    grid.set_discount(static_cast<float>(percent) / 100);
+}
+
+void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& shop) {
+    shop.set_shopid(row.Id);
+    shop.set_refreshnum(account.notes["refreshed"].value(std::to_string(row.Id), 0));
+    shop.set_refreshtime((PlayerAccount::Now() / 86400 + 1) * 86400);
+    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+        if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
+}
+
+Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
+                 Shop::GetShopDataRsp& answer) {
+    for (const Configs::Shop* row : All<ShopManager>())
+        if (request.shopid() == 0 || request.shopid() == row->Id)
+            Fill(account, *row, *answer.add_shops());
+    return SUCCESS;
+}
+
+Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
+                  Shop::GetGoodsDataRsp& answer) {
+    for (const int id : request.goodsids())
+        if (const Configs::ShopGoods* goods = Row<ShopGoodsManager>(id))
+            Fill(account, *goods, *answer.add_goods());
+    return SUCCESS;
+}
+
+bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
+    if (goods.ConditionType != Configs::ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
+        return false;
+    int before = 0;
+    for (const int id : goods.PreCommodity) before += Bought(account, id);
+    return before < goods.ConditionValue;
+}
+
+void TellOfGift(PlayerAccount& account) {
+    Shop::NotifyGift push;
+    *push.mutable_data() = account.The<Shop::OpenGiftRsp>().data();
+    account.Notify(push);
+}
+
+// The gift for new players is bought with an advertisement; its rewards come day by day.
+void OpenFirstGift(PlayerAccount& account, int goodsId) {
+    Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
+    if (gift.goodsid() != goodsId || gift.total() > 0) return;
+    gift.set_total(1);
+    TellOfGift(account);
+}
+
+template <class Answer>
+Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
+         const std::string& adToken, Answer& answer) {
+    if (!goods || times < 1 || times > 999) return PARAM_INVALID;
+    if (goods->BuyTimesLimit > 0 && Bought(account, goods->Id) + times > goods->BuyTimesLimit)
+        return UP_LIMIT;
+    if (IsLocked(account, *goods)) return LOCK;
+    Share::GoodsGrid& grid = *answer.mutable_grid();
+    Fill(account, *goods, grid);
+    if (!adToken.empty() && goods->ConsumeItemId == AD_TICKET) {
+        if (!account.TakeAdToken(adToken)) return AD_VERIFY_FAIL;
+        OpenFirstGift(account, goods->Id);
+    } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
+        return ITEM_NOT_ENOUGH;
+    }
+    account.notes["bought"][std::to_string(goods->Id)] = Bought(account, goods->Id) + times;
+    account.Count(Deed::Buy, times);
+    Fill(account, *goods, grid);
+    answer.set_shopid(goods->Shop);
+    *answer.mutable_items() =
+        account.Give({goods->RewardItemId}, {goods->RewardItemCount * times}, "shop_buy");
+    return SUCCESS;
+}
+
+Code BuyGrid(PlayerAccount& account, const Shop::BuyShopGoodReq& request,
+             Shop::BuyShopGoodRsp& answer) {
+    const auto* goods = First<ShopGoodsManager>([&](const Configs::ShopGoods& row) {
+        return row.Shop == request.shopid() && row.Grid == request.grid();
+    });
+    return Buy(account, goods, 1, request.adtoken(), answer);
+}
+
+template <class Request>
+Code BuyGoods(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
+    return Buy(account, Row<ShopGoodsManager>(request.goodsid()), request.num(), request.adtoken(),
+               answer);
+}
+
+Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
+                 Shop::RefreshShopRsp& answer) {
+    const Configs::Shop* shop = Row<ShopManager>(request.shopid());
+    if (!shop) return PARAM_INVALID;
+    const std::string id = std::to_string(shop->Id);
+    const int refreshed = account.notes["refreshed"].value(id, 0);
+    if (refreshed >= shop->RefreshNum) return UP_LIMIT;
+    if (!account.TakeAdToken(request.adtoken()) &&
+        !account.Pay({{shop->RefreshConsumableItemsId, shop->RefreshConsumableItemsCount}}))
+        return ITEM_NOT_ENOUGH;
+    account.notes["refreshed"][id] = refreshed + 1;
+    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+        if (goods->Shop == shop->Id) account.notes["bought"].erase(std::to_string(goods->Id));
+    Fill(account, *shop, *answer.mutable_shop());
+    return SUCCESS;
+}
+
+Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& answer) {
+    answer = account.The<Shop::OpenGiftRsp>();
+    return SUCCESS;
+}
+
+Code ReceiveGiftReward(PlayerAccount& account, const Shop::ReceiveGiftRewardReq&,
+                       Shop::ReceiveGiftRewardRsp& answer) {
+    Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
+    int day = 1;
+    while (gift.receive() >> (day - 1) & 1) ++day;
+    const Configs::FirstChargePackConf* row = Row<FirstChargePackConfManager>(day);
+    if (!row || day > gift.total()) return MISS_DATA;
+    gift.set_receive(gift.receive() | 1 << (day - 1));
+    *answer.mutable_items() = account.Give(
+        {row->RewardPropsId1, row->RewardPropsId2, row->RewardPropsId3},
+        {row->RewardPropsNumber1, row->RewardPropsNumber2, row->RewardPropsNumber3}, "first_gift");
+    TellOfGift(account);
+    return SUCCESS;
+}
+
+Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
+                External::GetAdTokenRsp& answer) {
+    answer.set_token(account.MakeAdToken());
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddShop() {
+    On(GetShopData);
+    On(GetGoodsData);
+    On(BuyGrid);
+    On(BuyGoods<Shop::BuyShopGoodWithGoodsIdReq>);
+    On(BuyGoods<Shop::BuyShopGoodWithGoodsId2Req>);
+    On(RefreshShop);
+    On(OpenGift);
+    On(ReceiveGiftReward);
+    On(GetAdToken);
+}
+
+}  // namespace server
