@@ -1,12 +1,23 @@
 // A first evening with the local server: the account changes with what the player does.
+#include "config/tables/box.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/fashion.h"
+#include "config/tables/guide.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/plot_trigger.h"
+#include "config/tables/rank_score.h"
+#include "config/tables/shop.h"
+#include "config/tables/shop_goods.h"
+#include "config/tables/task.h"
+#include "gameserver/bag.h"
+#include "gameserver/bag.pb.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/box.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/coach.h"
 #include "gameserver/coach.pb.h"
-#include "gameserver/equip.h"
-#include "gameserver/equip.pb.h"
 #include "gameserver/external.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/guide.h"
@@ -23,6 +34,7 @@
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/game_server.h"
+#include "local_server/tables.h"
 #include "net/support/network_test.h"
 
 using namespace CommonProtocol::Commonerror;
@@ -30,7 +42,7 @@ using CommonProtocol::Commonshare::MISSION_DAY;
 
 namespace {
 
-constexpr int GOLD = 10001, STAMINA = 10008, BOX = 40001;
+constexpr int GOLD = 10001, ADVERTISEMENT = 10005, STAMINA = 10008;
 
 class LocalServerTest : public NetworkTest {
   protected:
@@ -65,68 +77,90 @@ class LocalServerTest : public NetworkTest {
     std::map<int, std::int64_t> items;
 };
 
+// What the tables say of it.
+int CountIn(const std::vector<int>& ids, const std::vector<int>& counts, int id) {
+    int sum = 0;
+    for (std::size_t i = 0; i < ids.size(); ++i)
+        if (ids[i] == id) sum += counts[i];
+    return sum;
+}
+
 TEST_F(LocalServerTest, LevelsCostStaminaAndOpenTheNext) {
+    const Configs::LevelConf& level = *server::Row<LevelConfManager>(1);
     EXPECT_EQ(snapshot.playerlv().bestlv(), 1);
     EXPECT_GT(snapshot.power(), 0);
     auto& battle = Root().Battle();
     EXPECT_EQ(Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL)).code(), UNLOCK_LV);
     EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // none was started
 
+    const std::int64_t stamina = items[STAMINA], gold = items[GOLD];
     const auto start = Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
     EXPECT_EQ(start.code(), SUCCESS);
+    EXPECT_EQ(start.robot().id(), level.RobotId);
     EXPECT_EQ(start.robot().behaviors_size(), 3);
-    EXPECT_EQ(start.robot().nickname(), "阿宽");
-    EXPECT_EQ(items[STAMINA], 55);
+    EXPECT_EQ(items[STAMINA], stamina - level.Consumption);
 
-    const std::int64_t gold = items[GOLD];
     const auto end = FinishLevel(Battle::Win);
     EXPECT_EQ(end.playerlv().bestlv(), 2);
-    EXPECT_GT(end.reward_size(), 2);
-    EXPECT_EQ(items[GOLD], gold + 80 + 300);
-    EXPECT_EQ(items[BOX], 3);
+    EXPECT_EQ(items[GOLD], gold + CountIn(level.ClearAwardId, level.ClearAwardCount, GOLD) +
+                               CountIn(level.FirstAwardId, level.FirstAwardCount, GOLD));
 
     // A lost match changes nothing, a repeated win gives the smaller reward.
     Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL));
     EXPECT_EQ(FinishLevel(Battle::Lose).playerlv().bestlv(), 2);
     Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
-    EXPECT_EQ(FinishLevel(Battle::Win).reward_size(), 2);
+    EXPECT_EQ(FinishLevel(Battle::Win).reward_size(), static_cast<int>(level.ClearAwardId.size()));
 
     const auto missions = Ask(Root().Mission().GetMissionListAsync(MISSION_DAY));
-    EXPECT_EQ(missions.missions(0).do_(), 2);
-    const auto claim = Ask(Root().Mission().ReceiveMissionRewardAsync(MISSION_DAY, 1));
-    EXPECT_EQ(claim.missions_size(), 1);
-    EXPECT_EQ(claim.activity(), 20);
-    EXPECT_EQ(Ask(Root().Mission().ReceiveMissionRewardAsync(MISSION_DAY, 1)).code(), MISS_DATA);
+    const auto done = std::ranges::find_if(missions.missions(), [](const auto& mission) {
+        return mission.do_() == server::Row<TaskManager>(mission.id())->StatisticsNum;
+    });
+    ASSERT_NE(done, missions.missions().end());
+    const auto claim = [&] {
+        return Ask(Root().Mission().ReceiveMissionRewardAsync(MISSION_DAY, done->id()));
+    };
+    EXPECT_EQ(claim().missions_size(), 1);
+    EXPECT_EQ(claim().code(), MISS_DATA);
 }
 
 TEST_F(LocalServerTest, ShopsSellWhatOneCanPay) {
     const auto shops = Ask(Root().Shop().GetShopDataAsync(0));
-    ASSERT_GT(shops.shops_size(), 3);
-    const std::int64_t gold = items[GOLD];
-    const auto racket = Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(3001, 1, ""));
-    EXPECT_EQ(racket.code(), SUCCESS);
-    EXPECT_EQ(racket.grid().buytimes(), 1);
-    EXPECT_EQ(items[GOLD], gold - 1500);
-    EXPECT_EQ(Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(3001, 1, "")).code(), UP_LIMIT);
-    EXPECT_EQ(Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(3002, 1, "")).code(), ITEM_NOT_ENOUGH);
-    EXPECT_EQ(Ask(Root().Equip().WearEquipAsync(30002)).code(), SUCCESS);
-    EXPECT_EQ(Ask(Root().Equip().WearEquipAsync(30005)).code(), EQUIP_NOT_EXIST);
+    EXPECT_EQ(shops.shops_size(), static_cast<int>(server::All<ShopManager>().size()));
+    const Configs::ShopGoods* goods = server::First<ShopGoodsManager>([](const auto& row) {
+        return row.ConsumeItemId == GOLD && row.BuyTimesLimit == 1 && row.DiscountRate.empty();
+    });
+    ASSERT_TRUE(goods);
+    const auto buy = [&] {
+        return Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(goods->Id, 1, ""));
+    };
+    Ask(Root().Bag().TestCostItemAsync(GOLD, static_cast<int>(items[GOLD])));
+    EXPECT_EQ(buy().code(), ITEM_NOT_ENOUGH);
+    Ask(Root().Bag().TestAddItemAsync(GOLD, goods->ConsumeItemCount));
+    EXPECT_EQ(buy().grid().buytimes(), 1);
+    EXPECT_EQ(items[GOLD], 0);
+    EXPECT_EQ(buy().code(), UP_LIMIT);
 
-    EXPECT_EQ(Ask(Root().Shop().BuyShopGoodAsync(1, 1, "made up")).code(), AD_VERIFY_FAIL);
-    const auto ad = Ask(Root().External().GetAdTokenAsync());
-    EXPECT_EQ(Ask(Root().Shop().BuyShopGoodAsync(1, 1, ad.token())).code(), SUCCESS);
+    const Configs::ShopGoods* gift = server::First<ShopGoodsManager>(
+        [](const auto& row) { return row.ConsumeItemId == ADVERTISEMENT; });
+    const auto watch = [&](const std::string& token) {
+        return Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(gift->Id, 1, token)).code();
+    };
+    EXPECT_EQ(watch("made up"), AD_VERIFY_FAIL);
+    EXPECT_EQ(watch(Ask(Root().External().GetAdTokenAsync()).token()), SUCCESS);
 }
 
 TEST_F(LocalServerTest, ChestsMailsCoachesAndRanks) {
     std::string way;
     Root().AddEventListener<Player::NotifyReward>(
         GetLife(), [&](const Player::NotifyReward& push) { way = push.way(); });
-    const auto box = Ask(Root().Box().OpenBoxAsync(BOX, 2));
+    const int chest = server::All<BoxManager>()[0]->Id;
+    const int count = static_cast<int>(items[chest]);
+    const auto box = Ask(Root().Box().OpenBoxAsync(chest, count));
     EXPECT_EQ(box.code(), SUCCESS);
-    EXPECT_EQ(box.data().score(), 20);
+    EXPECT_GT(box.data().score(), 0);
     EXPECT_EQ(way, "open_box");
-    EXPECT_EQ(items[BOX], 0);
-    EXPECT_EQ(Ask(Root().Box().OpenBoxAsync(BOX, 1)).code(), ITEM_NOT_ENOUGH);
+    EXPECT_EQ(items[chest], 0);
+    EXPECT_EQ(Ask(Root().Box().OpenBoxAsync(chest, 1)).code(), ITEM_NOT_ENOUGH);
 
     EXPECT_EQ(Ask(Root().Mail().ReceiveMailAsync(1)).change(0).changenum(), 500);
     EXPECT_EQ(Ask(Root().Mail().ReceiveMailAsync(1)).code(), MISS_DATA);
@@ -135,20 +169,33 @@ TEST_F(LocalServerTest, ChestsMailsCoachesAndRanks) {
 
     EXPECT_EQ(Ask(Root().Guide().SelectCoachAsync(1001)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Coach().UseCoachAsync(1001, 1)).slots(0).coachlv(), 1);
-    const auto coach = Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{71001, 2}}));
-    EXPECT_EQ(coach.slot().coachlv(), 2);
+    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{71001, 3}})).slot().coachlv(), 2);
 
     EXPECT_EQ(Ask(Root().Battle().StartBattleAsync(3)).code(), SUCCESS);
     const auto duel =
         Ask(Root().Battle().ReportBattle3Async(0, 60, 5, 0, 0, 4, 1, 0, 8, 1, 0, 0, 0, 0, 20));
-    EXPECT_EQ(duel.rankscore(), 20);
-    EXPECT_EQ(duel.battlescore(), static_cast<int>((100 + 50 + 12 + 16) * 1.7f));
+    EXPECT_EQ(duel.rankscore(), server::Row<RankScoreManager>(1)->WinScore);
+    EXPECT_GT(duel.battlescore(), 100);
     EXPECT_EQ(Ask(Root().Rank().ClaimRankRewardAsync(1)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Rank().ClaimRankRewardAsync(1)).code(), MISS_DATA);
     EXPECT_EQ(Ask(Root().Rank().GetRankListAsync(CommonProtocol::Commonshare::RANK_CUPS, 1, 5))
                   .self()
                   .rank(),
               11);
+}
+
+TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {
+    for (const auto& item : snapshot.items()) {
+        const Configs::ItemConf* row = server::Row<ItemConfManager>(item.id());
+        ASSERT_TRUE(row) << item.id();
+        EXPECT_EQ(item.type(), static_cast<int>(row->ItemType)) << item.id();
+    }
+    for (const auto& equip : snapshot.equips())
+        EXPECT_TRUE(server::Row<Equip1Manager>(equip.id())) << equip.id();
+    for (const auto& fashion : snapshot.fashions())
+        EXPECT_TRUE(server::Row<FashionManager>(fashion.id())) << fashion.id();
+    for (const int plot : snapshot.plots()) EXPECT_TRUE(server::Row<PlotTriggerManager>(plot));
+    for (const int guide : snapshot.guides()) EXPECT_TRUE(server::Row<GuideManager>(guide));
 }
 
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.

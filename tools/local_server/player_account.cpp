@@ -39,8 +39,11 @@ const nlohmann::json DAILY = {{"today", MAP},
                               {"claimedToday", LIST},
                               {"activityToday", LIST},
                               {"activity", 0}};
-const nlohmann::json LASTING = {
-    {"ever", MAP}, {"bought", MAP}, {"claimedEver", LIST}, {"adTokens", LIST}};
+const nlohmann::json LASTING = {{"ever", MAP},
+                                {"bought", MAP},
+                                {"claimedEver", LIST},
+                                {"claimedMain", LIST},
+                                {"adTokens", LIST}};
 
 // Adds a record and tells the client, unless there is one with its id. Whether it is new.
 template <class Push, class Record>
@@ -125,7 +128,7 @@ int PlayerAccount::Draw(int least, int most) {
 int PlayerAccount::Level() {
     int level = 1;
     for (const Configs::RoleLv* row : All<RoleLvManager>())
-        if (CountOf(ACTIVITY) >= row->Exp) level = row->Id;
+        if (CountOf(EXPERIENCE) >= row->Exp) level = row->Id;
     return level;
 }
 

@@ -36,7 +36,8 @@ class PlayerAccount {
 
     static constexpr std::int64_t PID = 1000001;
     static constexpr int GOLD = 10001;
-    static constexpr int ACTIVITY = 10004;  // also the account's experience
+    static constexpr int ACTIVITY = 10003;
+    static constexpr int EXPERIENCE = 10004;
     static constexpr int STAMINA = 10008;
 
     // The folder of the texts, and the file that keeps the account; the latter may be empty.
@@ -78,6 +79,7 @@ class PlayerAccount {
     void Notify(const Push& push) {
         pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
     }
+    std::string leadMission;                         // as the client knows it
     std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
 
     void Save();

@@ -18,8 +18,10 @@ Rules::Rules() {
 }
 
 void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const {
-    if (const auto rule = rules_.find(request.Identity()); rule != rules_.end())
-        return rule->second(account, request, answer);
+    if (const auto rule = rules_.find(request.Identity()); rule != rules_.end()) {
+        rule->second(account, request, answer);
+        return TellLeadMission(account);
+    }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);
     const auto* code = answer.Body().GetDescriptor()->FindFieldByName("code");
     answer.Body().GetReflection()->SetEnumValue(&answer.Body(), code, API_CLOSED);

@@ -31,6 +31,8 @@ class Rules {
     void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
 
   private:
+    static void TellLeadMission(PlayerAccount& account);
+
     template <class Request>
     void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {
         rules_[Request::IDENTITY] = [rule](PlayerAccount& account, const IRequest& request,

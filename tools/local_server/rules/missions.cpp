@@ -15,6 +15,7 @@ namespace {
 
 using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
+using CommonProtocol::Commonshare::MISSION_MAIN;
 
 // Ids that were taken already stand in a list of the notes.
 bool Has(nlohmann::json& list, int id) {
@@ -32,27 +33,34 @@ Share::MissionItem Progress(PlayerAccount& account, const Row& row, const char* 
     return item;
 }
 
+// What counts towards missions of that type, and which of them were rewarded.
+std::pair<const char*, const char*> NotesOf(int type) {
+    if (type == MISSION_DAY) return {"today", "claimedToday"};
+    return {"ever", type == MISSION_ACHIEVEMENT ? "claimedEver" : "claimedMain"};
+}
+
 Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
                  Mission::GetMissionListRsp& answer) {
+    const auto [since, claimed] = NotesOf(request.missiontype());
     answer.set_resettime((PlayerAccount::Now() / 86400 + 1) * 86400);
-    if (request.missiontype() == MISSION_ACHIEVEMENT) {
+    if (request.missiontype() == MISSION_ACHIEVEMENT)
         for (const Configs::AchievementConf* row : All<AchievementConfManager>())
-            *answer.add_missions() = Progress(account, *row, "ever", "claimedEver");
-    } else if (request.missiontype() == MISSION_DAY) {
-        for (const Configs::Task* row : All<TaskManager>())
-            if (row->TaskType == MISSION_DAY)
-                *answer.add_missions() = Progress(account, *row, "today", "claimedToday");
-        answer.set_activity(account.notes.value("activity", 0));
-        for (const int id : account.notes["activityToday"]) answer.add_activitys(id);
-    }
+            *answer.add_missions() = Progress(account, *row, since, claimed);
+    for (const Configs::Task* row : All<TaskManager>())
+        if (row->TaskType == request.missiontype())
+            *answer.add_missions() = Progress(account, *row, since, claimed);
+    if (request.missiontype() != MISSION_DAY) return SUCCESS;
+    answer.set_activity(account.notes.value("activity", 0));
+    for (const int id : account.notes["activityToday"]) answer.add_activitys(id);
     return SUCCESS;
 }
 
 Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardReq& request,
                     Mission::ReceiveMissionRewardRsp& answer) {
     constexpr int ACTIVITY_OF_A_TASK = 20;
+    const auto [since, claimed] = NotesOf(request.missiontype());
     std::vector<int> ids, counts;
-    const auto take = [&](const auto& row, const char* since, const char* claimed) {
+    const auto take = [&, since = since, claimed = claimed](const auto& row) {
         const Share::MissionItem item = Progress(account, row, since, claimed);
         if ((request.missionid() != 0 && request.missionid() != row.Id) || item.get() ||
             item.do_() < row.StatisticsNum)
@@ -63,18 +71,19 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
     };
     if (request.missiontype() == MISSION_ACHIEVEMENT) {
         for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
-            if (!take(*row, "ever", "claimedEver")) continue;
+            if (!take(*row)) continue;
             ids.insert(ids.end(), row->RewardId.begin(), row->RewardId.end());
             counts.insert(counts.end(), row->RewardQuantity.begin(), row->RewardQuantity.end());
         }
-    } else {
-        for (const Configs::Task* row : All<TaskManager>()) {
-            if (row->TaskType != request.missiontype() || !take(*row, "today", "claimedToday"))
-                continue;
-            ids.insert(ids.end(), {row->ItemId, PlayerAccount::ACTIVITY});
-            counts.insert(counts.end(), {row->ItemNum, ACTIVITY_OF_A_TASK});
-            account.notes["activity"] = account.notes.value("activity", 0) + ACTIVITY_OF_A_TASK;
-        }
+    }
+    for (const Configs::Task* row : All<TaskManager>()) {
+        if (row->TaskType != request.missiontype() || !take(*row)) continue;
+        ids.push_back(row->ItemId);
+        counts.push_back(row->ItemNum);
+        if (row->TaskType != MISSION_DAY) continue;
+        ids.insert(ids.end(), {PlayerAccount::ACTIVITY, PlayerAccount::EXPERIENCE});
+        counts.insert(counts.end(), {ACTIVITY_OF_A_TASK, ACTIVITY_OF_A_TASK});
+        account.notes["activity"] = account.notes.value("activity", 0) + ACTIVITY_OF_A_TASK;
     }
     answer.set_activity(account.notes.value("activity", 0));
     if (ids.empty()) return MISS_DATA;
@@ -137,6 +146,20 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
 }
 
 }  // namespace
+
+// The first of the main missions that has no reward yet; the lobby shows it.
+void Rules::TellLeadMission(PlayerAccount& account) {
+    const auto [since, claimed] = NotesOf(MISSION_MAIN);
+    for (const Configs::Task* row : All<TaskManager>()) {
+        if (row->TaskType != MISSION_MAIN) continue;
+        Mission::NotifyLeadMission push;
+        *push.mutable_mission() = Progress(account, *row, since, claimed);
+        if (push.mission().get()) continue;
+        const std::string state = push.SerializeAsString();
+        if (std::exchange(account.leadMission, state) != state) account.Notify(push);
+        return;
+    }
+}
 
 void Rules::AddMissions() {
     On(GetMissions);

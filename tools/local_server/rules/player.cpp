@@ -19,7 +19,8 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     if (player.registtime() == 0) player.set_registtime(PlayerAccount::Now());
     account.Recover();
     account.Measure();
-    account.pushes.clear();  // the snapshot says it all
+    account.pushes.clear();  // the snapshot says it all, but for the mission
+    account.leadMission.clear();
     answer = player;
     return SUCCESS;
 }

@@ -1,10 +1,11 @@
 // The shops, with the goods and prices of the tables, and the gift for new players.
 #include <algorithm>
 
-#include "config/tables/equip_1.h"
 #include "config/tables/first_charge_pack_conf.h"
+#include "config/tables/prize_pool_conf.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
+#include "config/tables/treasure_chest_draw_conf.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/rules.h"
@@ -13,7 +14,12 @@
 namespace server {
 namespace {
 
-constexpr int AD_TICKET = 10005;  // a price that an advertisement can pay
+constexpr int ADVERTISEMENT = 10005;  // as a price
+
+// Some panels send the token of the advertisement, others only say that it was seen.
+bool PayByAd(PlayerAccount& account, const std::string& token) {
+    return token.empty() || account.TakeAdToken(token);
+}
 
 int Bought(PlayerAccount& account, int goodsId) {
     return account.notes["bought"].value(std::to_string(goodsId), 0);
@@ -78,6 +84,32 @@ void OpenFirstGift(PlayerAccount& account, int goodsId) {
     TellOfGift(account);
 }
 
+// The first shop sells draws from the pools of outfits: each gives coins and one prize, and every
+// so often the prize comes from the special pool.
+constexpr int DRAWS = 1;
+
+void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<int>& counts) {
+    const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAWS);
+    if (!rule || rule->GeneralPrizePoolId.empty() || rule->GuaranteedNumber.empty()) return;
+    for (; draws > 0; --draws) {
+        const int drawn = account.notes.value("draws", 0) + 1;
+        account.notes["draws"] = drawn;
+        const int pool = drawn % std::max(rule->GuaranteedNumber.front(), 1) == 0
+                             ? rule->SpecialPrizePoolId
+                             : rule->GeneralPrizePoolId.front();
+        int sum = 0;
+        for (const Configs::PrizePoolConf* prize : All<PrizePoolConfManager>())
+            if (prize->PrizePoolId == pool) sum += prize->RewardPropsWeight;
+        int chance = account.Draw(1, sum);
+        for (const Configs::PrizePoolConf* prize : All<PrizePoolConfManager>()) {
+            if (prize->PrizePoolId != pool || (chance -= prize->RewardPropsWeight) > 0) continue;
+            ids.push_back(prize->RewardPropsId);
+            counts.push_back(prize->RewardPropsQuantity);
+            break;
+        }
+    }
+}
+
 template <class Answer>
 Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
          const std::string& adToken, Answer& answer) {
@@ -87,8 +119,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     if (IsLocked(account, *goods)) return LOCK;
     Share::GoodsGrid& grid = *answer.mutable_grid();
     Fill(account, *goods, grid);
-    if (!adToken.empty() && goods->ConsumeItemId == AD_TICKET) {
-        if (!account.TakeAdToken(adToken)) return AD_VERIFY_FAIL;
+    if (goods->ConsumeItemId == ADVERTISEMENT) {
+        if (!PayByAd(account, adToken)) return AD_VERIFY_FAIL;
         OpenFirstGift(account, goods->Id);
     } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
         return ITEM_NOT_ENOUGH;
@@ -97,8 +129,9 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     account.Count(Deed::Buy, times);
     Fill(account, *goods, grid);
     answer.set_shopid(goods->Shop);
-    *answer.mutable_items() =
-        account.Give({goods->RewardItemId}, {goods->RewardItemCount * times}, "shop_buy");
+    std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
+    if (goods->Shop == DRAWS) Draw(account, goods->RewardItemCount / 20 * times, ids, counts);
+    *answer.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }
 
@@ -123,9 +156,12 @@ Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
     const std::string id = std::to_string(shop->Id);
     const int refreshed = account.notes["refreshed"].value(id, 0);
     if (refreshed >= shop->RefreshNum) return UP_LIMIT;
-    if (!account.TakeAdToken(request.adtoken()) &&
-        !account.Pay({{shop->RefreshConsumableItemsId, shop->RefreshConsumableItemsCount}}))
+    if (shop->RefreshConsumableItemsId == ADVERTISEMENT) {
+        if (!PayByAd(account, request.adtoken())) return AD_VERIFY_FAIL;
+    } else if (!account.Pay(
+                   {{shop->RefreshConsumableItemsId, shop->RefreshConsumableItemsCount}})) {
         return ITEM_NOT_ENOUGH;
+    }
     account.notes["refreshed"][id] = refreshed + 1;
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == shop->Id) account.notes["bought"].erase(std::to_string(goods->Id));
