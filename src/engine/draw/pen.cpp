@@ -6,9 +6,10 @@ namespace {
 Vector2 Perpendicular(Vector2 a) {
     return {a.y, -a.x};
 }
+// Nothing for what is no way at all but the rounding of coordinates.
 Vector2 Unit(Vector2 a) {
     const float length = Length(a);
-    return length > 1e-6f ? a * (1 / length) : Vector2();
+    return length > 1e-3f ? a * (1 / length) : Vector2();
 }
 
 // Where the corner between two edges lies when both move outwards by one. Sharp ones are cut; an

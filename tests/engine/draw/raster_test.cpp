@@ -154,3 +154,20 @@ TEST(Pen, EdgesFadeAndAreasAreRight) {
     };
     for (float width : {0.25f, 1.0f, 3.0f, 8.0f}) EXPECT_NEAR(line(width), 40 * width, 1.5 * width);
 }
+
+// Two corners of such a shape fall together, but for what their coordinates are rounded by.
+TEST(Pen, FullyRoundEndsHaveNoDents) {
+    for (int i = 0; i < 50; ++i) {
+        const float size = 20 + 0.7f * static_cast<float>(i);
+        const Rect place{3.1f, 7.3f, 2 * size, size};
+        Batch batch;
+        FillRoundedRect(batch, place, size, Color());
+        for (const Vertex& vertex : batch.Vertices()) {
+            const Vector2 left{place.x + size / 2, place.y + size / 2},
+                right{left.x + size, left.y};
+            const Vector2 nearest{std::clamp(vertex.position.x, left.x, right.x), left.y};
+            const float rim = vertex.color.a > 0 ? 0.0f : 1.0f;
+            EXPECT_NEAR(Length(vertex.position - nearest), size / 2 + rim, 0.1f);
+        }
+    }
+}
