@@ -2,6 +2,7 @@
 
 #include "config/tables/level_conf.h"
 #include "core/app.h"
+#include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
 #include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
@@ -30,6 +31,7 @@ bool HeadlessMatch::Play() {
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(victoryScore)) return false;
     autoPlayer_ = AutoPlayer(seed);
+    engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
     played.clear();
 

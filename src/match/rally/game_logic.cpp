@@ -15,6 +15,7 @@ RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
       badmintonLogic(*this),
       actorMgr(*this),
       hitInfoCreator(*this),
+      skills(*this),
       eventDispatcher_(std::move(eventDispatcher)),
       finishDel_(std::move(finishCb)) {}
 
@@ -30,6 +31,7 @@ void RVGameLogic::StartGame() {
     gameFrame = 0;
     SetState(GameState::START_SHOW);
     Dispatcher().Dispatch(EventsDef::ON_GAME_START);
+    skills.OnBattleStart();
 }
 
 void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
@@ -39,6 +41,7 @@ void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int ma
     statisticsMgr.Reset();
     actorMgr.OnStartGame(home, away);
     gameData.isHomeCourtServe = true;
+    skills.Reset();
     listener.TryAddLvGuide();
 }
 
@@ -74,6 +77,9 @@ void RVGameLogic::SetState(GameState state) {
     if (state == curState) return;
     const GameState previous = std::exchange(curState, state);
     switch (state) {
+        case GameState::INIT:
+            skills.Clear();
+            break;
         case GameState::START_SHOW:
             if (!startShow || !startShow()) SetState(GameState::READY);
             break;
@@ -87,6 +93,7 @@ void RVGameLogic::SetState(GameState state) {
             actorMgr.OnSingleFinish();
             waitFrame = 0;
             Dispatcher().Dispatch(EventsDef::ON_SINGLE_FINISH);
+            skills.OnSingleFinish();
             break;
         case GameState::ALL_FINISH:
             actorMgr.OnFinish();

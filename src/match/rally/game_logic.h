@@ -19,6 +19,7 @@
 #include "match/rally/badminton_logic.h"
 #include "match/rally/game_data.h"
 #include "match/rally/game_statistics.h"
+#include "match/skills/actor_skills.h"
 #include "match/tuning/match_tuning.h"
 
 class MatchListener;
@@ -40,6 +41,7 @@ class RVGameLogic : public engine::Owner {
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;
     RVHitInfoCreator hitInfoCreator;
+    BattleSkill::ActorSkills skills;
 
     GameState curState = GameState::INIT;
     HitInfo hitInfo;  // decided, and carried out at the end of the frame

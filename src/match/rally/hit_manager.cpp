@@ -57,6 +57,7 @@ void RVHitMgr::DoHit(HitInfo hitInfo, bool isDelay) {
     if (!gameLogic_.actorMgr.IsHomeField(hitInfo.hitActorID) && gameLogic_.listener.IsInGuide_5())
         gameLogic_.listener.GuideHitHandling(hitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hitInfo);
+    gameLogic_.skills.OnPlayerHit(hitInfo);
     actor_.OnHit(hitInfo);
     if (isDelay)
         gameLogic_.AddHit(hitInfo);

@@ -1,0 +1,253 @@
+#include "match/skills/actor_skills.h"
+
+#include "config/tables/skill.h"
+#include "config/tables/skill_effect.h"
+#include "engine/tasks/random.h"
+#include "match/match_log.h"
+#include "match/rally/game_logic.h"
+#include "match/skills/skill_effects.h"
+
+namespace BattleSkill {
+namespace {
+
+enum Duration { Rallies = 2, Hits = 3 };  // any other lasts until it is removed
+
+// What is wrong with the types of a row; empty when nothing is.
+template <class Type>
+std::string MistakeIn(const char* what, const Type* (*find)(int), const std::vector<int>& types,
+                      const std::vector<int>& nums1) {
+    for (std::size_t i = 0; i < types.size(); ++i) {
+        const Type* const type = find(types[i]);
+        if (!type) return fmt::format("invalid skill {}: {}", what, types[i]);
+        const int last = static_cast<int>(Configs::Attribute::AttributeSpeedRatio);
+        if (type->namesAttribute && (nums1[i] < 1 || nums1[i] > last))
+            return fmt::format("there is no attribute {}", nums1[i]);
+    }
+    return "";
+}
+
+std::string MistakeIn(const Configs::Skill* row) {
+    if (!row) return "there is no such skill";
+    std::string mistake =
+        MistakeIn("trigger type", FindTrigger, row->TriggerType, row->TriggerNum1);
+    for (const int id : row->SkillEffectId) {
+        if (!mistake.empty()) break;
+        const Configs::SkillEffect* const effect = SkillEffectManager::Get(id);
+        mistake = effect ? MistakeIn("effect", FindEffect, effect->EffectType, effect->EffectNum1)
+                         : fmt::format("there is no effect {}", id);
+    }
+    return mistake;
+}
+
+SkillComb Build(Actor& actor, const Configs::Skill& row) {
+    SkillComb skill{&actor, &row, {}, {}};
+    for (std::size_t i = 0; i < row.TriggerType.size(); ++i)
+        skill.triggers.push_back(
+            {FindTrigger(row.TriggerType[i]), row.TriggerNum1[i], row.TriggerNum2[i]});
+    for (const int id : row.SkillEffectId) {
+        const Configs::SkillEffect& effect = *SkillEffectManager::Get(id);
+        SkillEffectComb& comb = skill.effectCombs.emplace_back(&effect);
+        for (std::size_t i = 0; i < effect.EffectType.size(); ++i)
+            comb.effects.push_back(
+                {FindEffect(effect.EffectType[i]), effect.EffectNum1[i], effect.EffectNum2[i]});
+    }
+    return skill;
+}
+
+}  // namespace
+
+void ActorSkills::Reset() {
+    Clear();
+    gameLogic_.Dispatcher().Register(EventsDef::ON_DRINK_FINISH, this, &ActorSkills::OnDrinkFinish);
+    Actor* const home = gameLogic_.actorMgr.GetHomeFieldActor();
+    for (const Configs::Skill* skill : home->actorInfo.skillList) AddSkill(*home, skill->Id);
+}
+
+void ActorSkills::Clear() {
+    cache_ = {};
+    contents_ = std::make_shared<Contents>();
+}
+
+ActorSkillContent& ActorSkills::Of(const Actor& actor) {
+    return (*contents_)[actor.isHomeCourt];
+}
+
+void ActorSkills::AddSkill(Actor& actor, int skillId) {
+    std::vector<SkillComb>& skills = Of(actor).skills;
+    if (std::ranges::any_of(skills, [&](auto& skill) { return skill.skillConf->Id == skillId; }))
+        return;
+    const Configs::Skill* const row = SkillManager::Get(skillId);
+    if (const std::string mistake = MistakeIn(row); !mistake.empty())
+        return engine::Log::Error("Match", "[Skill] {} is left out: {}", skillId, mistake);
+    RVGameLog::Log("[Skill] add: {}", skillId);
+    skills.push_back(Build(actor, *row));
+}
+
+void ActorSkills::OnBattleStart() {
+    LogAttributes();
+    cache_.battleStart = true;
+    CheckSkillState();
+    cache_.battleStart = false;
+}
+
+void ActorSkills::OnPlayerHit(const HitInfo& info) {
+    CountDuration(Hits, 2);
+    const bool isHome = gameLogic_.actorMgr.IsHomeField(info.hitActorID);
+    SkillCache::Side& side = isHome ? cache_.home : cache_.away;
+    ++side.singleHitNum;
+    ++side.totalHitNum;
+    ++cache_.hitRound;
+    cache_.hitInfo = info;
+    CheckSkillState();
+    cache_.hitInfo = {};
+}
+
+void ActorSkills::OnSingleFinish() {
+    ++cache_.scoreRound;
+    CountDuration(Rallies, 1);
+    cache_.home.singleHitNum = cache_.away.singleHitNum = 0;
+    cache_.isHomeFieldWin = gameLogic_.badmintonLogic.lastFinishState.isHomeFieldWin;
+    ++(cache_.isHomeFieldWin ? cache_.home : cache_.away).score;
+    cache_.singleFinish = true;
+    CheckSkillState();
+    cache_.singleFinish = false;
+}
+
+void ActorSkills::OnDrink(const Actor& actor) {
+    ++(actor.isHomeCourt ? cache_.home : cache_.away).drinkNum;
+    CheckSkillState();
+}
+
+// Whoever hears of a skill may end the match: the loops below keep what they walk through.
+void ActorSkills::CheckSkillState() {
+    const std::shared_ptr<Contents> contents = contents_;
+    for (const bool isHome : {true, false})
+        for (SkillComb& skill : (*contents)[isHome].skills) {
+            if (contents != contents_) return;
+            if (!IsAllSatisfied(skill)) continue;
+            if (const char* const reason = Refusal(skill))
+                RVGameLog::Log("[Skill] 技能 {} {}", skill.skillConf->Id, reason);
+            else
+                Activate(skill);
+        }
+}
+
+bool ActorSkills::IsAllSatisfied(const SkillComb& skill) const {
+    return std::ranges::all_of(skill.triggers, [&](const SkillTrigger& trigger) {
+        return trigger.type->isTrue({cache_, gameLogic_, *skill.actor, skill.skillConf->JudgeObject,
+                                     trigger.num1, trigger.num2});
+    });
+}
+
+const char* ActorSkills::Refusal(const SkillComb& skill) {
+    const Configs::Skill& row = *skill.skillConf;
+    const ActorSkillContent& own = Of(*skill.actor);
+    const int round = row.IntervalType == 0 ? cache_.scoreRound : cache_.hitRound;
+    if (round < skill.nextTriggerIntervalNum) return "因间隔未能激活";
+    if (own.disabledSkills.contains(row.SkillId)) return "因id被禁用未能激活";
+    if (own.disabledTypes.contains(row.SkillGroup)) return "因类型被禁用未能激活";
+    if (skill.triggerNum >= row.TriggerTime) return "因超出触发次数未能激活";
+    if (engine::Random::Range(0, 100) >= row.TriggerPro) return "因概率未能激活";
+    return nullptr;
+}
+
+void ActorSkills::Activate(SkillComb& skill) {
+    const Configs::Skill& row = *skill.skillConf;
+    RVGameLog::Log("[Skill] {} 激活", row.Id);
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SKILL_ACTIVE, row.Id);
+    ++skill.triggerNum;
+    if (row.IntervalType == 0) skill.nextTriggerIntervalNum = cache_.scoreRound + row.Interval;
+    if (row.IntervalType == 1) skill.nextTriggerIntervalNum = cache_.hitRound + 2 * row.Interval;
+    for (SkillEffectComb& comb : skill.effectCombs) AddStack(skill, comb);
+}
+
+void ActorSkills::AddStack(SkillComb& skill, SkillEffectComb& comb) {
+    const Configs::SkillEffect& row = *comb.effectConf;
+    if (row.StackNum != -1 && std::ssize(comb.leftNum) >= row.StackNum) return;
+    comb.leftNum.push_back(0);
+    if (row.StackType == 0) std::ranges::fill(comb.leftNum, 0);
+    Apply(skill, comb, true);
+    RVGameLog::Log("[Skill] effect生效 {}, 生效次数： {}/{}", row.Id, comb.leftNum.size(),
+                   row.StackNum);
+}
+
+void ActorSkills::RemoveStack(SkillComb& skill, SkillEffectComb& comb) {
+    RVGameLog::Log("[Skill] effect失效 {}, 生效次数： {}/{}", comb.effectConf->Id,
+                   comb.leftNum.size(), comb.effectConf->StackNum);
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SKILL_INACTIVE, skill.skillConf->Id);
+    Apply(skill, comb, false);
+}
+
+void ActorSkills::RemoveAll(SkillComb& skill) {
+    for (SkillEffectComb& comb : skill.effectCombs) {
+        RVGameLog::Log("[Skill] 技能效果 {} 被强行移除", comb.effectConf->Id);
+        while (!comb.leftNum.empty()) {
+            comb.leftNum.pop_back();
+            RemoveStack(skill, comb);
+        }
+    }
+}
+
+void ActorSkills::Apply(SkillComb& skill, SkillEffectComb& comb, bool isStart) {
+    Actor* const opponent = gameLogic_.actorMgr.GetActor(!skill.actor->isHomeCourt);
+    if (!opponent) return;  // the match has just ended
+    for (SkillBase& effect : comb.effects) {
+        const auto act = isStart ? effect.type->start : effect.type->end;
+        if (!act) continue;
+        const int object = comb.effectConf->EffectObject;
+        if (object == 0 || object == 1) act({*this, skill, effect, *skill.actor, *opponent});
+        if (object == 0 || object == 2) act({*this, skill, effect, *opponent, *opponent});
+    }
+}
+
+void ActorSkills::CountDuration(int durationType, int unit) {
+    const std::shared_ptr<Contents> contents = contents_;
+    for (const bool isHome : {true, false})
+        for (SkillComb& skill : (*contents)[isHome].skills)
+            for (SkillEffectComb& comb : skill.effectCombs) {
+                if (comb.effectConf->DurationType != durationType) continue;
+                for (int& count : comb.leftNum) ++count;
+                const auto ended = std::erase_if(comb.leftNum, [&](int count) {
+                    return count >= comb.effectConf->DurationNum * unit;
+                });
+                for (std::size_t i = 0; i < ended; ++i) RemoveStack(skill, comb);
+            }
+}
+
+void ActorSkills::StartRecover(SkillComb& skill, SkillBase& effect, Actor& target) {
+    RVGameLog::Log("[Skill] 触发了喝水！");
+    effect.isWaitingRecover = true;
+    EventDispatcher& events = gameLogic_.Dispatcher();
+    // In a training, and where nobody shows the drink, it does good at once.
+    if (gameLogic_.gameType == GameType::SpecializeTraining ||
+        !events.HasListeners(EventsDef::ON_DRINK_TRIGGER_SKILL))
+        return OnDrinkFinish();
+    events.Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, &target, skill.skillConf->Id,
+                    skill.skillConf->TriggerTime - skill.triggerNum);
+}
+
+void ActorSkills::OnDrinkFinish() {
+    for (ActorSkillContent& content : *contents_)
+        for (SkillComb& skill : content.skills)
+            for (SkillEffectComb& comb : skill.effectCombs)
+                for (SkillBase& effect : comb.effects)
+                    if (std::exchange(effect.isWaitingRecover, false)) {
+                        ActorIngameProps& props = skill.actor->props;
+                        props.AddHp(props.GetAttrValue(Configs::Attribute::AttributeRecover));
+                    }
+}
+
+void ActorSkills::LogAttributes() const {
+    if (!RVGameLog::showGameLog) return;
+    for (const bool isHome : {true, false}) {
+        const Actor* const actor = gameLogic_.actorMgr.GetActor(isHome);
+        if (!actor) continue;
+        std::string text = isHome ? "[Skill] ----玩家属性----" : "[Skill] ----对手属性----";
+        for (int i = 1; i <= static_cast<int>(Configs::Attribute::AttributeSpeed); ++i)
+            text += fmt::format(" {}: {}", i,
+                                actor->props.GetAttrValue(static_cast<Configs::Attribute>(i)));
+        RVGameLog::Log("{}", text);
+    }
+}
+
+}  // namespace BattleSkill

@@ -1,0 +1,200 @@
+#include "match/skills/actor_skills.h"
+
+#include "config/tables/skill.h"
+#include "config/tables/skill_effect.h"
+#include "engine/tasks/random.h"
+#include "support/match_test.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using enum Configs::Attribute;
+
+class ActorSkillsTest : public MatchTest {
+  protected:
+    ActorSkillsTest() {
+        dispatcher->Register(EventsDef::ON_SKILL_ACTIVE, this, &ActorSkillsTest::OnActive);
+        dispatcher->Register(EventsDef::ON_SKILL_INACTIVE, this, &ActorSkillsTest::OnInactive);
+    }
+
+    // A match with one skill of the player, 1. Rows are what stands in the tables from JudgeObject
+    // and from EffectType on.
+    void Have(const std::string& skill, const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
+        engine::Random::Seed(1);
+        const std::string row = "\n1,10,1,name,0,icon,0,0,text,0,";
+        ASSERT_THAT(SkillManager::Load(row + skill), IsEmpty());
+        ASSERT_THAT(SkillEffectManager::Load("\n7," + effect + ","), IsEmpty());
+        home.attribute[AttributePower] = 20;
+        away.attribute[AttributePower] = 30;
+        home.InitSkill({1});
+        active.clear();
+        inactive.clear();
+        Start();
+    }
+    void OnActive(int id) { active.push_back(id); }
+    void OnInactive(int id) { inactive.push_back(id); }
+
+    // A letter for each thing that happens: c and s are the player's clears
+    // and smashes, C and S the opponent's; w and l rallies that he wins and loses.
+    void Happen(std::string_view what) {
+        for (const char c : what) {
+            if (c == 'w' || c == 'l') {
+                Shuttle().lastFinishState.isHomeFieldWin = c == 'w';
+                logic->skills.OnSingleFinish();
+                continue;
+            }
+            HitInfo hit;
+            hit.hitActorID = std::islower(c) ? Home().id : Away().id;
+            hit.shotType = std::tolower(c) == 's' ? ShotType::Stand_Smash : ShotType::Drop_Far;
+            logic->skills.OnPlayerHit(hit);
+        }
+    }
+    int Power() { return Home().actorInfo.attribute[AttributePower]; }
+
+    std::vector<int> active, inactive;
+};
+
+TEST_F(ActorSkillsTest, EveryTriggerKnowsItsMoment) {
+    const struct {
+        int judge, type, num1, num2;
+        const char* happening;
+        int times;  // with what happens at the start
+    } cases[] = {
+        {1, 1, 0, 0, "cCw", 1},   {0, 2, 0, 0, "cSsC", 4},  {1, 2, 0, 0, "cSsC", 2},
+        {2, 3, 0, 0, "cSsC", 1},  {0, 4, 0, 0, "cSsC", 0},  {3, 5, 0, 0, "cC", 0},
+        {1, 5, 0, 0, "cC", 1},    {1, 6, 2, 0, "cCcC", 3},  {1, 7, 1, 0, "cCcCw", 2},
+        {0, 7, 1, 0, "CCwC", 1},  {2, 9, 1, 0, "CCwC", 3},  {1, 8, 1, 0, "wc", 2},
+        {0, 10, 0, 0, "wlw", 3},  {1, 10, 0, 0, "wlw", 2},  {2, 10, 0, 0, "wlw", 1},
+        {1, 11, 0, 0, "wlw", 1},  {1, 12, 2, 0, "wwwl", 3}, {1, 13, 0, 0, "wlcw", 1},
+        {1, 14, 2, 0, "lllw", 3}, {2, 12, 1, 0, "lw", 1},   {1, 15, 1, 0, "cw", 1},
+        {1, 16, 1, 0, "cw", 0},   {2, 16, 1, 0, "cw", 1},   {1, 17, 1, 19, "", 1},
+        {1, 17, 1, 20, "", 0},    {1, 18, 1, 21, "", 1},    {1, 19, 1, 29, "", 1},
+        {1, 20, 1, 30, "", 0},    {1, 21, 0, 0, "cw", 3},   {1, 21, 1, 0, "cw", 0},
+        {1, 22, 0, 0, "cwl", 2},  {1, 23, 50, 0, "wl", 0},  {1, 23, 101, 0, "cwl", 2},
+    };
+    for (const auto& [judge, type, num1, num2, happening, times] : cases) {
+        Have(fmt::format("{},[{}],[{}],[{}],100,99,[7],1,0,0", judge, type, num1, num2));
+        Happen(happening);
+        EXPECT_EQ(std::ssize(active), times) << "type " << type << " judging " << judge;
+    }
+}
+
+TEST_F(ActorSkillsTest, AllTriggersMustHoldAtOnce) {
+    Have(R"(1,"[10,12]","[0,2]","[0,0]",100,99,[7],1,0,0)");
+    Happen("wlwww");
+    EXPECT_THAT(active, ElementsAre(1, 1)) << "won, and two points ahead";
+}
+
+TEST_F(ActorSkillsTest, PausesCountsAndChanceHoldASkillBack) {
+    const struct {
+        const char *gate, *happening;  // chance, times; then kind and length of the pause
+        int times;
+    } cases[] = {{"100,2,[7],1,0,0", "ccccc", 2},
+                 {"100,0,[7],1,0,0", "ccccc", 0},
+                 {"0,99,[7],1,0,0", "ccccc", 0},
+                 {"100,99,[7],1,1,3", "cCcCcCcC", 2},
+                 {"100,99,[7],1,0,1", "cccwc", 2}};
+    for (const auto& [gate, happening, times] : cases) {
+        Have(fmt::format("1,[5],[0],[0],{}", gate));
+        Happen(happening);
+        EXPECT_EQ(std::ssize(active), times) << gate;
+    }
+    Have("1,[5],[0],[0],30,999,[7],1,0,0");
+    Happen(std::string(200, 'c'));
+    EXPECT_GT(active.size(), 30u);
+    EXPECT_LT(active.size(), 90u);
+}
+
+TEST_F(ActorSkillsTest, EffectsLastAsLongAsTheirRowSays) {
+    const struct {
+        const char *effect, *happening;  // kind and length of the duration, most stacks, their kind
+        int power, ended;
+    } cases[] = {
+        {"0,0,1,0", "wwwwlccC", 25, 0}, {"2,2,1,0", "wl", 25, 0},    {"2,2,1,0", "wll", 20, 1},
+        {"3,2,1,0", "wcCc", 25, 0},     {"3,2,1,0", "wcCcC", 20, 1}, {"0,0,-1,0", "www", 35, 0},
+        {"0,0,2,0", "www", 30, 0},      {"2,2,2,0", "wwl", 30, 0},   {"2,2,2,1", "wwl", 25, 1},
+        {"2,2,2,1", "wwll", 20, 2},
+    };
+    for (const auto& [effect, happening, power, ended] : cases) {
+        Have("1,[10],[0],[0],100,99,[7],1,0,0", fmt::format("[1],[1],[5],{},1", effect));
+        Happen(happening);
+        EXPECT_EQ(Power(), power) << effect << " after " << happening;
+        EXPECT_EQ(std::ssize(inactive), ended) << effect << " after " << happening;
+    }
+}
+
+TEST_F(ActorSkillsTest, EffectsReachWhomTheyAreMeantFor) {
+    for (const auto& [object, own, other] : {std::tuple(0, 25, 35), {1, 25, 30}, {2, 20, 35}}) {
+        Have("1,[10],[0],[0],100,99,[7],1,0,0", fmt::format("[1],[1],[5],0,0,1,0,{}", object));
+        Happen("w");
+        EXPECT_EQ(Power(), own);
+        EXPECT_EQ(Away().actorInfo.attribute[AttributePower], other);
+    }
+}
+
+TEST_F(ActorSkillsTest, ASkillCanStripTheOpponentOfHisAndKeepThemAway) {
+    // The opponent's skill 1 acts with every clear; the player's 2 forbids it when he smashes.
+    const std::string skills =
+        "\n1,10,1,,0,,0,0,,0,1,[5],[0],[0],100,99,[7],4,0,0"
+        "\n2,20,1,,0,,0,0,,0,1,[3],[0],[0],100,99,[8],5,0,0";
+    for (const char* forbidding : {"[5],[4]", "[6],[10]"}) {
+        Have("1,[1],[0],[0],100,99,[7],1,0,0");
+        ASSERT_THAT(SkillManager::Load(skills), IsEmpty());
+        ASSERT_THAT(SkillEffectManager::Load(fmt::format(
+                        "\n7,[1],[1],[5],0,0,-1,0,1,\n8,{},[0],2,1,1,0,1,", forbidding)),
+                    IsEmpty());
+        home.InitSkill({2});
+        Start();
+        logic->skills.AddSkill(Away(), 1);
+        const int& power = Away().actorInfo.attribute[AttributePower];
+        const auto at = [&](const char* what) {
+            Happen(what);
+            return Away().actorInfo.attribute[AttributePower];
+        };
+        EXPECT_EQ(power, 30);
+        EXPECT_EQ(at("CC"), 40);
+        EXPECT_EQ(at("s"), 30) << "all it gave is gone";
+        EXPECT_EQ(at("C"), 30);
+        EXPECT_EQ(at("wC"), 35) << "the ban lasted one rally";
+    }
+}
+
+TEST_F(ActorSkillsTest, ADrinkDoesGoodOnceItHasBeenShown) {
+    struct Drinks : engine::Owner {
+        void OnDrink(Actor*, int, int left) { lefts.push_back(left); }
+        std::vector<int> lefts;
+    } drinks;
+    const auto drink = [&] {
+        home.attribute[AttributeRecover] = 15;
+        Have("1,[10],[0],[0],100,3,[7],1,0,0", "[7],[0],[0],0,0,-1,0,1");
+        Home().props.hp = 50;
+        Happen("w");
+        return Home().props.hp;
+    };
+    EXPECT_EQ(drink(), 65) << "nobody shows it";
+    dispatcher->Register(EventsDef::ON_DRINK_TRIGGER_SKILL, &drinks, &Drinks::OnDrink);
+    EXPECT_EQ(drink(), 50);
+    EXPECT_THAT(drinks.lefts, ElementsAre(2));
+    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
+    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
+    EXPECT_EQ(Home().props.hp, 65);
+
+    drink();
+    logic->SetState(GameState::INIT);
+    logic->actorMgr.OnAllFinish();
+    Run(0.1);
+    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // after the match
+}
+
+TEST_F(ActorSkillsTest, WhatTheTablesDescribeWronglyIsLeftOut) {
+    Have("1,[24],[0],[0],100,99,[7],1,0,0");
+    Have("1,[15],[41],[0],100,99,[7],1,0,0");
+    Have("1,[1],[0],[0],100,99,[9],1,0,0");
+    Have("1,[1],[0],[0],100,99,[7],1,0,0", "[10],[0],[0],0,0,1,0,1");
+    logic->skills.AddSkill(Home(), 5);
+    for (const char* mistake : {"trigger type: 24", "attribute 41", "effect 9", "effect: 10", "5"})
+        EXPECT_THAT(complaints, Contains(HasSubstr(mistake)));
+    EXPECT_THAT(logic->skills.Of(Home()).skills, IsEmpty());
+    EXPECT_EQ(logic->curState, GameState::READY) << "the match begins all the same";
+}
