@@ -120,10 +120,9 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
 
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
-        if (RVGameLogic* const logic = Logic()) {
-            logic->statisticsMgr.isHomeWin = false;
-            logic->SetState(GameState::SHOW_RESULT);
-        }
+        if (!manager.isInBattle) return;  // it went on meanwhile, to its end
+        Logic()->statisticsMgr.isHomeWin = false;
+        Logic()->SetState(GameState::SHOW_RESULT);
         if (manager.isInBattle) manager.OnGameFinish();
         ShowStrength(false);
         Close();

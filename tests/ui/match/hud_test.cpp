@@ -20,6 +20,15 @@ using engine::SceneObject;
 
 namespace {
 
+class Match : public WatchedMatch {
+  public:
+    void OnFinish(const RVGameLogic& logic) override {
+        results += logic.statisticsMgr.isHomeWin ? "won " : "lost ";
+    }
+
+    std::string results;
+};
+
 class HudTest : public EngineTest {
   protected:
     HudTest() {
@@ -56,7 +65,7 @@ class HudTest : public EngineTest {
         MatchHud::Current().OnHit(hit);
     }
 
-    WatchedMatch match;
+    Match match;
     IUIViewBehaviour& panel = UIMgr::Panel(1735625228);
 };
 
@@ -130,9 +139,18 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     Logic().statisticsMgr.isHomeWin = true;
     answer("content/Buttons/confirm");
     EXPECT_TRUE(match.IsOver());
-    EXPECT_FALSE(Logic().statisticsMgr.isHomeWin);
+    EXPECT_EQ(match.results, "lost ");
     EXPECT_EQ(panel.State(), UIState::Close);
     EXPECT_EQ(dialog.State(), UIState::Close);
+
+    // The match does not wait for the answer.
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    Tap(exit);
+    Logic().statisticsMgr.isHomeWin = true;
+    Logic().SetState(GameState::SHOW_RESULT);
+    Tap(*dialog.View()->Object().Find("content/Buttons/confirm"));
+    EXPECT_EQ(match.results, "lost won ");
 }
 
 TEST_F(HudTest, TheResultTakesItsPlace) {
