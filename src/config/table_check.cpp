@@ -56,6 +56,8 @@ class Checker {
         if (!is_directory(folder)) return {folder.string() + " is no folder"};
         for (Table* table : AllTables())
             if (table->info.startup) Read(*table, folder / table->info.file);
+        // Whatever refers to a row that cannot be read would only repeat it.
+        if (!mistakes_.empty()) return std::move(mistakes_);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);
             for (const Row& row : file.rows) CheckRow(file, row);

@@ -23,7 +23,7 @@ struct PackTest : PackageTest {
               "/Main\n  Sample other=UI/Parts/Row.prefab\n"
               "  Image sprite=UI/Icons/later.png\n");
         Write("UI/Parts/Row.prefab", "/Row\n");
-        Write("Sound/All.mixer", "mixer All\n  groups = [{path: All}]\n");
+        Write("Sound/All.MIXER", "mixer All\n  groups = [{path: All}]\n");
         Write("Scenes/Court1.scene", "/Court\n");
         Write("package.txt", "# hides it\nheader Sound\n");
         Write("server/answers.odd", "not for the game");
@@ -42,6 +42,7 @@ TEST_F(PackTest, WhatAuthorsWriteIsWhatTheGameLoads) {
     WriteContent();
     const pack::Outcome outcome = Pack();
     EXPECT_THAT(outcome.mistakes, IsEmpty());
+    EXPECT_THAT(outcome.missing, ElementsAre("UI/Main.prefab:3: there is no UI/Icons/later.png"));
     EXPECT_EQ(engine::ReadFile(folder + "/package/files.txt").value,
               "scenes.bundle\n\t\tcourt1.scene\n"
               "sound.bundle\n\t\t1o\n\t\tall.mixer\n"
@@ -89,6 +90,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
          "UI/Bad.prefab:3: there is no UI/Lost.prefab"},
         {"UI/icon.png", "no picture", "UI/icon.png: is no picture"},
         {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
+        {"Config/ui.xml", "<T>\n<T>\n</T>\n", "Config/ui.xml:"},
         {"Config/table.csv", "", "Config/table.csv: is empty"},
         {"Config/letter.doc", "x", "Config/letter.doc: the game knows no such files"},
         {"config/RULES.json", "{}", "in capitals only"},

@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
 #include "assets/common_util.h"
-#include "assets/fixed_string.h"
 #include "command.h"
+#include "config/table_check.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "pack/package.h"
@@ -15,52 +15,59 @@ std::string Size(const std::string& bytes) {
     return CommonUtil::FormatBytesToString(static_cast<std::int64_t>(bytes.size()));
 }
 
-std::string Lower(std::string_view path) {
-    return std::string(FixedStringUtil::ToLower(FixedString512(path)).View());
-}
-
 void PrintMistakes(const std::vector<std::string>& mistakes) {
     for (const std::string& mistake : mistakes)
         fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
 }
 
 int Pack(const std::string& package) {
+    const std::vector<std::string> tables = Configs::CheckTables(ContentFolder);
+    for (const std::string& mistake : tables)
+        fmt::print(stderr, "{}/AssetRaw/DataTable/{}\n", ContentFolder, mistake);
+    if (!tables.empty()) return 1;
     const pack::Outcome outcome = pack::BuildPackage(ContentFolder, package);
     PrintMistakes(outcome.mistakes);
     if (!outcome.mistakes.empty()) return 1;
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
+    if (!outcome.missing.empty())
+        fmt::print("{} pictures or sounds are still missing: ./dev assets list names them\n",
+                   outcome.missing.size());
     return 0;
 }
 
+// What has the word in its path.
 int List(const pack::Content& content, const std::string& word) {
+    const auto fits = [&](const std::string& path) {
+        return pack::KeyOf(path).find(word) != path.npos;
+    };
     for (const auto& [key, bundle] : content.bundles) {
-        if (key.find(word) == key.npos) continue;
-        fmt::print("{:<60} {:>10}  {} assets\n", key, Size(bundle.bytes), bundle.files.size());
+        std::string assets;
+        for (const pack::ContentFile* file : bundle.files)
+            if (fits(file->key))
+                assets += fmt::format("    {:<56} {:>10}\n", file->Name(), Size(file->bytes));
+        if (assets.empty() && !fits(key)) continue;
+        fmt::print("{:<60} {:>10}\n{}", key, Size(bundle.bytes), assets);
         for (const auto& [needed, place] : bundle.needs) fmt::print("    needs {}\n", needed);
     }
     for (const auto& [key, file] : content.files)
-        if (file.bundle.empty() && key.find(word) != key.npos)
-            fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
-    // Named ones that are not there yet: a box stands in their place.
-    for (const auto& [key, file] : content.files)
-        for (const pack::Reference& name : file.names)
-            if (!content.files.contains(Lower(name.path)) && key.find(word) != key.npos)
-                fmt::print("{}/{}:{}: {} is still missing\n", ContentFolder, file.path, name.line,
-                           name.path);
+        if (file.bundle.empty() && fits(key)) fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
+    for (const std::string& missing : content.missing)
+        if (fits(missing)) fmt::print("{}/{} yet\n", ContentFolder, missing);
     return 0;
 }
 
 void ShowUsers(const pack::Content& content, const std::string& key) {
     for (const auto& [other, user] : content.files)
         for (const pack::Reference& name : user.names)
-            if (Lower(name.path) == key)
+            if (pack::KeyOf(name.path) == key)
                 fmt::print("  named by {}/{}:{}\n", ContentFolder, user.path, name.line);
 }
 
-// An asset by its path or address, or a bundle by its key.
-int Show(const pack::Content& content, std::string path) {
-    path = Lower(path);
-    if (path.starts_with("asset://")) path.erase(0, 8);
+// An asset by its file, path or address, or a bundle by its key.
+int Show(const pack::Content& content, const std::string& which) {
+    std::string path = pack::KeyOf(which);
+    for (const std::string& start : {std::string("asset://"), ContentFolder + "/"})
+        if (path.starts_with(start)) path.erase(0, start.size());
     if (const auto bundle = content.bundles.find(path); bundle != content.bundles.end()) {
         fmt::print("{}, {}{}\n", path, Size(bundle->second.bytes),
                    bundle->second.hasHeader ? ", behind a header" : "");
@@ -74,7 +81,8 @@ int Show(const pack::Content& content, std::string path) {
     }
     const auto file = content.files.find(path);
     if (file == content.files.end()) {
-        fmt::print(stderr, "there is no {}\n", path);
+        fmt::print(stderr, "there is no {}; ./dev assets list WORD finds a part of a path\n",
+                   which);
         return 1;
     }
     fmt::print("asset://{}, {}\n  from {}/{}\n", path, Size(file->second.bytes), ContentFolder,
@@ -94,11 +102,11 @@ int Assets(const std::vector<std::string>& arguments) {
     if (what == "list" || (what == "show" && !which.empty())) {
         const pack::Content content = pack::ReadContent(ContentFolder, {});
         PrintMistakes(content.mistakes);
-        return what == "list" ? List(content, which) : Show(content, which);
+        return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
     }
     fmt::print(
         stderr,
-        "./dev assets list [WORD]     what is in the package, and which bundles need others\n"
+        "./dev assets list [WORD]     what is in the package, what bundles need, what is missing\n"
         "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
         "./dev assets pack [FOLDER]   builds the package, as every build does\n");
     return 2;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <pugixml.hpp>
 #include <set>
 
 #include "assets/fixed_string.h"
@@ -17,13 +18,9 @@ namespace {
 constexpr std::string_view ServerFolder = "server/";  // read by the local server
 constexpr std::string_view OptionsFile = "package.txt";
 
-std::string Lower(std::string_view text) {
-    return std::string(FixedStringUtil::ToLower(FixedString4096(text)).View());
-}
-
-int LineOf(std::string_view text, std::string_view word) {
-    const std::size_t place = std::min(text.find(word), text.size());
-    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + place, '\n'));
+int LineAt(std::string_view text, std::size_t place) {
+    const std::string_view before = text.substr(0, place);
+    return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
 }
 
 // Notes what a template names. It gets nothing: it is only checked.
@@ -31,7 +28,8 @@ class Names : public engine::AssetSource {
   public:
     explicit Names(ContentFile& file) : file_(file) {}
     engine::AssetRef<engine::Asset> Find(std::string_view path, const std::type_info&) override {
-        if (!path.empty()) file_.names.push_back({std::string(path), LineOf(file_.bytes, path)});
+        if (!path.empty())
+            file_.names.push_back({std::string(path), LineAt(file_.bytes, file_.bytes.find(path))});
         return nullptr;
     }
 
@@ -44,6 +42,12 @@ bool IsMedia(std::string_view path) {
     for (std::string_view ending : {".png", ".jpg", ".tga", ".wav", ".ogg", ".mp3"})
         if (path.ends_with(ending)) return true;
     return false;
+}
+
+std::string KnownFiles() {
+    std::string extensions;
+    for (const AssetType& type : AllAssetTypes()) extensions.append(" ").append(type.extension);
+    return extensions;
 }
 
 class Reader {
@@ -67,27 +71,34 @@ class Reader {
     void AddFile(const std::string& path) {
         const std::string name = path.substr(path.rfind('/') + 1);
         if (path.starts_with(ServerFolder) || path == OptionsFile || name.starts_with('.')) return;
-        const AssetType* type = FindAssetType(path);
-        if (!type && !name.ends_with(".sprite"))
-            return Mistake(path + ": the game knows no such files");
-        const auto [entry, isNew] = content_.files.try_emplace(Lower(path));
+        const std::string key = KeyOf(path);
+        const AssetType* type = FindAssetType(key);
+        if (!type && !key.ends_with(".sprite"))
+            return Mistake(path + ": the game knows no such files, but" + KnownFiles());
+        const auto [entry, isNew] = content_.files.try_emplace(key);
         ContentFile& file = entry->second;
         if (!isNew) return Mistake(path + ": differs from " + file.path + " in capitals only");
         file.path = path;
-        file.key = entry->first;
+        file.key = key;
         auto bytes = engine::ReadFile(folder_ + "/" + path);
         if (!bytes) return Mistake(bytes.error);
         file.bytes = std::move(*bytes);
         if (type && !type->importer) return CheckText(file);
         if (path == name) return Mistake(path + ": has to stand in a folder, which is its bundle");
-        file.bundle = file.key.substr(0, file.key.rfind('/')) + ".bundle";
+        file.bundle = key.substr(0, key.rfind('/')) + ".bundle";
         content_.bundles[file.bundle].files.push_back(&file);
     }
 
     void CheckText(const ContentFile& file) {
         if (file.bytes.empty()) return Mistake(file.path + ": is empty");
-        if (!file.path.ends_with(".json")) return;
-        if (const auto json = engine::ParseJson(file.bytes, file.path); !json) Mistake(json.error);
+        if (file.key.ends_with(".json")) {
+            const auto json = engine::ParseJson(file.bytes, file.path);
+            if (!json) Mistake(json.error);
+        } else if (file.key.ends_with(".xml")) {
+            const auto xml = pugi::xml_document().load_buffer(file.bytes.data(), file.bytes.size());
+            const int line = LineAt(file.bytes, static_cast<std::size_t>(xml.offset));
+            if (!xml) Mistake(fmt::format("{}:{}: {}", file.path, line, xml.description()));
+        }
     }
 
     // Each line says something of a bundle, named by its folder: "header AssetRaw/Audio".
@@ -101,7 +112,7 @@ class Reader {
             ++line;
             if (text.empty() || text.starts_with('#')) continue;
             const auto bundle = content_.bundles.find(
-                Lower(text.substr(std::min(text.find(' ') + 1, text.size()))) + ".bundle");
+                KeyOf(text.substr(std::min(text.find(' ') + 1, text.size()))) + ".bundle");
             if (text.starts_with("header ") && bundle != content_.bundles.end())
                 bundle->second.hasHeader = true;
             else
@@ -119,11 +130,10 @@ class Reader {
 
         const auto opened = AssetBundle::Read(bundle.bytes);
         for (ContentFile* file : bundle.files) {
-            const AssetType* type = FindAssetType(file->path);
+            const AssetType* type = FindAssetType(file->key);
             if (!type || (isKnown && IsMedia(file->key))) continue;
             Names names(*file);
-            const std::string name = file->key.substr(file->key.rfind('/') + 1);
-            const auto asset = (*opened)->LoadAsset(name, type->importer, names);
+            const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, names);
             if (!asset) Mistake(asset.error);
         }
     }
@@ -132,9 +142,10 @@ class Reader {
         for (const ContentFile* file : bundle.files) {
             for (const Reference& name : file->names) {
                 const std::string place = fmt::format("{}:{}", file->path, name.line);
-                const auto named = content_.files.find(Lower(name.path));
+                const auto named = content_.files.find(KeyOf(name.path));
                 if (named == content_.files.end()) {
-                    if (!IsMedia(name.path)) Mistake(place + ": there is no " + name.path);
+                    (IsMedia(KeyOf(name.path)) ? content_.missing : content_.mistakes)
+                        .push_back(place + ": there is no " + name.path);
                 } else if (const std::string& needed = named->second.bundle;
                            !needed.empty() && needed != key) {
                     bundle.needs.try_emplace(needed, place);
@@ -169,6 +180,10 @@ class Reader {
 };
 
 }  // namespace
+
+std::string KeyOf(std::string_view path) {
+    return std::string(FixedStringUtil::ToLower(FixedString4096(path)).View());
+}
 
 Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known) {
     return Reader(folder, known).Read();

@@ -18,6 +18,8 @@ struct ContentFile {
     std::string bundle;  // its key; none for texts and bytes, which stay files
     std::string bytes;
     std::vector<Reference> names;
+
+    std::string Name() const { return key.substr(key.rfind('/') + 1); }
 };
 
 struct ContentBundle {
@@ -32,7 +34,12 @@ struct Content {
     std::map<std::string, ContentFile> files;      // by key
     std::map<std::string, ContentBundle> bundles;  // by key
     std::vector<std::string> mistakes;             // "path:line: what is wrong"
+    // Pictures and sounds that are named but not there yet: the game shows a box in their place.
+    std::vector<std::string> missing;
 };
+
+// A path as addresses have it, in small letters.
+std::string KeyOf(std::string_view path);
 
 // Templates are read to check them; pictures and sounds too, unless their bundle is `known` with
 // the same bytes.

@@ -19,8 +19,7 @@ std::string ListOf(const std::string& key, const ContentBundle& bundle) {
     std::string list = key + "\n";
     for (const auto& [needed, place] : bundle.needs) list += "\t" + needed + "\n";
     if (bundle.hasHeader) list += fmt::format("\t\t{}\n", EncryptUtil::AssetsEncryptPrepend);
-    for (const ContentFile* file : bundle.files)
-        list += "\t\t" + file->key.substr(file->key.rfind('/') + 1) + "\n";
+    for (const ContentFile* file : bundle.files) list += "\t\t" + file->Name() + "\n";
     return list;
 }
 
@@ -32,7 +31,7 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         old.emplace(path.substr(packageFolder.size() + 1), engine::ReadFile(path).value);
 
     const Content content = ReadContent(contentFolder, old);
-    Outcome outcome{content.mistakes};
+    Outcome outcome{content.mistakes, content.missing};
     if (!outcome.mistakes.empty()) return outcome;
 
     std::map<std::string, std::string> package;

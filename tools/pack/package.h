@@ -7,6 +7,7 @@ namespace pack {
 
 struct Outcome {
     std::vector<std::string> mistakes;  // with any, nothing is written
+    std::vector<std::string> missing;
     int files = 0;
     int written = 0;  // what was the same already is left alone
 };
