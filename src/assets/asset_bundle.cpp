@@ -86,13 +86,6 @@ const AssetBundle::File* AssetBundle::Find(std::string_view name) const {
     return found == byName_.end() ? nullptr : &files_[found->second];
 }
 
-std::vector<std::string> AssetBundle::GetAllScenePaths() const {
-    std::vector<std::string> paths;
-    for (const File& file : files_)
-        if (file.path.ends_with(".scene")) paths.push_back(file.path);
-    return paths;
-}
-
 engine::Result<engine::AssetRef<engine::Asset>> AssetBundle::LoadAsset(
     std::string_view name, Importer importer, engine::AssetSource& others) {
     if (!Find(name)) return {{}, "is not in its bundle"};

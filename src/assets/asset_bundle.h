@@ -43,7 +43,6 @@ class AssetBundle {
     // Null when it is not in the bundle.
     const File* Find(std::string_view name) const;
     const std::vector<File>& Files() const { return files_; }
-    std::vector<std::string> GetAllScenePaths() const;
 
     // The same object for everyone, as long as anyone holds it.
     engine::Result<engine::AssetRef<engine::Asset>> LoadAsset(std::string_view name,

@@ -26,6 +26,15 @@ std::vector<AssetHandle> TakeInOrder(std::vector<AssetHandle>& queue) {
     return taken;
 }
 
+// Without those that there are not.
+template <class Get>
+auto Collect(const std::vector<AssetHandle>& handles, Get get) {
+    std::vector<decltype(get(AssetHandle()))> all;
+    for (AssetHandle handle : handles)
+        if (auto one = get(handle)) all.push_back(std::move(one));
+    return all;
+}
+
 AssetRef<Asset> AsType(const AssetRef<Asset>& asset, const std::type_info& type) {
     if (type != typeid(engine::Texture)) return asset;
     const auto sprite = std::dynamic_pointer_cast<engine::Sprite>(asset);
@@ -59,8 +68,14 @@ bool AssetDB::IsBinaryFile(TovikString url) const {
 }
 
 const AssetType* AssetDB::FindType(std::string_view url) const {
-    const auto found = ext2AssetType_.find(url.substr(std::min(url.rfind('.'), url.size())));
-    return found == ext2AssetType_.end() ? nullptr : &found->second;
+    const std::string_view extension = url.substr(std::min(url.rfind('.'), url.size()));
+    const auto found = ext2AssetType_.find(extension);
+    if (found != ext2AssetType_.end()) return &found->second;
+    if (extension.empty())
+        Log::Error("AssetDB", "url: {} 缺少后缀!", url);
+    else
+        Log::Error("AssetDB", "未知的后缀类型: {}!", extension);
+    return nullptr;
 }
 
 AssetHandle AssetDB::Load(std::string_view url) {
@@ -311,7 +326,7 @@ void AssetDB::TakeBytes(Slot& slot, std::string_view bytes) {
 void AssetDB::LoadFromBundle(AssetHandle handle, Slot& slot, AssetBundle& bundle) {
     const std::string_view url = slot.url.Value();
     const AssetType* type = FindType(url);
-    if (!type) return Fail(slot, "未知的后缀类型!");
+    if (!type) return Fail(slot, "");
     const std::string_view name = url2AssetInfo_[slot.url].assetPath.Value();
     const AssetBundle::File* file = bundle.Find(name);
     if (!file) return Fail(slot, "is not in its bundle");
@@ -409,6 +424,18 @@ const AssetBytes* AssetDB::GetBytes(AssetHandle handle) const {
 std::vector<AssetHandle> AssetDB::GetAllAssetHandles(AssetHandle handle) const {
     const Slot* slot = Find(handle);
     return slot && slot->needsAssets ? slot->needs : std::vector<AssetHandle>();
+}
+
+std::vector<AssetRef<Asset>> AssetDB::GetAllAsset(AssetHandle handle) const {
+    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetAsset(one); });
+}
+
+std::vector<const std::string*> AssetDB::GetAllText(AssetHandle handle) const {
+    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetText(one); });
+}
+
+std::vector<const AssetBytes*> AssetDB::GetAllBytes(AssetHandle handle) const {
+    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetBytes(one); });
 }
 
 std::vector<TovikString> AssetDB::GetLoadingAssets() const {

@@ -46,13 +46,19 @@ class AssetDB : public AssetIndex, private engine::AssetSource {
 
     bool IsValid(AssetHandle handle) const { return handles_.IsValid(handle); }
     Status GetStatus(AssetHandle handle) const;
+    bool IsLoading(AssetHandle handle) const { return GetStatus(handle) == Status::Loading; }
+    bool IsSucceeded(AssetHandle handle) const { return GetStatus(handle) == Status::Succeeded; }
+    bool IsFailed(AssetHandle handle) const { return GetStatus(handle) == Status::Failed; }
     // What was loaded, null if that is something else.
     engine::AssetRef<engine::Asset> GetAsset(
         AssetHandle handle, const std::type_info& type = typeid(engine::Asset)) const;
     const std::string* GetText(AssetHandle handle) const;
     const AssetBytes* GetBytes(AssetHandle handle) const;
-    // What LoadAllAssets loads.
+    // What LoadAllAssets loads, and what there is of it by now.
     std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
+    std::vector<engine::AssetRef<engine::Asset>> GetAllAsset(AssetHandle handle) const;
+    std::vector<const std::string*> GetAllText(AssetHandle handle) const;
+    std::vector<const AssetBytes*> GetAllBytes(AssetHandle handle) const;
     std::vector<TovikString> GetLoadingAssets() const;
 
     AssetHandle GetHandle(TovikString url) const;

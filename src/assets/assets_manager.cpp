@@ -12,6 +12,7 @@ using LoadState = AssetRequest::LoadState;
 
 struct AssetsManager::State {
     struct SceneLoad {
+        std::string url;
         AssetHandle handle;
         Failed failed;
     };
@@ -45,6 +46,10 @@ std::string UrlOf(std::string_view path) {
     return fmt::format("{}{}", AssetIndex::protocolSep, path);
 }
 
+std::string SandboxMountPath() {
+    return (std::filesystem::path(engine::GetFolders().package).parent_path() / "sandbox").string();
+}
+
 AssetHandle Unpack(std::uint64_t handle) {
     return AssetHandle::FromPacked(handle);
 }
@@ -65,17 +70,15 @@ void AssetsManager::Init() {
 
 void AssetsManager::InitSandbox() {
     Init();
-    const std::filesystem::path package = engine::GetFolders().package;
-    DB().Mount((package.parent_path() / "sandbox").string());
+    DB().Mount(SandboxMountPath());
     DB().GlobFiles();
 }
 
 void AssetsManager::InitApp() {
     Init();
-    const engine::Folders& folders = engine::GetFolders();
-    DB().Mount((std::filesystem::path(folders.package).parent_path() / "sandbox").string());
-    DB().Mount(folders.package);
-    DB().Mount(folders.player + "/assetDir");
+    DB().Mount(SandboxMountPath());
+    DB().Mount(engine::GetFolders().package);
+    DB().Mount(engine::GetFolders().player + "/assetDir");
     DB().GlobFiles();
 }
 
@@ -131,8 +134,9 @@ void AssetsManager::Preload(std::string_view path) {
 
 void AssetsManager::LoadBattleSceneAsync(std::string_view path, LoadSceneMode mode, Failed failed) {
     State& state = GetState();
+    const std::string url = AssetIndex::ToKey(UrlOf(path)).ToString();
     try {
-        state.sceneLoads.push_back({state.db->LoadScene(UrlOf(path), mode), std::move(failed)});
+        state.sceneLoads.push_back({url, state.db->LoadScene(url, mode), std::move(failed)});
     } catch (const std::invalid_argument& refused) {
         state.Report(refused.what());
         if (failed) failed(refused.what());
@@ -159,7 +163,7 @@ void AssetsManager::Update() {
     std::size_t kept = 0;
     for (std::size_t i = 0; i < state.loadingAsset.size(); ++i) {
         const Request request = std::move(state.loadingAsset[i]);
-        if (state.db->GetStatus(Unpack(request->handle_)) == AssetDB::Status::Loading)
+        if (state.db->IsLoading(Unpack(request->handle_)))
             state.loadingAsset[kept++] = request;
         else
             Finish(*request);
@@ -173,14 +177,12 @@ void AssetsManager::Update() {
     });
 
     for (std::size_t i = state.sceneLoads.size(); i-- > 0;) {
-        const AssetDB::Status status = state.db->GetStatus(state.sceneLoads[i].handle);
-        if (status == AssetDB::Status::Loading) continue;
+        if (state.db->IsLoading(state.sceneLoads[i].handle)) continue;
         const State::SceneLoad load = std::move(state.sceneLoads[i]);
         state.sceneLoads.erase(state.sceneLoads.begin() + i);
-        if (status == AssetDB::Status::Succeeded) continue;
-        const std::string error =
-            fmt::format("Load asset failed: {}", state.db->GetUrlByHandle(load.handle).Value());
-        state.Report(error);
+        if (state.db->IsSucceeded(load.handle)) continue;
+        const std::string error = "Load asset failed: " + load.url;
+        if (state.db->IsFailed(load.handle)) state.Report(error);  // else it was released
         state.db->Release(load.handle);
         if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
     }

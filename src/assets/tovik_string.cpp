@@ -22,8 +22,8 @@ int Offset(std::size_t found) {
 
 void UnsafeTextStore::Initialize() {
     if (TheStore().users++ > 0) return;
-    TheStore().hashToString.reserve(512);
     TheStore().hashToString = {{0, ""}, {emptyHash, ""}};
+    TheStore().hashToString.reserve(512);
 }
 
 void UnsafeTextStore::Dispose() {

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "assets/assets_manager.h"
+#include "assets/debug/debug_asset_db_manager.h"
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "client/story_match.h"
@@ -10,16 +12,20 @@
 #include "engine/engine.h"
 
 int main(int count, char** values) {
-    if (count > 1) {
-        const bool asked = std::string_view(values[1]) == "--help";
+    const std::string_view option = count > 1 ? values[1] : "";
+    const bool showsAssets = option == "--assets";
+    if (count > 1 && !showsAssets) {
+        const bool asked = option == "--help";
         fmt::print(asked ? stdout : stderr,
-                   "./play          opens the game in a window; closing it ends the game\n"
-                   "./play --help   says this\n");
+                   "./play            opens the game in a window; closing it ends the game\n"
+                   "./play --assets   with a button that lists which assets are loaded\n"
+                   "./play --help     says this\n");
         return asked ? 0 : 2;
     }
     engine::Engine engine;
     client::StartGame();
     client::BuildFirstScene();
+    if (showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     StoryMatch match;
     match.Play(1);
     std::string trouble = engine::RunInWindow({"Plumora"});

@@ -8,9 +8,11 @@
 #include "engine/scene/template.h"
 
 using engine::AssetRef;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Pointee;
 using Mode = AssetDB::ReleaseMode;
 using Status = AssetDB::Status;
 
@@ -79,6 +81,7 @@ TEST_F(AssetDBTest, AnAssetThatFailsGivesBackOnlyWhatItHolds) {
         EXPECT_EQ(Count("ui.bundle"), 1) << bad;
         EXPECT_EQ(Text("ui/icon.txt"), "icon");
     }
+    EXPECT_THAT(complaints, Contains("AssetDB: 未知的后缀类型: .xyz!"));
 }
 
 TEST_F(AssetDBTest, QueuedRequestsAreServedFirstThenFromTheLast) {
@@ -205,6 +208,10 @@ TEST_F(AssetDBTest, LoadsAllAssetsOfABundle) {
     Frames(6);
     EXPECT_EQ(DB().GetStatus(all), Status::Succeeded);
     EXPECT_EQ(DB().GetAllAssetHandles(all).size(), 2u);
+    EXPECT_THAT(DB().GetAllText(all),
+                ElementsAre(Pointee(std::string("icon")), Pointee(std::string("frame"))));
+    EXPECT_THAT(DB().GetAllAsset(all), IsEmpty());
+    EXPECT_THAT(DB().GetAllBytes(HandleOf("ui/common/icon.txt")), IsEmpty());
     EXPECT_EQ(Count("ui/common/icon.txt"), 2);
     DB().Release(all);
     EXPECT_EQ(Count("ui/common/icon.txt"), 1);

@@ -190,7 +190,7 @@ TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirPicturesOutOfBundles) {
 }
 
 TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
-    AddBundle("scenes", {{"Court1.scene", "/Net\n/Floor\n"}});
+    AddBundle("scenes", {{"Court1.scene", "/Net\n/Floor\n"}, {"Court2.scene", "/Net\n"}});
     list += "\t\tghost.scene\n";
     std::replace(list.begin(), list.end(), 'C', 'c');
     Start();
@@ -211,6 +211,15 @@ TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
         "court1", LoadSceneMode::Single,
         [this](const std::string& error) { heard.push_back(error); });
     EXPECT_EQ(heard.back(), "[AssetDB] invalid scene url: asset://court1");
+
+    // Released before it is there: whoever waits hears of it, but nothing went wrong.
+    complaints.clear();
+    AssetsManager::LoadBattleSceneAsync("Scenes/Court2.scene", LoadSceneMode::Additive,
+                                        [this](const std::string& e) { heard.push_back(e); });
+    AssetsManager::ReleaseBattleScene("Scenes/Court2.scene");
+    Frames(5);
+    EXPECT_EQ(heard.back(), "Load asset failed: asset://scenes/court2.scene");
+    EXPECT_THAT(complaints, IsEmpty());
 
     AssetsManager::ReleaseBattleScene("Scenes/Court1.scene");
     Frames(1);

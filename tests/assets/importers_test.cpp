@@ -5,6 +5,7 @@
 #include "engine/anim/animation_clip.h"
 #include "engine/anim/animator_controller.h"
 #include "engine/draw/material.h"
+#include "engine/draw/texture.h"
 #include "engine/draw/virtual_camera.h"
 #include "engine/sound/audio_clip.h"
 #include "engine/sound/audio_mixer.h"
@@ -68,6 +69,12 @@ TEST_F(ImportersTest, MakeOfEachFileWhatItsExtensionSays) {
     const auto sound = Import<AudioClip>("hit.wav", Wav());
     ASSERT_TRUE(sound) << error;
     EXPECT_NEAR(sound->length, 0.5f, 0.01f);
+
+    // Two pixels, blue and green. Nothing but its name says what such a file is.
+    const std::string pixels("\0\0\2\0\0\0\0\0\0\0\0\0\2\0\1\0\x18\0\xFF\0\0\0\xFF\0", 24);
+    const auto picture = Import<Sprite>("sky.tga", pixels);
+    ASSERT_TRUE(picture) << error;
+    EXPECT_EQ(picture->texture->width, 2);
 }
 
 TEST_F(ImportersTest, NameFileAndLineOfWhatIsWrong) {

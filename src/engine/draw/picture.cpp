@@ -23,7 +23,8 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
 }
 
 AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
-    const Surface loaded(file ? IMG_Load_RW(file, 1) : nullptr, SDL_FreeSurface);
+    const std::string kind = name.substr(name.rfind('.') + 1);  // some show it nowhere else
+    const Surface loaded(file ? IMG_LoadTyped_RW(file, 1, kind.c_str()) : nullptr, SDL_FreeSurface);
     // The same order of bytes on every machine: red first.
     const Surface surface(
         loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ABGR8888, 0) : nullptr,
