@@ -1,0 +1,162 @@
+#include "net/reconnectable/vask_stream.h"
+
+#include <openssl/evp.h>
+
+#include "engine/tasks/clock.h"
+#include "net/codec/pindle.h"
+#include "net/reconnectable/dh64.h"
+#include "net/support/memory_stream.h"
+#include "support/engine_test.h"
+
+namespace {
+
+constexpr std::uint64_t SERVER_KEY = 0x1111111122222223, ID = 0x1122334455667788;
+
+std::string Md5(const std::string& bytes) {
+    std::string digest(16, '\0');
+    EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr,
+               EVP_md5(), nullptr);
+    return digest;
+}
+
+std::string Number(std::uint64_t number) {
+    std::string bytes(8, '\0');
+    int offset = 0;
+    Pindle::WriteUint64(number, bytes, offset);
+    return bytes;
+}
+
+// Plays the server: every connection that the stream opens is one more MemoryStream.
+class VaskStreamTest : public EngineTest {
+  protected:
+    VaskStreamTest() {
+        stream.GetStream = [this](std::string) -> engine::Task<std::shared_ptr<ByteStream>> {
+            times.push_back(engine::Clock::Time());
+            connections.push_back(std::make_shared<MemoryStream>());
+            if (isAway) throw std::runtime_error("nobody there");
+            co_return connections.back();
+        };
+    }
+    MemoryStream& Server() { return *connections.back(); }
+
+    void ShakeHands() {
+        connecting = stream.Connect("ws://server");
+        ASSERT_EQ(Server().written.size(), 9u);
+        EXPECT_EQ(Server().written[0], '\0');
+        int offset = 1;
+        key = Number(DH64::Secret(SERVER_KEY, Pindle::ReadUint64(Server().written, offset)));
+        Server().written.clear();
+        RC4Cipher cipher(key);
+        std::string id = Number(ID);
+        cipher.XORKeyStream(id);
+        fromServer = cipher;
+        Server().Arrive(Number(DH64::PublicKey(SERVER_KEY)) + id + "question");
+        ASSERT_TRUE(connecting.Done());
+        EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
+    }
+    // What the client asks for on a new connection, then the server's counts.
+    void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
+                std::uint64_t read) {
+        const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);
+        EXPECT_EQ(std::exchange(Server().written, {}), "\xFF" + counts + Md5(counts + key));
+        Server().Arrive(Number(wrote) + Number(read) + "question");
+    }
+    std::string Enciphered(std::string text) {
+        fromServer->XORKeyStream(text);
+        return text;
+    }
+    void Read(std::size_t count) {
+        buffer.assign(count, '\0');
+        reading = stream.ReadAsync(buffer);
+    }
+
+    VaskStream stream{2000, 16, true};
+    std::vector<std::shared_ptr<MemoryStream>> connections;
+    std::vector<double> times;
+    bool isAway = false;
+    std::string key, buffer;
+    std::optional<RC4Cipher> fromServer;
+    engine::Task<> connecting, writing;
+    engine::Task<std::size_t> reading;
+};
+
+TEST_F(VaskStreamTest, WhatABrokenConnectionSwallowedIsRepeated) {
+    ShakeHands();
+    RC4Cipher toServer(key);
+    std::string expected = "hello, server", text = expected;
+    toServer.XORKeyStream(expected);
+    writing = stream.WriteAsync(text);
+    EXPECT_EQ(std::exchange(Server().written, {}), expected);
+    EXPECT_EQ(text, expected);  // enciphered in place
+
+    Read(20);
+    Server().Arrive(Enciphered("abc"));
+    ASSERT_TRUE(reading.Done());
+    EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "abc");
+
+    // The server wrote 5 bytes, of which 3 arrived, and read 6 of our 13.
+    const std::string missed = Enciphered("de");
+    Read(20);
+    Server().End();
+    ASSERT_EQ(connections.size(), 2u);
+    Resume(13, 3, 5, 6);
+    EXPECT_EQ(Server().written, Md5("question" + key) + expected.substr(6));
+    EXPECT_FALSE(reading.Done());
+    Server().Arrive(missed);
+    ASSERT_TRUE(reading.Done());
+    EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "de");
+    Read(20);
+    Server().Arrive(Enciphered("f"));
+    EXPECT_EQ(buffer[0], 'f');
+}
+
+TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionEachSecond) {
+    ShakeHands();
+    isAway = true;
+    Read(5);
+    Server().refusesWrites = true;
+    std::string text = "x";
+    writing = stream.WriteAsync(text);
+    Run(2.5);
+    isAway = false;
+    Run(1);
+    ASSERT_EQ(times.size(), 5u);
+    for (std::size_t i = 2; i < times.size(); ++i) EXPECT_NEAR(times[i] - times[i - 1], 1, 0.05);
+    Resume(1, 0, 0, 0);
+    EXPECT_TRUE(writing.Done());
+    EXPECT_FALSE(reading.Done());
+    EXPECT_TRUE(Server().written.ends_with(text));
+}
+
+// Nothing but zeros is a refusal; counts that cannot be end it too.
+class Refusal : public VaskStreamTest, public testing::WithParamInterface<std::string> {};
+
+TEST_P(Refusal, EndsTheReconnectionAtOnce) {
+    ShakeHands();
+    Read(5);
+    Server().End();
+    Server().Arrive(GetParam());
+    EXPECT_TRUE(reading.Done());
+    EXPECT_THROW(reading.Promise().Result(), std::runtime_error);
+    Run(3);
+    EXPECT_EQ(connections.size(), 2u);
+    EXPECT_TRUE(Server().closed);
+}
+
+INSTANTIATE_TEST_SUITE_P(VaskStream, Refusal,
+                         testing::Values(std::string(24, '\0'),
+                                         Number(0) + Number(99) + "question"));
+
+TEST_F(VaskStreamTest, CloseEndsEverythingThatWaits) {
+    ShakeHands();
+    Read(5);
+    engine::Task<std::size_t> second = stream.ReadAsync(buffer);
+    stream.Close();
+    stream.Close();
+    Run(0.1);
+    EXPECT_THROW(reading.Promise().Result(), std::exception);
+    EXPECT_THROW(second.Promise().Result(), std::exception);
+    EXPECT_EQ(connections.size(), 1u);
+}
+
+}  // namespace
