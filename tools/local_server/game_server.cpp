@@ -36,7 +36,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     const auto known = answered_.find(request->ReqId());
     if (!isLogin && known != answered_.end() && known->second.identity == request->Identity()) {
-        log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
+        if (log_) log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
         peer.Send(known->second.message);
         return true;
     }
@@ -67,11 +67,12 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
         else
             rules_.Answer(account_, request, *answer);
     } catch (const std::exception& error) {
-        log_(fmt::format("{}: {}", request.Name(), error.what()));
+        if (log_) log_(fmt::format("{}: {}", request.Name(), error.what()));
         fail(SERVER_ERROR);
     }
-    log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),
-                     ToString(answer->Code())));
+    if (log_)
+        log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),
+                         ToString(answer->Code())));
     return Write(*answer);
 }
 
@@ -96,7 +97,7 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
 
 void GameServer::Push(const IResponse& push) {
     if (!player_) return;
-    log_(fmt::format("       {} {}", push.Name(), push.ToString()));
+    if (log_) log_(fmt::format("       {} {}", push.Name(), push.ToString()));
     player_->Send(Write(push));
 }
 

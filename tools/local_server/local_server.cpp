@@ -27,9 +27,8 @@ class LocalServer::Site {
     explicit Site(Options options)
         : texts_(options.texts),
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
-          game_(
-              PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
-              options.log ? options.log : [](const std::string&) {}),
+          game_(PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
+                options.log),
           acceptor_(io_, {asio::ip::address_v4::loopback(), options.port}) {
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { io_.run(); });
