@@ -42,7 +42,10 @@ NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryF
       reDialInterval_(reDialInterval),
       retryFail_(retryFail),
       screen_(std::move(screen)) {
-    engine::Application::Quitting().Add(GetLife(), [this] { Dispose(); });
+    engine::Application::Quitting().Add(GetLife(), [this] {
+        Log::Info(TAG, "-------quit--------");
+        Dispose();
+    });
 }
 
 NetworkSystem::~NetworkSystem() {
@@ -56,6 +59,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     onConnected_ = std::move(onConnected);
     DropTransport();
     network_ = std::make_shared<Network>("", 2000);
+    Log::Info(TAG, "start connect");
     engine::Forget(network_->Connect(address_, 2000, 3000, 1000), "connecting",
                    network_->GetLife());
 }
@@ -126,11 +130,15 @@ void NetworkSystem::Update() {
 
 void NetworkSystem::OnStatus(NetworkStatus status) {
     status_ = status;
-    Log::Info(TAG, "[NETWORK STATUS]: {}", static_cast<int>(status));
-    if (status == NetworkStatus::ConnectFailed || status == NetworkStatus::TryReconn)
+    const int number = static_cast<int>(status);
+    Log::Info(TAG, "[NETWORK STATUS]: {}", number);
+    if (status == NetworkStatus::ConnectFailed || status == NetworkStatus::TryReconn) {
+        Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败", number);
         return ShowReconnecting();
+    }
     if (status == NetworkStatus::Connected) retryTimes_ = 0;
     App::Instance->timeMgr->RemoveTimer(RECONNECTING);
+    Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
 }
 
 void NetworkSystem::ShowReconnecting() {
@@ -205,6 +213,7 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
     engine::Forget(Resend(&proto, request, &record), "sending again", record.GetLife());
+    Log::Info(TAG, "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY) return;
     App::Instance->timeMgr->AddCountDownTimer(
         Unscaled(WaitTimer(identity), *this), 0.5f,
@@ -231,7 +240,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         }
         if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
         ++record->count;
-        Log::Info(TAG, "send again identity:{} reqId:{}", request->Identity(), request->ReqId());
+        Log::Info(TAG, "default send identity:{} reqId:{} ", request->Identity(), request->ReqId());
         proto->Resend(*request);
     }
 }
@@ -248,6 +257,7 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
     resendDict_.erase(response.Identity());
+    Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
     OnCode(response.Code());
     StopWaiting(response.Identity());
 }

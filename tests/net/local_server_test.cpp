@@ -1,4 +1,6 @@
 // A first evening with the local server: the account changes with what the player does.
+#include <filesystem>
+
 #include "config/tables/box.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
@@ -196,6 +198,22 @@ TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {
         EXPECT_TRUE(server::Row<FashionManager>(fashion.id())) << fashion.id();
     for (const int plot : snapshot.plots()) EXPECT_TRUE(server::Row<PlotTriggerManager>(plot));
     for (const int guide : snapshot.guides()) EXPECT_TRUE(server::Row<GuideManager>(guide));
+}
+
+TEST(PlayerAccount, IsKeptInItsFile) {
+    const std::string file = testing::TempDir() + "/plumora_account.json";
+    std::filesystem::remove(file);
+    for (const int expected : {3, 6}) {
+        server::PlayerAccount account("content/server/game", file);
+        account.Give({71002}, {3});
+        account.Count(server::Deed::Win);
+        account.Snapshot().set_nick("\"羽\"");
+        account.Save();
+        EXPECT_EQ(account.CountOf(71002), expected);
+        EXPECT_EQ(account.notes["ever"]["1"], expected / 3);
+    }
+    EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
+    std::filesystem::remove(file);
 }
 
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.

@@ -56,7 +56,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
     std::vector<std::pair<std::string, int>> sent;
     const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
         const std::string word(line.text.substr(0, line.text.find(' ')));
-        if (word == "send" || word == "address:")
+        if (word == "default" || word == "address:")
             sent.emplace_back(word,
                               static_cast<int>((engine::Clock::UnscaledTime() - start) * 1000));
     });
@@ -73,15 +73,17 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
 
-TEST_F(NetworkSystemTest, ASlowConnectionIsNotTornDownByThoseWhoWaitForIt) {
-    Behave("refuse");
-    Run(2.5);
-    Behave("delay 700");
+TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt) {
     ASSERT_TRUE(LoggedIn());
-    Behave("");
+    Behave("refuse");
+    server.CutLinks();
+    ASSERT_TRUE(Live(5, [&] { return Root().Closed(); }));
     AskForMails();
-    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
-    EXPECT_LE(dials, 2);
+    Run(5);
+    Behave("");
+    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
+    Live(0.5, [] { return false; });
+    EXPECT_EQ(dials, 2);
 }
 
 TEST_F(NetworkSystemTest, RepeatedAnswersCountOnce) {

@@ -1,5 +1,7 @@
 #include "net/reconnectable/async_locks.h"
 
+#include "engine/tasks/clock.h"
+#include "net/reconnectable/debug_log.h"
 #include "support/engine_test.h"
 
 namespace {
@@ -59,6 +61,17 @@ TEST_F(AsyncLocksTest, AfterAWriterTheNextOneThenAllReaders) {
     lock.ExitWriteLock();
     EXPECT_EQ(order, "12rrr");
     EXPECT_THROW(lock.ExitWriteLock(), std::logic_error);
+}
+
+TEST_F(AsyncLocksTest, DebugLinesNameSpeakerThreadAndTime) {
+    std::string line;
+    const auto listening =
+        engine::Log::Listen([&](const engine::LogLine& said) { line = said.text; });
+    engine::Clock::SetUtcMilliseconds(1'700'000'000'250);
+    DebugLog::Log("Vask", "reads");
+    EXPECT_THAT(line, testing::StartsWith("<color=yellow>[Vask]</color><color=green>[T-001]</color>"
+                                          "<color=red>["));
+    EXPECT_THAT(line, testing::EndsWith(":20.2500000]</color> reads"));
 }
 
 }  // namespace
