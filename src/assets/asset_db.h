@@ -18,7 +18,7 @@
 struct UAsset;
 using AssetHandle = Handle<UAsset>;
 
-class AssetDB : public AssetIndex, private engine::AssetSource {
+class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSource {
   public:
     // Editor: addresses get handles, but nothing is loaded.
     enum class LoadMode { Editor, Runtime };

@@ -176,10 +176,18 @@ void AssetsManager::Update() {
         return true;
     });
 
-    for (std::size_t i = state.sceneLoads.size(); i-- > 0;) {
-        if (state.db->IsLoading(state.sceneLoads[i].handle)) continue;
-        const State::SceneLoad load = std::move(state.sceneLoads[i]);
-        state.sceneLoads.erase(state.sceneLoads.begin() + i);
+    FinishScenes();
+}
+
+void AssetsManager::FinishScenes() {
+    State& state = GetState();
+    std::vector<State::SceneLoad> finished;
+    std::erase_if(state.sceneLoads, [&](State::SceneLoad& load) {
+        if (state.db->IsLoading(load.handle)) return false;
+        finished.push_back(std::move(load));
+        return true;
+    });
+    for (const State::SceneLoad& load : finished) {
         if (state.db->IsSucceeded(load.handle)) continue;
         const std::string error = "Load asset failed: " + load.url;
         if (state.db->IsFailed(load.handle)) state.Report(error);  // else it was released

@@ -77,6 +77,7 @@ class AssetsManager {
 
     static State& GetState();
     static void RemoveUnusedAssets();
+    static void FinishScenes();
     static void Finish(AssetRequest& request);
     static void Fail(AssetRequest& request);
     static bool IsValid(std::string_view path, bool hasHandler);

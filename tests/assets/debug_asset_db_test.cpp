@@ -61,6 +61,9 @@ TEST_F(DebugAssetDBTest, TellsWhatTheDatabaseHolds) {
                                            "\n\t\t\tassetPath: b.txt"
                                            "\n\t\tasset://common/a.txt\n\t\t\trefCount: 1"));
     EXPECT_EQ(&DebugAssetDBManager::Open(AssetsManager::DB()), view);
+    AssetsManager::Init();
+    Frames(1);
+    EXPECT_EQ(DebugAssetDBManager::Instance(), nullptr);
 }
 
 TEST_F(DebugAssetDBTest, SortsSearchesAndHides) {

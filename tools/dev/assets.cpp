@@ -5,6 +5,7 @@
 #include "config/table_check.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "match/tuning/match_tuning.h"
 #include "pack/package.h"
 
 namespace {
@@ -20,11 +21,18 @@ void PrintMistakes(const std::vector<std::string>& mistakes) {
         fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
 }
 
+// Mistakes that only the tables and the match know as such.
+std::vector<std::string> CheckData() {
+    std::vector<std::string> mistakes = MatchTuning().Load(ContentFolder);
+    for (const std::string& mistake : Configs::CheckTables(ContentFolder))
+        mistakes.push_back("AssetRaw/DataTable/" + mistake);
+    return mistakes;
+}
+
 int Pack(const std::string& package) {
-    const std::vector<std::string> tables = Configs::CheckTables(ContentFolder);
-    for (const std::string& mistake : tables)
-        fmt::print(stderr, "{}/AssetRaw/DataTable/{}\n", ContentFolder, mistake);
-    if (!tables.empty()) return 1;
+    const std::vector<std::string> badData = CheckData();
+    PrintMistakes(badData);
+    if (!badData.empty()) return 1;
     const pack::Outcome outcome = pack::BuildPackage(ContentFolder, package);
     PrintMistakes(outcome.mistakes);
     if (!outcome.mistakes.empty()) return 1;

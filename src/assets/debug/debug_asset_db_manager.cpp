@@ -77,6 +77,7 @@ DebugAssetDBManager& DebugAssetDBManager::Open(AssetDB& db) {
 
 void DebugAssetDBManager::Connect(AssetDB& db) {
     db_ = &db;
+    dbEnds_ = db.GetLife().OnEnd([this] { Object().Destroy(); });
     itemTemplate_ = Read(DebugAssetDBItemTemplate);
     const engine::Life life = GetLife();
     popupBtn->onClick.Add(life, [this] { SelectTab(ItemType::Bundle); });

@@ -39,7 +39,7 @@ class DebugAssetDBManager : public engine::Component {
     enum class SortType { RefCount, Size, Depends, UsedAssets };
     BOOST_DESCRIBE_NESTED_ENUM(SortType, RefCount, Size, Depends, UsedAssets)
 
-    // Null until somebody opens it; there is one at most.
+    // Null until somebody opens it; there is one at most. It ends with its database.
     static engine::Ref<DebugAssetDBManager> Instance();
     static DebugAssetDBManager& Open(AssetDB& db);
 
@@ -84,6 +84,7 @@ class DebugAssetDBManager : public engine::Component {
     void Paint(DebugAssetDBItem& item, int index, float top);
 
     AssetDB* db_ = nullptr;
+    engine::Subscription dbEnds_;  // and the window with it
     ItemType selectedItemType_ = ItemType::Bundle;
     SortType curSortType_ = SortType::RefCount;
     std::string searchInputContent_;      // in small letters
