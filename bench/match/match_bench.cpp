@@ -15,7 +15,7 @@ static void WholeMatch(benchmark::State& state, const std::string& file) {
         HeadlessMatch match;
         match.script = script;
         match.withHash = withHash;
-        match.SetLevel(script.level, script.player);
+        match.SetMatch(script.mode, script.id, script.player);
         match.Play();
         if (withHash && match.hash.Value() != script.hash)
             state.SkipWithError("ends in another hash than it was recorded with");

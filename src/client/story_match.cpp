@@ -34,6 +34,7 @@ StoryMatch::~StoryMatch() {
 }
 
 void StoryMatch::OnFinish(const RVGameLogic& logic) {
+    MatchPresenter::OnFinish(logic);
     if (logic.statisticsMgr.isHomeWin && LevelConfManager::Get(levelId_ + 1)) ++levelId_;
     UIMgr::Panel(UIResultScoreLv).Open();
 }
@@ -69,7 +70,8 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     manager.myInfo.nickName = "匿名玩家";
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
-    if (!manager.PreloadGame(level->VictoryScore)) {
+    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
+    if (!plan || !manager.PreloadGame(*plan)) {
         error_ = "the match cannot be prepared";
         co_return;
     }

@@ -1,13 +1,15 @@
 #include "match/battle_manager.h"
 
 #include "config/config_mgr.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "core/app.h"
 #include "core/utils/pause_utils.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "match/match_log.h"
-#include "match/rally/game_logic.h"
+#include "match/modes/lesson_logic.h"
+#include "match/modes/specialized_training_logic.h"
 
 namespace {
 
@@ -49,15 +51,22 @@ void BattleManager::LoadTuning() {
 }
 
 void BattleManager::SetListener(MatchListener* listener) {
+    Drop(curGameLogic_);
     listener_ = listener ? listener : &nobody;
-    engine::KeepForThisFrame(std::exchange(curGameLogic_, nullptr));
 }
 
 RVGameLogic* BattleManager::Logic() const {
     return gameType == GameType::Normal ? curGameLogic_.get() : otherGameLogic_.get();
 }
 
-std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(std::function<void()> finishCb) {
+void BattleManager::Drop(std::shared_ptr<RVGameLogic>& logic) {
+    if (!logic) return;
+    logic->OnDestroy();
+    listener_->OnDestroyGame(*logic);
+    engine::KeepForThisFrame(std::exchange(logic, nullptr));
+}
+
+std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
     const std::vector<std::string> mistakes =
         tuning ? tuning->Check() : std::vector<std::string>{"the tuning is not loaded"};
     if (!mistakes.empty()) {
@@ -66,8 +75,18 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(std::function<void()> fini
         return nullptr;
     }
 
-    auto logic = std::make_shared<RVGameLogic>(App::Instance->globalDispatcher, std::move(finishCb),
-                                               tuning, *listener_);
+    const auto make = [this]<class Logic>(std::type_identity<Logic>, const auto&... lesson) {
+        return std::make_shared<Logic>(
+            lesson..., App::Instance->globalDispatcher, [this] { OnFinish(); }, tuning, *listener_);
+    };
+    std::shared_ptr<RVGameLogic> logic;
+    if (plan.lesson)
+        logic = make(std::type_identity<RVTrainGameLogic>(), *plan.lesson);
+    else if (plan.training)
+        logic = make(std::type_identity<RVSpecializedTrainingLogic>(), *plan.training);
+    else
+        logic = make(std::type_identity<RVGameLogic>());
+    logic->gameType = plan.Type();
     logic->startShow = [this] {
         if (gameStartShowData) listener_->EnterStarShow(*gameStartShowData);
         return gameStartShowData.has_value();
@@ -79,11 +98,16 @@ const ActorInfo& BattleManager::GenMyInfo() {
     return myInfo = listener_->GenActorInfo();
 }
 
-bool BattleManager::PreloadGame(int victoryScore) {
-    if (!curGameLogic_) curGameLogic_ = MakeLogic([this] { OnFinish(); });
-    if (!curGameLogic_) return false;
-    gameType = GameType::Normal;
-    Logic()->EnterGame(myInfo, rivalInfo, victoryScore);
+bool BattleManager::PreloadGame(const MatchPlan& plan) {
+    const bool isNormal = plan.Type() == GameType::Normal;
+    std::shared_ptr<RVGameLogic>& logic = isNormal ? curGameLogic_ : otherGameLogic_;
+    if (!isNormal || plan.isChallenge || isLogicOfChallenge_) Drop(logic);
+    if (!logic) logic = MakeLogic(plan);
+    if (!logic) return false;
+    if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
+    plan_ = plan;
+    gameType = plan.Type();
+    Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     listener_->OnEnterGame(*Logic());
     return true;
 }
@@ -180,14 +204,42 @@ void BattleManager::ContinueGame() {
     if (RVGameLogic* logic = Logic()) logic->Pause(false);
 }
 
+void BattleManager::PreLoadTimeline(std::function<void()> callback) {
+    if (!gameStartShowData) return callback();
+    const Configs::RobotNumericConf* robot =
+        RobotNumericConfManager::Get(gameStartShowData->RobotId);
+    if (!robot) {
+        engine::Log::Warning("Match", "robotBean == null");
+        return callback();
+    }
+    int timeline = gameStartShowData->timelineId;
+    if (timeline == 0 && robot->Sex == Configs::Sex::SexMale) timeline = 1;
+    if (timeline == 0 && robot->Sex == Configs::Sex::SexFemale) timeline = 2;
+    timeline ? listener_->PreLoadTimeline(timeline, std::move(callback)) : callback();
+}
+
 void BattleManager::OnFinish() {
-    listener_->OnFinish(*Logic());
-    OnGameFinish();
+    const engine::Ref logic = Logic();
+    report_ = MakeReport(plan_, *logic);
+    listener_->OnFinish(*logic);
+    if (plan_.isChallenge) {
+        // The answer may come when the player has long left, or plays again.
+        listener_->ReportResult(report_, [this, logic] {
+            if (logic && logic.Get() == Logic()) EndMatch();
+        });
+    } else {
+        listener_->ReportResult(report_, [] {});
+        EndMatch();
+    }
+}
+
+void BattleManager::EndMatch() {
+    gameType == GameType::Normal ? OnGameFinish() : ClearOhterGame();
 }
 
 void BattleManager::OnGameFinish() {
     RVGameLogic* logic = Logic();
-    if (!logic) return;
+    if (!logic || logic->actorMgr.actorMap.empty()) return;  // left already
     RVGameLog::Log("[Specialty] game finish");
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
@@ -201,10 +253,7 @@ void BattleManager::OnGameFinish() {
 
 void BattleManager::ClearOhterGame() {
     OnGameFinish();
-    if (!otherGameLogic_) return;
-    otherGameLogic_->OnDestroy();
-    // It may be on the call stack: its last state change is what ends a training.
-    engine::KeepForThisFrame(std::exchange(otherGameLogic_, nullptr));
+    Drop(otherGameLogic_);
 }
 
 void BattleManager::OnLogout() {
@@ -212,6 +261,6 @@ void BattleManager::OnLogout() {
         ClearOhterGame();
     else if (isInBattle)
         OnGameFinish();
-    engine::KeepForThisFrame(std::exchange(curGameLogic_, nullptr));
+    Drop(curGameLogic_);
     gameStartShowData.reset();
 }

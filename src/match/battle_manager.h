@@ -6,7 +6,8 @@
 //   fix/      numbers, vectors, chance        actors/  the two players and their stamina
 //   records/  what is passed around           ai/      what they do by themselves
 //   tuning/   the numbers of a match          rally/   hits, shuttle, score, the match itself
-//   flight/   how a shuttle flies             headless/  matches without a window
+//   flight/   how a shuttle flies             skills/  what players can do beyond that
+//   modes/    what matches are played for     headless/  matches without a window
 #pragma once
 
 #include <memory>
@@ -15,6 +16,7 @@
 #include "engine/tasks/life.h"
 #include "match/actors/actor_info.h"
 #include "match/match_listener.h"
+#include "match/modes/match_mode.h"
 #include "match/rally/game_data.h"
 #include "match/tuning/match_tuning.h"
 
@@ -53,10 +55,16 @@ class BattleManager : public engine::Owner {
     std::shared_ptr<const MatchTuning> tuning;
 
     const ActorInfo& GenMyInfo();  // the player as he is now, for the next match
-    // A normal match of myInfo against rivalInfo: first its players, then its start. False when the
-    // tuning does not allow it.
-    bool PreloadGame(int victoryScore);
+    // A match of myInfo against rivalInfo, as PlanMatch has it: first its players, then its start.
+    // False when the tuning does not allow it.
+    bool PreloadGame(const MatchPlan& plan);
     void StartGame();
+    // What introduces the opponent. Calls back at once when there is nothing to load.
+    void PreLoadTimeline(std::function<void()> callback);
+
+    // What is played, and how the last match ended.
+    const MatchPlan& Plan() const { return plan_; }
+    const MatchReport& Report() const { return report_; }
 
     // Physics steps of any length become logic frames of 0.02 s; what is left over waits.
     void OnPhysicsStep(float fixedDeltaTime);
@@ -85,11 +93,17 @@ class BattleManager : public engine::Owner {
 
   private:
     void LoadTuning();
-    std::shared_ptr<RVGameLogic> MakeLogic(std::function<void()> finishCb);
+    std::shared_ptr<RVGameLogic> MakeLogic(const MatchPlan& plan);
+    // It may be on the call stack: its last state change is what ends a match.
+    void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
+    void EndMatch();
 
     MatchListener* listener_;
-    std::shared_ptr<RVGameLogic> curGameLogic_;    // of the normal modes, used again and again
+    MatchPlan plan_;
+    MatchReport report_;
+    std::shared_ptr<RVGameLogic> curGameLogic_;    // of levels and duels, used again and again
     std::shared_ptr<RVGameLogic> otherGameLogic_;  // of trainings
+    bool isLogicOfChallenge_ = false;              // the first of them: then it is not
     Fix64 updateTime_;                             // physics time that no logic frame has used yet
 };

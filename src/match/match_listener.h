@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -15,9 +16,11 @@
 #include "match/records/hit_info.h"
 
 class Actor;
+class GuideBaseTask;
 class RVGameLogic;
 struct FinishState;
 struct GameStartShowData;
+struct MatchReport;
 namespace Configs {
 enum class ViceControl : int;
 }
@@ -37,10 +40,15 @@ class MatchListener {
     virtual void OnUpdate() {}                   // a rendered frame,
     virtual void UpdateTime(float /*delta*/) {}  // and one in which a match runs
     virtual void OnLogicFrame(const RVGameLogic&, int /*serverFrame*/) {}  // before each
-    virtual void OnFinish(const RVGameLogic&) {}  // the result is there to be reported
+    virtual void OnFinish(const RVGameLogic&) {}                           // the result is there,
+    // and to be sent to the server. A challenge lasts until somebody calls `answered`: with any
+    // answer, or when none will come.
+    virtual void ReportResult(const MatchReport&, std::function<void()> answered) { answered(); }
+    virtual void OnDestroyGame(const RVGameLogic&) {}  // nothing of the match may be used any more
     virtual void OnAllFinish() {}
     // Whoever introduces the opponent puts the match into READY afterwards.
     virtual void EnterStarShow(const GameStartShowData&) {}
+    virtual void PreLoadTimeline(int /*timelineId*/, std::function<void()> done) { done(); }
 
     // The shuttle.
     virtual void OnShuttleReady() {}
@@ -76,6 +84,9 @@ class MatchListener {
     virtual bool IsInGuide_5() const { return false; }          // only smashes return the serve
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // the opponent's points don't count
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit
+    // The tutorial that is played step by step.
+    virtual int CurGuideId() const { return 0; }
+    virtual GuideBaseTask* CurGuideTask() const { return nullptr; }
 
     virtual void PlaySfx(std::string_view /*key*/) {}
     virtual void ReportTovikEvent(std::string_view /*event*/, const ReportProperties&) {}

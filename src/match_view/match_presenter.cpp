@@ -2,6 +2,8 @@
 
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "engine/tasks/step.h"
+#include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -10,9 +12,8 @@ void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
     // A logic serves many matches, and its view with it.
-    if (!view_ || logic_.Get() != &logic || view_->gameScene.Get() != scene)
+    if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
-    logic_ = &logic;
     scene->gameView = view_.get();
     view_->OnEnterGame();
 }
@@ -32,8 +33,18 @@ void MatchPresenter::OnStartGame() {
 void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);
 }
+void MatchPresenter::OnFinish(const RVGameLogic& logic) {
+    const MatchMode mode = BattleManager::GetInstance().Plan().mode;
+    if (logic.statisticsMgr.isHomeWin && (mode == MatchMode::Level || mode == MatchMode::Duel))
+        MatchHud::Current().Vibrate(ShakeType::Long);
+}
 void MatchPresenter::OnAllFinish() {
     if (view_) view_->OnAllFinish();
+}
+void MatchPresenter::OnDestroyGame(const RVGameLogic& logic) {
+    if (!view_ || &view_->gameLogic != &logic) return;
+    view_->OnDestroy();
+    engine::KeepForThisFrame(std::exchange(view_, nullptr));
 }
 
 void MatchPresenter::OnShuttleReady() {

@@ -22,7 +22,9 @@ class MatchPresenter : public MatchListener {
     void OnEnterGame(RVGameLogic& logic) override;
     void OnStartGame() override;
     void UpdateTime(float delta) override;
+    void OnFinish(const RVGameLogic& logic) override;
     void OnAllFinish() override;
+    void OnDestroyGame(const RVGameLogic& logic) override;
 
     void OnShuttleReady() override;
     void OnShuttleHit(const HitInfo& info) override;
@@ -47,6 +49,5 @@ class MatchPresenter : public MatchListener {
   private:
     ActorView* Find(const Actor& actor) const;
 
-    engine::Ref<RVGameLogic> logic_;  // whose matches the view shows
-    std::unique_ptr<RVGameView> view_;
+    std::shared_ptr<RVGameView> view_;
 };

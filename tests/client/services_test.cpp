@@ -29,7 +29,7 @@ struct ServicesTest : EngineTest, engine::Owner {
     static void StartMatch() {
         BattleManager& battles = BattleManager::GetInstance();
         battles.myInfo = battles.rivalInfo = MakePlayer(1);
-        ASSERT_TRUE(battles.PreloadGame(1));
+        ASSERT_TRUE(battles.PreloadGame({.victoryScore = 1}));
         battles.StartGame();
     }
 

@@ -39,7 +39,7 @@ TEST(TableCheckTest, NamesFileLineAndColumnOfAMistake) {
         {"task_activity_award.csv", "\n3,1,", "\n2,1,", "line 4: Id 2 is there twice"},
         {"random_text.csv", "\n4,", "\n14,", "line 5: Id 14 does not follow 3"},
         {"rank_score.csv", "\n2,2,20,5,100,", "\n2,2,20,5,-1,", "NeedScore -1 does not follow 0"},
-        {"ball_machine_conf.csv", "\n2,2,90,12", "\n2,2,90", "line 3: 3 cells for 4 columns"},
+        {"ball_machine_conf.csv", "\n2,2,30,12", "\n2,2,30", "line 3: 3 cells for 4 columns"},
         {"guide_talk.csv", "\n2,", "\n2,\"", "line 3: a quote opens in this row and never closes"},
         {"guide_talk.csv", "content", "text", "line 1: column 2 is not content"},
         {"seven_sign_conf.csv", "\n7,7,", "\n8,7,", "line 1: the game needs a row 7"},

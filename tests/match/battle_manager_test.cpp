@@ -18,7 +18,7 @@ class BattleManagerTest : public EngineTest, public engine::Owner {
         manager.myInfo.attribute[Configs::Attribute::AttributeStamina] = 100;
         manager.rivalInfo = manager.myInfo;
         manager.rivalInfo.robotBehaviors.resize(3);
-        EXPECT_TRUE(manager.PreloadGame(5));
+        EXPECT_TRUE(manager.PreloadGame({.victoryScore = 5}));
         manager.StartGame();
     }
     void Swipe() {
@@ -61,7 +61,7 @@ TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
     Run(0.1);
 
     // The next match speaks to the new dispatcher.
-    ASSERT_TRUE(manager.PreloadGame(5));
+    ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_EQ(&manager.Logic()->Dispatcher(), App::Instance->globalDispatcher.get());
 }
 
@@ -76,7 +76,7 @@ TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
 TEST_F(BattleManagerTest, AHitOfAMatchThatWasLeftIsForgotten) {
     Swipe();
     manager.Logic()->SetState(GameState::SHOW_RESULT);
-    ASSERT_TRUE(manager.PreloadGame(5));
+    ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     manager.StartGame();
     manager.OnPhysicsStep(0.1f);
     EXPECT_EQ(manager.Logic()->curState, GameState::READY);
@@ -96,6 +96,6 @@ TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
 TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
     manager.OnLogout();
     manager.tuning = std::make_shared<MatchTuning>();
-    EXPECT_FALSE(manager.PreloadGame(5));
+    EXPECT_FALSE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_FALSE(complaints.empty());
 }

@@ -1,23 +1,29 @@
-// Plays story levels without a window.
+// Plays matches of all modes without a window.
 #include <fmt/format.h>
+#include <google/protobuf/message.h>
 
 #include <cstdio>
 #include <fstream>
 #include <map>
 #include <sstream>
 
+#include "client/end_request.h"
 #include "command.h"
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
 #include "match/headless/match_content.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
+#include "net/messages/text.h"
 
 namespace {
 
 const char* Usage =
-    "./dev match [OPTIONS]: plays a story level without a window\n"
-    "  --level N        the level (1)\n"
+    "./dev match [OPTIONS]: plays a match without a window\n"
+    "  --mode MODE      level (the default), duel, tower, president or training; then it ends "
+    "with\n"
+    "                   what the server would be told\n"
+    "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
     "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
     "  --seed N         of the built-in player's moods (1)\n"
@@ -101,7 +107,7 @@ void PrintStatistics(const PrintedMatch& match) {
         result.awayCourtScore, match.rallies, match.frames, match.frames * 0.02,
         result.playerHitCount, result.dropFarCount, result.dropNearCount, result.playerSmashCount,
         result.flySmashCount, result.maxSmashCombo, result.playerMissCount,
-        result.maxPlayerKeepReturnCount, match.leftHp * 100);
+        result.maxPlayerKeepReturnCount, match.report.leftHp * 100);
 }
 
 void PrintTotals(const PrintedMatch& match, int won, int matches) {
@@ -116,6 +122,7 @@ void PrintTotals(const PrintedMatch& match, int won, int matches) {
 }
 
 struct Options {
+    std::optional<MatchMode> mode;
     int level = 0, player = 0, matches = 1;
     std::string record;
 };
@@ -140,6 +147,9 @@ std::string Read(const std::vector<std::string>& arguments, Options& options, Pr
         if (option == "--script") {
             match.script = MatchScript::Load(value);
             if (!match.script->error.empty()) return match.script->error;
+        } else if (option == "--mode") {
+            options.mode = FindMode(value);
+            if (!options.mode) return Usage;
         } else if (option == "--record") {
             options.record = value;
         } else if (option == "--step") {
@@ -166,10 +176,11 @@ int Match(const std::vector<std::string>& arguments) {
 
     // A recorded match knows what it was played with.
     MatchScript record = match.script.value_or(MatchScript());
-    if (options.level || !record.level) record.level = options.level ? options.level : 1;
+    if (options.mode) record.mode = *options.mode;
+    if (options.level) record.id = options.level;
+    if (!record.id) record.id = record.mode == MatchMode::Training ? 1001 : 1;
     if (options.player || !record.player) record.player = options.player ? options.player : 1002;
-    if (!match.SetLevel(record.level, record.player))
-        return fail(fmt::format("there is no level {}", record.level));
+    if (!match.SetMatch(record.mode, record.id, record.player)) return 2;
     match.withHash |= !options.record.empty();
 
     int won = 0;
@@ -182,6 +193,10 @@ int Match(const std::vector<std::string>& arguments) {
         won += match.isHomeWin;
     }
     if (options.matches > 1) PrintTotals(match, won, options.matches);
+    if (options.mode) {
+        const auto request = MakeEndRequest(match.report);
+        fmt::print("{} {}\n", request->GetTypeName(), ToJson(*request));
+    }
     if (!options.record.empty()) {
         record.hash = match.hash.Value();
         record.commands = match.played;
@@ -192,6 +207,6 @@ int Match(const std::vector<std::string>& arguments) {
     if (match.withHash) fmt::print("{:016x}\n", match.hash.Value());
     return 0;
 }
-DEV_COMMAND("match", "[OPTIONS]: plays a story level without a window; --help lists them", Match);
+DEV_COMMAND("match", "[OPTIONS]: plays a match without a window; --help lists them", Match);
 
 }  // namespace

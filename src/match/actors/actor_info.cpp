@@ -20,6 +20,7 @@ void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
 void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener) {
     id = robot.id;
     SetRobotBehaviors(robot.behaviors);
+    launcher = {};
     sex = robot.sex;
     nickName = robot.nickname;
     titleId = robot.titleId;
@@ -65,6 +66,9 @@ void ActorInfo::InitMachineRobot(int trainingId, const MatchListener& listener) 
         behavior.bullettimeHeightlimits = row->BullettimeHeightlimits;
     }
     SetRobotBehaviors({behavior});
+    launcher = {};
+    if (machine) launcher.interval = machine->Interval;
+    if (row) launcher.battingWeight = row->BattingWeight;
     id = sex = titleId = score = 1;
     nickName.clear();
     headUrl = listener.GetRobotHeadUrl(10001);

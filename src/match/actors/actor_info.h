@@ -49,6 +49,12 @@ struct ActorInfo {
                                       : &robotBehaviors[static_cast<int>(robotBehaviorType)];
     }
 
+    // How a coach or a ball launcher feeds.
+    struct {
+        float interval = 100;            // logic frames between two shots
+        std::vector<int> battingWeight;  // of the rows of BallMachineTypeConf; without them, clears
+    } launcher;
+
     void InitRobot(const RobotData& robot, const MatchListener& listener);
     // The ball launcher of a specialised training.
     void InitMachineRobot(int trainingId, const MatchListener& listener);

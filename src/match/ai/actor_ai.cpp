@@ -2,6 +2,7 @@
 
 #include "match/actors/actor.h"
 #include "match/ai/ai_states.h"
+#include "match/ai/launcher_state.h"
 #include "match/rally/game_logic.h"
 
 ActorAI::ActorAI(Actor& actor, RVGameLogic& logic) : actor_(actor) {
@@ -11,6 +12,7 @@ ActorAI::ActorAI(Actor& actor, RVGameLogic& logic) : actor_(actor) {
     State(Playing) = std::make_unique<AIPlayingPlayerState>(actor, logic);
     State(AutoPlaying) = std::make_unique<AIPlayingAutoHitState>(actor, logic);
     State(Finish) = std::make_unique<AIStateBase>(actor, logic);
+    State(AutoServe) = std::make_unique<AIGuideAutoServeState>(actor, logic);
     State(Free) = std::make_unique<AIFreeState>(actor, logic);
     State(Wait) = std::make_unique<AIWaitState>(actor, logic);
 }

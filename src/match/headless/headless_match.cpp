@@ -1,6 +1,5 @@
 #include "match/headless/headless_match.h"
 
-#include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
@@ -16,12 +15,16 @@ HeadlessMatch::~HeadlessMatch() {
     BattleManager::GetInstance().SetListener(nullptr);
 }
 
-bool HeadlessMatch::SetLevel(int levelId, int playerId) {
-    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
-    if (!level) return false;
-    robot.InitRobot(MakeRobot(level->RobotId), *this);
+bool HeadlessMatch::SetMatch(MatchMode mode, int id, int playerId) {
+    const std::optional<MatchPlan> found = PlanMatch(mode, id);
+    if (!found) return false;
+    plan = *found;
+    constexpr int AnyRobot = 1001;  // for duels: their opponents are chosen by the server
+    if (plan.training)
+        robot.InitMachineRobot(id, *this);
+    else
+        robot.InitRobot(MakeRobot(plan.robotId ? plan.robotId : AnyRobot), *this);
     player = MakePlayer(playerId);
-    victoryScore = level->VictoryScore;
     return true;
 }
 
@@ -29,7 +32,7 @@ bool HeadlessMatch::Play() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.myInfo = player;
     manager.rivalInfo = robot;
-    if (!manager.PreloadGame(victoryScore)) return false;
+    if (!manager.PreloadGame(plan)) return false;
     autoPlayer_ = AutoPlayer(seed);
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
@@ -63,8 +66,11 @@ void HeadlessMatch::OnFinish(const RVGameLogic& logic) {
     frames = logic.gameFrame;
     result = logic.statisticsMgr;
     isHomeWin = logic.statisticsMgr.isHomeWin;
-    const Actor& me = *logic.actorMgr.GetHomeFieldActor();
-    leftHp = static_cast<float>(me.GetHP() / Fix64::Max(me.GetMaxHP(), 1));
+}
+
+void HeadlessMatch::ReportResult(const MatchReport& result, std::function<void()> answered) {
+    report = result;
+    answered();
 }
 
 void HeadlessMatch::AddState(const RVGameLogic& logic) {

@@ -13,13 +13,13 @@ class HeadlessMatch : public MatchListener {
     HeadlessMatch();
     ~HeadlessMatch() override;
 
-    // A story level, and a player with the attributes of that robot. False when there is no such
-    // level.
-    bool SetLevel(int levelId, int playerId);
+    // A match of that mode, and a player with the attributes of that robot. False when there is
+    // nothing of that number.
+    bool SetMatch(MatchMode mode, int id, int playerId);
 
     ActorInfo player;
     ActorInfo robot;
-    int victoryScore = 5;
+    MatchPlan plan;
     float physicsStep = 0.02f;
     int mostFrames = 100000;  // then it gives up
     bool withHash = false;
@@ -35,11 +35,12 @@ class HeadlessMatch : public MatchListener {
     int frames = 0;
     RVGameCounters result;
     bool isHomeWin = false;
-    float leftHp = 0;  // the player's, of 1
-    StateHash hash;    // over the state of every frame, of all matches so far
+    MatchReport report;  // what the server would hear
+    StateHash hash;      // over the state of every frame, of all matches so far
 
     void OnLogicFrame(const RVGameLogic& logic, int frame) override;
     void OnFinish(const RVGameLogic& logic) override;
+    void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
   private:
     void AddState(const RVGameLogic& logic);

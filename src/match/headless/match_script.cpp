@@ -60,14 +60,16 @@ bool Read(std::istream& line, MatchCommand& command) {
 static bool Read(std::istream& line, MatchScript& script) {
     std::string word;
     line >> word;
-    if (word == "level")
-        line >> script.level;
-    else if (word == "player")
+    if (const auto mode = FindMode(word)) {
+        script.mode = *mode;
+        line >> script.id;
+    } else if (word == "player") {
         line >> script.player;
-    else if (word == "hash")
+    } else if (word == "hash") {
         line >> std::hex >> script.hash;
-    else
+    } else {
         return false;
+    }
     return line && !(line >> word);
 }
 
@@ -107,7 +109,8 @@ MatchScript MatchScript::Load(const std::string& path) {
 }
 
 std::string MatchScript::ToString() const {
-    std::string text = fmt::format("level {}\nplayer {}\nhash {:016x}\n", level, player, hash);
+    std::string text =
+        fmt::format("{} {}\nplayer {}\nhash {:016x}\n", NameOf(mode), id, player, hash);
     for (const MatchCommand& command : commands) text += command.ToString() + '\n';
     return text;
 }

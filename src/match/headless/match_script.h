@@ -6,7 +6,7 @@
 // Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment. A
 // recorded match begins with what it was played with and the hash that it ended in:
 //
-//   level 3
+//   level 3                      or another mode and its number
 //   player 1003
 //   hash 2178099e10223bf0
 #pragma once
@@ -15,6 +15,7 @@
 #include <string_view>
 #include <vector>
 
+#include "match/modes/match_mode.h"
 #include "match/records/shot_type.h"
 
 class BattleManager;
@@ -32,7 +33,8 @@ struct MatchCommand {
 };
 
 struct MatchScript {
-    int level = 0;  // 0: not given
+    MatchMode mode = MatchMode::Level;
+    int id = 0;  // 0: not given
     int player = 0;
     std::uint64_t hash = 0;
     std::vector<MatchCommand> commands;  // in the order of their frames

@@ -51,6 +51,8 @@ class RVGameLogic : public engine::Owner {
     virtual void Tick();
     virtual int GetWaiteFrame() const;       // between a point and the next serve
     virtual int GetFinishWaitFrame() const;  // between the last point and the result
+    // The match has not really begun: a launcher feeds nothing yet.
+    virtual bool IsWaiting() const { return false; }
     virtual void OnSingleGameStart();
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();

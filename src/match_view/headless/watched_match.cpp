@@ -90,7 +90,8 @@ std::string WatchedMatch::Start(int levelId, const std::string& map) {
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     autoPlayer_.emplace(seed);
-    if (!manager.PreloadGame(level->VictoryScore)) return "the match cannot be prepared";
+    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
+    if (!plan || !manager.PreloadGame(*plan)) return "the match cannot be prepared";
     const ActorViewMgr& players = View()->actorViewMgr;
     if (!WaitFor(
             [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; }))

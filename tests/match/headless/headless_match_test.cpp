@@ -34,7 +34,7 @@ TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
             match.script = script;
             match.withHash = true;
             match.physicsStep = step;
-            ASSERT_TRUE(match.SetLevel(script.level, script.player));
+            ASSERT_TRUE(match.SetMatch(script.mode, script.id, script.player));
             EXPECT_TRUE(match.Play());
             EXPECT_EQ(match.hash.Value(), script.hash) << file.path() << " in steps of " << step;
         }
@@ -60,7 +60,7 @@ struct WatchedMatch : HeadlessMatch {
 TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
     const auto play = [](int level) {
         WatchedMatch match;
-        EXPECT_TRUE(match.SetLevel(level, 1003));
+        EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1003));
         for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
         const int rallies = match.won + match.lost;
         EXPECT_GT(match.hits, 3 * rallies);
@@ -104,7 +104,7 @@ TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
         bool wasHit = false;
         int quiet = 0, all = 0;
     } match;
-    ASSERT_TRUE(match.SetLevel(10, 1003));
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 10, 1003));
     __sanitizer_install_malloc_and_free_hooks(
         [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
     EXPECT_TRUE(match.Play());
@@ -119,6 +119,6 @@ TEST(MatchScriptTest, ReadsWhatItWrites) {
     EXPECT_THAT(script.error, IsEmpty());
     EXPECT_EQ(script.ToString(), text);
     for (const char* wrong : {"clear 60", "60 lob 90 1 long", "60 clear 90 1", "60 clear 90 x long",
-                              "60 run 1 2 3", "70 run 1 2\n60 run 1 2", "level x"})
+                              "60 run 1 2 3", "70 run 1 2\n60 run 1 2", "level x", "floor 1"})
         EXPECT_FALSE(MatchScript::Parse(wrong).error.empty()) << wrong;
 }

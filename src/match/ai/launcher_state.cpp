@@ -1,0 +1,92 @@
+#include "match/ai/launcher_state.h"
+
+#include <numeric>
+
+#include "engine/tasks/random.h"
+#include "match/actors/actor.h"
+#include "match/rally/game_logic.h"
+
+void AIGuideAutoServeState::UpdateFrame() {
+    if (gameLogic.badmintonLogic.hasBeenServed || gameLogic.IsWaiting()) {
+        shouldReset_ = true;
+        return;
+    }
+    if (std::exchange(shouldReset_, false)) Reset();
+    if (Fix64(++curFrame_) < Fix64(actor.actorInfo.launcher.interval)) return;
+    curFrame_ = 0;
+    Feed();
+}
+
+void AIGuideAutoServeState::Reset() {
+    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
+    actor.SetPosition(config.actorPosInCourt.awayCoachPos);
+    gameLogic.gameData.SetServePlayer(false, false);
+    gameLogic.badmintonLogic.SetInitPosition(config.actorPosInCourt.awayCoachBadmintonPos);
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitServeAniName(), 0);
+    actor.ShowBadminton(true);
+    gameLogic.badmintonLogic.ShowBadminton(false);
+}
+
+AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
+    constexpr int Good = RVBattleConst::PERFECT_QUALITY, Bad = RVBattleConst::BAD_QUALITY;
+    const std::vector<int>& weights = actor.actorInfo.launcher.battingWeight;
+    if (weights.empty())
+        return {ShotType::Drop_Far,
+                actor.ballMachine == Configs::BallMachine::BadBall ? Bad : Good};
+
+    // Not the match's own chance: what comes is not a part of the rules.
+    int drawn = engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
+    std::size_t chosen = 0;
+    for (std::size_t i = 0; i < weights.size(); drawn -= weights[i++])
+        if (drawn < weights[i]) {
+            chosen = i;
+            break;
+        }
+    constexpr ShotType Types[] = {ShotType::Serve, ShotType::Drop_Far, ShotType::Drop_Near,
+                                  ShotType::Stand_Smash, ShotType::Fly_Smash};
+    return {Types[std::min<std::size_t>(chosen / 2, 4)], chosen % 2 == 0 ? Good : Bad};
+}
+
+HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) const {
+    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
+    const RVHitInfoCreator& creator = gameLogic.hitInfoCreator;
+    HitInfo info;
+    info.hitActorID = actor.id;
+    info.strengthRate = info.strengthRateResult = op.velocityRate;
+    info.strengthRateShow = op.strengthRateShow;
+    info.hitPoint = config.actorPosInCourt.awayCoachBadmintonPos;
+    info.shotType = op.shotType;
+    info.shotQualityLevel = qualityLevel;
+
+    const HitShotParam& param =
+        config.GetHitParam(op.shotType, config.GetHalfCourtRowColumn(info.hitPoint).row);
+    const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
+    info.heightAngle =
+        creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
+    gameLogic.random.NextInRange(0, 1);
+    const bool isLeft = gameLogic.random.NextInRange(0, 1) < Fix64::Half;
+    const Fix64_3 target = actor.aiStatistics.GetAITargetPosition(isLeft);
+    const Fix64 distance = Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
+    const auto solved = config.heightSpeedTableManager.TryGetSpeed(info.heightAngle,
+                                                                   info.hitPoint.y, distance, true);
+    info.speed = solved ? *solved
+                        : creator.CalcBaseSpeed(param, swipe, info.shotQualityLevel,
+                                                info.strengthRateResult, actor);
+    info.launchDirection = RVHitInfoCreator::GetDirectorAngle(info.hitPoint, target);
+    info.GenBaseVelocity();
+    return info;
+}
+
+void AIGuideAutoServeState::Feed() {
+    const Shot shot = ChooseShot();
+    HitInfo info =
+        ConvertCommon(gameLogic.hitInfoCreator.GenRandomOp(shot.type, 0), shot.qualityLevel);
+    // Out of the launcher's mouth, with the speed that was reckoned for a hand.
+    info.hitPoint.x = 0;
+    if (shot.type == ShotType::Drop_Far) info.hitPoint.y = Fix64(1.9f);
+    if (shot.type == ShotType::Drop_Near) info.hitPoint.y = Fix64(0.5f);
+    actor.hitMgr.DoHit(info, true);
+    gameLogic.OnServed();
+    actor.ShowBadminton(false);
+    gameLogic.badmintonLogic.ShowBadminton(true);
+}

@@ -1,0 +1,59 @@
+// Matches that teach: the opponent is a coach who only feeds shuttles, nobody scores, and a task
+// says when it is over.
+#pragma once
+
+#include "match/modes/train_guide_task.h"
+#include "match/rally/game_logic.h"
+
+class RVLessonLogic : public RVGameLogic {
+  public:
+    using RVGameLogic::RVGameLogic;
+
+    // Without skills, and without the guides of story levels.
+    void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
+
+  protected:
+    void InitGuideGameParam(bool isHomeServe);
+    // Tells the task how a rally ended.
+    void FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
+};
+
+// A floor of the tower that teaches one shot.
+class RVTrainGameLogic : public RVLessonLogic {
+  public:
+    template <class... Args>
+    explicit RVTrainGameLogic(const Configs::TutorialLevel& level, Args&&... args)
+        : RVLessonLogic(std::forward<Args>(args)...), guideTask(*this, level) {}
+
+    TrainGuideTask guideTask;
+
+    void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
+    void StartGame() override;
+    void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;
+};
+
+// The tutorial, step by step: each has a task of its own.
+class RVGuideGameLogic : public RVLessonLogic {
+  public:
+    using RVLessonLogic::RVLessonLogic;
+
+    int guideId = 0;
+    engine::Ref<GuideBaseTask> guideTask;
+
+    void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
+    void StartGame() override;
+    void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;
+
+  private:
+    void OnGuideStepUpdate(int guideId, int stepId);
+};
+
+// The player runs about and nobody hits.
+class RVTestMoveGameLogic : public RVLessonLogic {
+  public:
+    using RVLessonLogic::RVLessonLogic;
+
+    void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
+    void StartGame() override;
+    void DoAccurateHit(const HitOp&, bool) override {}
+};

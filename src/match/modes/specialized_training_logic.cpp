@@ -1,0 +1,97 @@
+#include "match/modes/specialized_training_logic.h"
+
+#include "config/tables/specialized_training_conf.h"
+#include "engine/tasks/random.h"
+
+namespace {
+
+constexpr int FixedTargets = 1001;  // the drill whose targets come in turn
+constexpr int FramesPerSecond = 50;
+
+}  // namespace
+
+void RVSpecializedTrainingLogic::EnterGame(const ActorInfo& home, const ActorInfo& away,
+                                           int maxScore) {
+    RVGameLogic::EnterGame(home, away, maxScore);
+    actorMgr.GetAwayFieldActor()->isCoach = true;
+    gameData.SetServePlayer(false, true);
+    hitNum = 0;
+    Dispatcher().Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
+}
+
+int RVSpecializedTrainingLogic::EndFrame() const {
+    return LeadInFrames + conf.LimitedTime * FramesPerSecond;
+}
+
+float RVSpecializedTrainingLogic::LeftTime() const {
+    const int frames = EndFrame() - std::clamp(gameFrame, +LeadInFrames, EndFrame());
+    return static_cast<float>(frames) / FramesPerSecond;
+}
+
+bool RVSpecializedTrainingLogic::IsWanted(ShotType shotType) const {
+    return conf.TrainType != Configs::Train::SmashTrain ||
+           ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
+}
+
+void RVSpecializedTrainingLogic::OnReady() {
+    if (conf.Id == FixedTargets)
+        RandSmashSpecialTargetArea();
+    else
+        RandTargetArea();
+}
+
+void RVSpecializedTrainingLogic::RandSmashSpecialTargetArea() {
+    constexpr Cell Cells[] = {{0, 1}, {1, 1}, {0, 0}, {1, 0}};
+    target = Cells[randSmashSpecialIndex_++ % 4];
+}
+
+void RVSpecializedTrainingLogic::RandTargetArea() {
+    // In a drill of precision far from the last one, where the grid allows it.
+    const int distance = conf.TrainType == Configs::Train::PrecisionTrain ? 2 : 0;
+    std::vector<Cell> far, others;
+    for (int x = 0; x < conf.Horizontal; ++x)
+        for (int z = 0; z < conf.Vertical; ++z) {
+            const Cell cell{x, z};
+            if (cell == target) continue;
+            others.push_back(cell);
+            if (std::abs(x - target.x) >= distance && std::abs(z - target.z) >= distance)
+                far.push_back(cell);
+        }
+    const std::vector<Cell>& cells = far.empty() ? others : far;
+    if (cells.empty()) return;  // there is only one
+    target =
+        cells[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(cells.size())))];
+}
+
+RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const {
+    const Fix64Bounds& venue = gameData.baseConfig.courtData.venueBounds;
+    const Fix64 columns = std::max(conf.Horizontal, 1), rows = std::max(conf.Vertical, 1);
+    const Fix64 width = venue.Size().x, depth = venue.Size().z / 2;
+    // Whole metres are marked; the place is exact.
+    return {{static_cast<float>(static_cast<int>(width)) / static_cast<float>(columns), 0.1f,
+             static_cast<float>(static_cast<int>(depth)) / static_cast<float>(rows)},
+            {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width / columns), 0.01f,
+             static_cast<float>((target.z + Fix64::Half) * depth / rows)}};
+}
+
+void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos,
+                                              int fallState) {
+    const HitInfo& lastHit = badmintonLogic.lastHitInfo;
+    const auto [size, position] = TargetArea();
+    const engine::Vector3 fall(downPos);
+    const bool isMet =
+        std::abs(fall.x - position.x) <= size.x / 2 && std::abs(fall.z - position.z) <= size.z / 2;
+    const bool scores = isHomeFieldWin && actorMgr.IsHomeField(lastHit.hitActorID) &&
+                        IsWanted(lastHit.shotType) && isMet;
+
+    statisticsMgr.OnSingleFinish(isHomeFieldWin, fallState);
+    if (gameFrame >= EndFrame()) {
+        statisticsMgr.isHomeWin = true;
+        SetState(GameState::ALL_FINISH);
+    }
+    gameData.SetServePlayer(false, true);
+    if (!scores) return;
+    ++hitNum;
+    Dispatcher().Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
+    Dispatcher().Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+}

@@ -1,0 +1,58 @@
+#include "match/modes/train_guide_task.h"
+
+#include "config/tables/tutorial_level.h"
+#include "match/match_log.h"
+#include "match/rally/game_logic.h"
+
+void TrainGuideTask::OnStart() {
+    finishCount = 0;
+    gameLogic_.statisticsMgr.isForbidden = true;
+    gameLogic_.gameData.SetServePlayer(false, true);
+    gameLogic_.gameData.isServeLock = true;
+    Actor& coach = *gameLogic_.actorMgr.GetAwayFieldActor();
+    coach.isCoach = true;
+    coach.ballMachine = levelConfig.BotTyp;
+}
+
+void TrainGuideTask::OnBadmintonFall(const HitInfo&, const Fix64_3&) {
+    gameLogic_.SetState(GameState::SINGLE_FINISH);
+}
+
+void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
+    if (!gameLogic_.actorMgr.IsHomeField(lastHit.hitActorID) ||
+        lastHit.shotType != GenTargetShotType())
+        return;
+    ++finishCount;
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 0);
+    if (finishCount >= GetMaxProgress()) OnTaskCompleted();
+}
+
+void TrainGuideTask::OnTaskCompleted() {
+    RVGameLog::Log("[Guide] Teaching Completed");
+    gameLogic_.Pause(false);
+    gameLogic_.statisticsMgr.isForbidden = false;
+    gameLogic_.statisticsMgr.isHomeWin = true;
+    gameLogic_.gameData.isServeLock = false;
+    gameLogic_.SetState(GameState::ALL_FINISH);
+}
+
+ShotType TrainGuideTask::GenTargetShotType() const {
+    switch (levelConfig.LevelTyp) {
+        case Configs::Teaching::DropBall:
+            return ShotType::Drop_Near;
+        case Configs::Teaching::SmashBall:
+            return ShotType::Stand_Smash;
+        case Configs::Teaching::AerialSmashBall:
+            return ShotType::Fly_Smash;
+        default:
+            return ShotType::Drop_Far;
+    }
+}
+
+int TrainGuideTask::GetMaxProgress() const {
+    return levelConfig.Frequency;
+}
+
+std::string TrainGuideTask::GetTitle() const {
+    return fmt::format("{} {}/{}", levelConfig.LevelName, finishCount, levelConfig.Frequency);
+}

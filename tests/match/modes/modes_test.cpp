@@ -1,0 +1,174 @@
+#include <gmock/gmock.h>
+
+#include "config/tables/robot_numeric_conf.h"
+#include "core/events/event_dispatcher.h"
+#include "match/headless/headless_match.h"
+#include "match/headless/match_content.h"
+#include "match/rally/game_logic.h"
+#include "support/engine_test.h"
+
+using testing::Each;
+using testing::IsEmpty;
+
+// Keeps the answer of the server back.
+struct PlayedMatch : HeadlessMatch {
+    void ReportResult(const MatchReport& result, std::function<void()> answered) override {
+        report = result;
+        ++reports;
+        answer = std::move(answered);
+        if (isAnswering) answer();
+    }
+    void OnDestroyGame(const RVGameLogic&) override { ++destroyed; }
+
+    bool isAnswering = true;
+    std::function<void()> answer;
+    int reports = 0, destroyed = 0;
+};
+
+class ModesTest : public EngineTest, public engine::Owner {
+  protected:
+    ModesTest() { EXPECT_THAT(LoadContent(), IsEmpty()); }
+
+    RVGameLogic& Begin(MatchMode mode, int id) {
+        EXPECT_TRUE(match.SetMatch(mode, id, 1003));
+        manager.myInfo = match.player;
+        manager.rivalInfo = match.robot;
+        EXPECT_TRUE(manager.PreloadGame(match.plan));
+        manager.Logic()->Dispatcher().Register(EventsDef::ON_BATTLE_END, this, &ModesTest::OnEnd);
+        manager.StartGame();
+        return *manager.Logic();
+    }
+    void OnEnd() { ++ends; }
+
+    PlayedMatch match;
+    BattleManager& manager = BattleManager::GetInstance();
+    int ends = 0;
+};
+
+TEST_F(ModesTest, EachRunsFromItsEntryToItsReport) {
+    const struct {
+        MatchMode mode;
+        int id, score;
+    } cases[] = {{MatchMode::Level, 1, 5},       {MatchMode::Level, 5, 7},
+                 {MatchMode::Duel, 3, 7},        {MatchMode::Tower, 1, 3},
+                 {MatchMode::Tower, 2, 0},       {MatchMode::President, 1, 5},
+                 {MatchMode::Training, 1001, 1}, {MatchMode::Training, 2002, 1}};
+    for (const auto& [mode, id, score] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", NameOf(mode), id));
+        ASSERT_TRUE(match.SetMatch(mode, id, 1003));
+        match.reports = 0;
+        ASSERT_TRUE(match.Play());
+        const MatchReport& report = match.report;
+        EXPECT_EQ(match.reports, 1);
+        EXPECT_EQ(report.mode, mode);
+        EXPECT_GE(std::max(report.selfMatchScore, report.rivalMatchScore), score);
+        if (mode == MatchMode::Training) {
+            EXPECT_EQ(report.duration, id == 2002 ? 90 : 60);
+            EXPECT_EQ(report.result, MatchResult::Win);
+            EXPECT_THAT(report.hits, Each(1));
+        } else {
+            EXPECT_EQ(report.duration, match.frames / 50);
+            EXPECT_EQ(report.result == MatchResult::Win, match.isHomeWin);
+        }
+        EXPECT_GT(report.hitNum, 0);
+        EXPECT_GE(report.leftHp, 0);
+        EXPECT_LE(report.leftHp, 1);
+    }
+    EXPECT_FALSE(match.SetMatch(MatchMode::Tower, 99, 1003));
+}
+
+TEST_F(ModesTest, AChallengeLastsUntilTheServerHasAnswered) {
+    match.isAnswering = false;
+    for (const int floor : {1, 2}) {
+        ends = match.destroyed = 0;
+        RVGameLogic& logic = Begin(MatchMode::Tower, floor);
+        logic.SetState(GameState::SHOW_RESULT);
+        EXPECT_TRUE(manager.isInBattle);
+        EXPECT_EQ(ends, 0);
+        match.answer();
+        match.answer();
+        EXPECT_FALSE(manager.isInBattle);
+        EXPECT_EQ(ends, 1);
+    }
+    EXPECT_EQ(match.destroyed, 1) << "the lesson";
+
+    // An answer that comes when the player has left, and plays again.
+    Begin(MatchMode::President, 1).SetState(GameState::SHOW_RESULT);
+    const auto late = match.answer;
+    manager.OnGameFinish();
+    const RVGameLogic* next = &Begin(MatchMode::Level, 1);
+    Run(0.1);
+    late();
+    EXPECT_TRUE(manager.isInBattle);
+    EXPECT_EQ(manager.Logic(), next);
+
+    manager.Logic()->SetState(GameState::SHOW_RESULT);
+    EXPECT_FALSE(manager.isInBattle) << "a level waits for nobody";
+}
+
+TEST_F(ModesTest, LevelsAndDuelsShareALogicButChallengesHaveTheirOwn) {
+    const auto play = [&](MatchMode mode) {
+        RVGameLogic* const logic = &Begin(mode, 1);
+        logic->SetState(GameState::SHOW_RESULT);
+        return logic;
+    };
+    RVGameLogic* const first = play(MatchMode::Level);
+    EXPECT_EQ(play(MatchMode::Duel), first);
+    EXPECT_EQ(match.destroyed, 0);
+    RVGameLogic* const tower = play(MatchMode::Tower);
+    EXPECT_EQ(match.destroyed, 1);
+    EXPECT_NE(play(MatchMode::Level), tower);
+    EXPECT_EQ(match.destroyed, 2);
+}
+
+TEST_F(ModesTest, ReportsSayWhatHappened) {
+    const auto leave = [&](MatchMode mode, int id, int frames, int boss) {
+        RVGameLogic& logic = Begin(mode, id);
+        logic.actorMgr.GetAwayFieldActor()->actorInfo.bossId = boss;
+        logic.actorMgr.GetHomeFieldActor()->props.maxHp = 0;
+        logic.gameFrame = frames;
+        logic.statisticsMgr.homeCourtScore = 3;
+        logic.statisticsMgr.isHomeWin = false;
+        logic.SetState(GameState::SHOW_RESULT);
+        return match.report;
+    };
+    const MatchReport duel = leave(MatchMode::Duel, 1, 3000, 7);
+    EXPECT_EQ(duel.duration, 60);
+    EXPECT_EQ(duel.bossId, 7);
+    EXPECT_EQ(duel.selfMatchScore, 3);
+    EXPECT_EQ(duel.result, MatchResult::Lose);
+    EXPECT_EQ(duel.leftHp, 0) << "of no stamina";
+    const MatchReport level = leave(MatchMode::Level, 1, 3049, 7);
+    EXPECT_EQ(level.duration, 60);
+    EXPECT_EQ(level.bossId, 0);
+    EXPECT_EQ(leave(MatchMode::Tower, 2, 0, 0).result, MatchResult::Win) << "a lesson";
+    EXPECT_EQ(leave(MatchMode::Training, 1001, 0, 0).result, MatchResult::Draw);
+}
+
+TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
+    struct : MatchListener {
+        void PreLoadTimeline(int id, std::function<void()> done) override {
+            timeline = id;
+            done();
+        }
+        int timeline = 0;
+    } listener;
+    manager.SetListener(&listener);
+    std::string robots;
+    for (const int sex : {0, 1, 2})  // the last is neither woman nor man
+        robots += fmt::format("\n{},0,0,0,0,0,0,0,0,0,0,0,{},0,0,0,0,0,,0,,0,0,,", sex + 1, sex);
+    ASSERT_THAT(RobotNumericConfManager::Load(robots), IsEmpty());
+    const struct {
+        int robot, own, timeline;
+    } cases[] = {{1, 0, 2}, {2, 0, 1}, {3, 0, 0}, {3, 5, 5}, {9, 5, 0}};
+    for (const auto& [robot, own, timeline] : cases) {
+        manager.gameStartShowData = {.RobotId = robot, .timelineId = own};
+        listener.timeline = 0;
+        bool called = false;
+        manager.PreLoadTimeline([&] { called = true; });
+        EXPECT_TRUE(called);
+        EXPECT_EQ(listener.timeline, timeline) << robot;
+    }
+    manager.gameStartShowData.reset();
+    manager.SetListener(&match);
+}

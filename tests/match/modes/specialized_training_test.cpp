@@ -1,0 +1,131 @@
+#include "match/modes/specialized_training_logic.h"
+
+#include <set>
+
+#include "config/tables/specialized_training_conf.h"
+#include "support/match_test.h"
+
+using testing::ElementsAre;
+using Cell = RVSpecializedTrainingLogic::Cell;
+
+class SpecializedTrainingTest : public MatchTest {
+  protected:
+    RVSpecializedTrainingLogic& Begin(int id, Configs::Train type, int columns, int rows) {
+        conf.Id = id;
+        conf.TrainType = type;
+        conf.Horizontal = columns;
+        conf.Vertical = rows;
+        conf.LimitedTime = 10;
+        drill.emplace(
+            conf, dispatcher, [this] { ++finished; }, tuning, listener);
+        drill->gameType = GameType::SpecializeTraining;
+        drill->EnterGame(home, away, 999);
+        drill->StartGame();
+        return *drill;
+    }
+    // A rally that the player wins with such a shot, at a place in the target: 0 its middle, 1 its
+    // border.
+    void Win(ShotType type, float across, float along = 0) {
+        HitInfo& hit = drill->badmintonLogic.lastHitInfo;
+        hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
+        hit.shotType = type;
+        const auto [size, place] = drill->TargetArea();
+        drill->FinishSingle(true,
+                            Fix64_3(engine::Vector3{place.x + across * size.x / 2, 0,
+                                                    place.z + along * size.z / 2}),
+                            1);
+        drill->Tick();  // to the next serve
+    }
+
+    Configs::SpecializedTrainingConf conf;
+    std::optional<RVSpecializedTrainingLogic> drill;
+};
+
+TEST_F(SpecializedTrainingTest, OnlyWhatIsAskedForScores) {
+    using enum ShotType;
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);
+    Win(Drop_Near, 0);
+    EXPECT_EQ(drill->hitNum, 0);
+    Win(Stand_Smash, 0);
+    Win(Fly_Smash_BackHand, -0.99f, 0.99f);
+    EXPECT_EQ(drill->hitNum, 2);
+    Win(Stand_Smash, 1.01f);
+    Win(Stand_Smash, 0, -1.01f);
+    drill->FinishSingle(false, {}, 1);
+    EXPECT_EQ(drill->hitNum, 2);
+    EXPECT_FALSE(drill->gameData.isHomeCourtServe) << "the launcher always serves";
+
+    Begin(2001, Configs::Train::PrecisionTrain, 2, 2);
+    Win(Drop_Near, 0);
+    EXPECT_EQ(drill->hitNum, 1);
+}
+
+TEST_F(SpecializedTrainingTest, TargetsLieBehindTheNet) {
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);  // of a half of 5.18 by 6.7 metres
+    drill->target = {1, 0};
+    const auto [size, position] = drill->TargetArea();
+    EXPECT_FLOAT_EQ(size.x, 2.5f);
+    EXPECT_FLOAT_EQ(size.z, 3);
+    EXPECT_NEAR(position.x, 1.295, 1e-3);
+    EXPECT_NEAR(position.z, 1.675, 1e-3);
+    conf.Horizontal = conf.Vertical = 0;
+    drill->target = {};
+    EXPECT_FLOAT_EQ(drill->TargetArea().size.x, 5) << "no grid is one cell";
+}
+
+TEST_F(SpecializedTrainingTest, TheFirstDrillHasItsTargetsInTurn) {
+    Begin(1001, Configs::Train::SmashTrain, 2, 2);
+    std::vector<std::pair<int, int>> targets;
+    for (int i = 0; i < 5; ++i) {
+        targets.push_back({drill->target.x, drill->target.z});
+        Win(ShotType::Drop_Far, 0);
+    }
+    EXPECT_THAT(targets, ElementsAre(std::pair(0, 1), std::pair(1, 1), std::pair(0, 0),
+                                     std::pair(1, 0), std::pair(0, 1)));
+}
+
+TEST_F(SpecializedTrainingTest, OthersJumpAboutByChance) {
+    const struct {
+        Configs::Train type;
+        int columns, rows, distance;
+    } cases[] = {{Configs::Train::SmashTrain, 3, 2, 0},
+                 {Configs::Train::PrecisionTrain, 5, 5, 2},
+                 {Configs::Train::PrecisionTrain, 3, 2, 0}};  // nothing is far enough there
+    for (const auto& [type, columns, rows, distance] : cases) {
+        Begin(1002, type, columns, rows);
+        std::set<std::pair<int, int>> seen;
+        for (int i = 0; i < 300; ++i) {
+            const Cell last = drill->target;
+            drill->OnReady();
+            const auto [x, z] = drill->target;
+            seen.insert({x, z});
+            EXPECT_FALSE(drill->target == last);
+            EXPECT_GE(std::min(std::abs(x - last.x), std::abs(z - last.z)), distance);
+        }
+        EXPECT_EQ(std::ssize(seen), columns * rows);
+    }
+    Begin(1002, Configs::Train::SmashTrain, 1, 1);
+    EXPECT_EQ(drill->target, Cell());
+}
+
+TEST_F(SpecializedTrainingTest, TheRallyThatOutlastsTheTimeEndsIt) {
+    Begin(1002, Configs::Train::SmashTrain, 1, 1);
+    EXPECT_TRUE(drill->IsWaiting());
+    drill->gameFrame = RVSpecializedTrainingLogic::LeadInFrames - 1;
+    EXPECT_EQ(drill->LeftTime(), 10);
+    EXPECT_TRUE(drill->IsWaiting());
+    drill->gameFrame += 1 + 125;
+    EXPECT_EQ(drill->LeftTime(), 7.5);
+    EXPECT_FALSE(drill->IsWaiting());
+
+    drill->gameFrame = 100 + 500 - 1;
+    Win(ShotType::Stand_Smash, 0);
+    EXPECT_EQ(drill->curState, GameState::READY);
+    EXPECT_EQ(drill->LeftTime(), 0);
+    Win(ShotType::Stand_Smash, 0);
+    EXPECT_EQ(drill->curState, GameState::ALL_FINISH);
+    EXPECT_EQ(drill->hitNum, 2) << "the last rally counts";
+    for (int i = 0; i < 120; ++i) drill->Tick();
+    EXPECT_EQ(finished, 1);
+    EXPECT_TRUE(drill->statisticsMgr.isHomeWin);
+}
