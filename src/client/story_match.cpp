@@ -62,7 +62,12 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
     maps->ChangePVEScene();
-    co_await engine::WaitUntil([maps] { return maps->Cache().CurScene() != nullptr; });
+    co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
+    if (!maps->Cache().CurScene()) {
+        error_ = fmt::format("the map of level {} is missing", levelId);
+        engine::Log::Error("Match", "{}", error_);
+        co_return;
+    }
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo.InitRobot(MakeRobot(level->RobotId), *this);

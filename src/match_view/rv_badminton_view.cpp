@@ -134,9 +134,8 @@ void RVBadmintonView::OnReady() {
     ShowGhost(false);
 }
 
-void RVBadmintonView::ShowTrail(const HitInfo& hitInfo) {
+void RVBadmintonView::ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset) {
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
     const Actor* hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const bool isShown =
         asset && asset->isShowTrail &&
@@ -153,9 +152,7 @@ void RVBadmintonView::ShowTrail(const HitInfo& hitInfo) {
                            hitInfo.shotQualityLevel, static_cast<int>(type));
 }
 
-void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo) {
-    const HitType2Asset* asset = scene_->GetAsset(
-        hitInfo.shotQualityLevel, ShotTypeHelper::GetBaseShotType(hitInfo.shotType));
+void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset) {
     if (!asset || asset->showParticle || !asset->isShowHitEff) return;
     Play(hitInfo.shotType == ShotType::Stand_Smash ? scene_->smashEff : scene_->hitEff,
          Vector3(hitInfo.hitPoint));
@@ -166,14 +163,14 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     isInServe_ = false;
     SetPosition(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
-    ShowTrail(hitInfo);
-    // A shot without an entry looks plain.
-    const HitType2Asset* asset = scene_->GetAsset(
-        hitInfo.shotQualityLevel, ShotTypeHelper::GetBaseShotType(hitInfo.shotType));
+    // A backhand looks like its forehand; a shot without an entry looks plain.
+    const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
+    const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
+    ShowTrail(hitInfo, asset);
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
-    ShowHitEffect(hitInfo);
-    MatchHud::Current().AddActorHitTip(hitInfo.shotType, hitInfo.hitActorID, 1);
+    ShowHitEffect(hitInfo, asset);
+    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);

@@ -11,6 +11,7 @@ class RVBadmintonLogic;
 class RVGameScene;
 class RVGameView;
 struct FinishState;
+struct HitType2Asset;
 
 class RVBadmintonView : public engine::Owner, public IPositionable {
   public:
@@ -36,8 +37,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void UpdateRotation();
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
-    void ShowTrail(const HitInfo& hitInfo);
-    void ShowHitEffect(const HitInfo& hitInfo);
+    void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
+    void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
     bool IsLogicFall() const;

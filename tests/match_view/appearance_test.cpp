@@ -1,3 +1,4 @@
+#include "engine/draw/shapes.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
@@ -30,6 +31,15 @@ TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
     EXPECT_EQ(Player().hitBone->Transform().Position(),
               racket->Find("Prop_R/hitPoint")->Transform().Position());
     EXPECT_EQ(Player().boneCtrl->GetPart(ActorPart::Bottle), nullptr);
+}
+
+TEST_F(AppearanceTest, OpponentsWearOtherColours) {
+    const auto shirt = [&](const ActorView* view) {
+        const SceneObject* body = view->RoleShowCtrl()->boneCtrl->GetPart(ActorPart::Body);
+        return body->Find("shape/shirt")->Get<engine::SkinnedShape>()->color;
+    };
+    const ActorViewMgr& players = match.View()->actorViewMgr;
+    EXPECT_NE(shirt(players.GetHomeView()), shirt(players.GetAwayView()));
 }
 
 TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {

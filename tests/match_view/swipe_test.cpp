@@ -131,9 +131,20 @@ TEST_F(SwipeTest, APauseForgetsThePress) {
 
 TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
     const engine::Ref<GradientLine> line = RVGameScene::GetInstance()->gadientLine;
+    const auto onScreen = [&](engine::Vector3 point) {
+        const engine::Vector3 place = engine::Camera::Main()->WorldToScreen(point);
+        return engine::Vector2{std::round(place.x), std::round(place.y)};
+    };
     Swipe({0, 400}, 0.2);
     EXPECT_TRUE(line->IsShown());
-    EXPECT_GT(engine::Length(line->endPoint - line->startPoint), 0.5f);
+    const engine::Vector2 start = onScreen(line->startPoint), end = onScreen(line->endPoint);
+    EXPECT_GT(end.y - start.y, 100);
+    // The camera moves on, the line stays.
+    RVGameScene::GetInstance()->ChangeCameraType(CameraType::Smash);
+    Run(0.15);
+    EXPECT_TRUE(line->IsShown());
+    EXPECT_EQ(onScreen(line->startPoint), start);
+    EXPECT_EQ(onScreen(line->endPoint), end);
     Run(0.6);
     EXPECT_FALSE(line->IsShown());
 }

@@ -7,12 +7,15 @@
 using engine::Vector2;
 
 void FingerPlayer::Move(double time) {
-    for (; next_ < gesture_.actions.size() && gesture_.actions[next_].time <= time; ++next_)
-        gesture_.actions[next_].Do();
     const BattleManager& manager = BattleManager::GetInstance();
+    for (; next_ < gesture_.actions.size() && gesture_.actions[next_].time <= time; ++next_) {
+        gesture_.actions[next_].Do();
+        heardBy_ = manager.serverFrame + 2;
+    }
     const RVGameLogic* logic = manager.Logic();
     if (next_ < gesture_.actions.size() || !logic || logic->IsInitState()) return;
-    if (manager.serverFrame < frame_) frame_ = 0;  // another match
+    if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // another match
+    if (manager.serverFrame < heardBy_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.Think(*logic, ++frame_)) return Begin(*command, time);
 }

@@ -16,7 +16,8 @@ class FingerPlayer {
     void Begin(const MatchCommand& command, double time);
 
     AutoPlayer player_;
-    int frame_ = -1;  // logic frame of the last thought
+    int frame_ = -1;   // logic frame of the last thought
+    int heardBy_ = 0;  // by then the match has taken the last swipe
     FingerScript gesture_;
     std::size_t next_ = 0;
 };

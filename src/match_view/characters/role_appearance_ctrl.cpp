@@ -53,6 +53,10 @@ void RoleAppearanceCtrl::BindActor(const Actor& actor, OnAniInitFinish onAniInit
     LoadAsset<ViewTemplate>(this, path, [this](const auto& model) { OnModel(model); });
 }
 
+bool RoleAppearanceCtrl::IsHomeCourt() const {
+    return !actor_ || actor_->isHomeCourt;
+}
+
 void RoleAppearanceCtrl::OnModel(const engine::AssetRef<ViewTemplate>& model) {
     if (!model || !actor_) return;
     SceneObject& object = model->Instantiate(actorRoot.Get());

@@ -32,6 +32,8 @@ class RoleAppearanceCtrl : public engine::Component {
     // Loads the model and all that it wears. Calls back when its list of animations is there.
     void BindActor(const Actor& actor, OnAniInitFinish onAniInitFinish);
 
+    bool IsHomeCourt() const;
+
     void LoadBottlePartEquip();
     void RemoveBottlePartEquip();
     void ShowBadTip();

@@ -19,6 +19,8 @@ class SceneResCache : public engine::Owner {
     void TryUnloadCurScene();
 
     const engine::Scene* CurScene() const { return curScene_.Get(); }
+    // Until the requested scene is there, or cannot be had.
+    bool IsLoading() const { return !curPath_.empty() && !curScene_; }
     const std::vector<std::string>& KeyList() const { return keyList_; }  // the latest first
 
   private:

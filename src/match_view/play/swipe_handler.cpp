@@ -95,14 +95,22 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
     press_ = {event.position, engine::Clock::UnscaledTime()};
+    lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
+}
+
+void SwipeHandler::OnLateFrame() {
+    GradientLine* const line = Line();
+    if (!line || !line->IsShown()) return;
+    line->startPoint = InFrontOfCamera(lineStart_);
+    line->SyncEndPoint(InFrontOfCamera(lineEnd_));
 }
 
 void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
     if (IsPaused() || !press_ || !line) return;
-    line->SyncEndPoint(InFrontOfCamera(event.position));
+    lineEnd_ = event.position;
 
     // The way may still turn: until it ends, the shuttle's height says whether it can be a smash.
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();

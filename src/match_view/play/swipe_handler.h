@@ -26,6 +26,9 @@ class SwipeHandler : public engine::Component,
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
     void CheckOnClickPanel(engine::Vector2 position);
+    // The line stays under the finger, however the camera moves.
+    void OnLateFrame() override;
+    static constexpr int FrameOrder = 300;  // behind the camera's brain
 
     // All of them are 0 without the document of swipes.
     static float CalculateVelocityRate(float length, bool isSmash);
@@ -47,5 +50,6 @@ class SwipeHandler : public engine::Component,
     void HideLineLater();
 
     std::optional<Press> press_;
+    engine::Vector2 lineStart_, lineEnd_;
     TimerSystem::Task hideLine_, hideMarker_;
 };
