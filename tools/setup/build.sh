@@ -7,9 +7,12 @@ shift
 tools/setup/install.sh
 mkdir -p build
 if [ ! -f "build/$preset/build.ninja" ]; then
+    echo "The first build takes some minutes."
     cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || {
         cat "build/$preset-configure.log" >&2
         exit 1
     }
 fi
-cmake --build --preset "$preset" ${1:+--target "$@"}
+# Progress is for those who watch.
+[ -t 1 ] && quiet= || quiet=--quiet
+cmake --build --preset "$preset" ${1:+--target "$@"} -- $quiet
