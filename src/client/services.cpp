@@ -5,6 +5,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
+#include "core/pools/object_pool.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/tr.h"
 #include "core/timers/time_mgr.h"
@@ -91,6 +92,7 @@ App& client::StartGame() {
     App::Wire({CreateServices, EndServices, RunFrame, RunPhysicsStep});
     AssetsManager::InitApp();
     WireConfig();
+    World::Instance().AddSingleton<RuntimeCore::ObjectPool>();
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
     app.OnApplicationBasicInitComplete();
     ConfigMgr::GetInstance().Init();

@@ -1,10 +1,11 @@
 #include "core/pools/world.h"
 
+#include "engine/engine.h"
+
 namespace {
 
 std::unique_ptr<World>& Current() {
-    static std::unique_ptr<World> world;
-    return world;
+    return engine::Engine::Part<std::unique_ptr<World>>();
 }
 
 }  // namespace

@@ -45,7 +45,8 @@ class Singleton : public ASingleton {
 class World {
   public:
     static World& Instance();
-    // The singletons end with it; the next Instance is a new, empty registry.
+    // The singletons end with it, as they do with the engine; the next Instance is a new, empty
+    // registry.
     static void Dispose();
 
     template <class T, class... Args>

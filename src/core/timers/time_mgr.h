@@ -81,6 +81,8 @@ class CountDownUpdateTimer : public CountDownTimer {
         : CountDownTimer(std::move(options), countDownTime, std::move(onFinish)),
           onUpdate(std::move(onUpdate)) {}
 
+    bool IsPlaying() const override { return !pause; }
+
   protected:
     void Process(float step, TimeMgr& timers) override;
 

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include "core/pools/object_pool.h"
+
+#include "support/engine_test.h"
 
 namespace {
 
@@ -12,10 +12,7 @@ std::unique_ptr<Thing> Make(int id) {
     return std::make_unique<Thing>(Thing{id});
 }
 
-class PoolsTest : public testing::Test {
-  protected:
-    ~PoolsTest() override { World::Dispose(); }
-};
+using PoolsTest = EngineTest;
 
 TEST_F(PoolsTest, OneOfEachKindIsRegistered) {
     auto& pool = World::Instance().AddSingleton<RuntimeCore::ObjectPool>();

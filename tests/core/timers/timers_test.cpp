@@ -105,6 +105,9 @@ TEST_F(TimersTest, ACountDownThatStaysCanPlayAgain) {
         {.name = "b"}, 1, [&](float step) { updated += step; }, count);
     EXPECT_EQ(Frames({0.4f, 0.4f, 0.4f, 0.4f}), "0010");
     EXPECT_FLOAT_EQ(updated, 1.2f);
+    const auto endless = timers.AddUpdateTimer({.name = "c"}, [&](float) { ++calls; });
+    EXPECT_EQ(Frames({1, 1}), "11");
+    EXPECT_TRUE(endless->IsPlaying());
 }
 
 TEST_F(TimersTest, CallbacksMayAddRemoveAndDropEverything) {
