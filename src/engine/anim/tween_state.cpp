@@ -122,7 +122,7 @@ void SequenceState::Show(float at, InnerCallbacks inner) {
     // Forward it stops at each callback, so that all happens in its order, and a callback may pause
     // or end the whole. Backward callbacks are silent.
     while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
-        const auto& callback = callbacks_[nextCallback_++];
+        const auto callback = callbacks_[nextCallback_++];  // it may add others to the list
         ShowTweens(callback.start, inner);
         if (inner == InnerCallbacks::Called) Call(callback.what);
         if (paused || Silent()) return;

@@ -1,6 +1,7 @@
 #include "engine/draw/window.h"
 
 #include <SDL.h>
+#include <time.h>
 
 #include "engine/device/application.h"
 #include "engine/draw/screen.h"
@@ -186,9 +187,11 @@ struct Library {
     bool ready = false;
 };
 
+// Seconds, those included in which the device slept.
 double Now() {
-    return static_cast<double>(SDL_GetPerformanceCounter()) /
-           static_cast<double>(SDL_GetPerformanceFrequency());
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
 void SleepUntil(double time) {
@@ -224,8 +227,8 @@ std::string RunInWindow(const WindowOptions& options) {
 
         // After a long pause the game goes on where it was instead of leaping ahead.
         constexpr double LongestStep = 1.0 / 3;
-        const double now = Now();
-        Step(std::min(now - last, LongestStep));
+        const double now = Now(), step = std::min(now - last, LongestStep);
+        Step(step, now - last - step);
         last = now;
     }
     return {};

@@ -1,7 +1,7 @@
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "engine/files/records.h"
+#include "engine/scene/color_text.h"
 #include "engine/scene/math.h"
 
 namespace engine {
@@ -43,14 +43,9 @@ bool ReadJson(RecordReader& reader, const Json& json, Vector3& value) {
 
 bool ReadJson(RecordReader& reader, const Json& json, Color& value) {
     const std::string text = json.is_string() ? json.get<std::string>() : "";
-    std::uint32_t rgba = 0;
-    const char* const end = text.data() + text.size();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        std::from_chars(text.data() + 1, end, rgba, 16).ptr != end)
-        return reader.Expected("a colour, #RRGGBB or #RRGGBBAA", json);
-    if (text.size() == 7) rgba = rgba << 8 | 0xFF;
-    const auto part = [rgba](int shift) { return (rgba >> shift & 0xFF) / 255.0f; };
-    value = {part(24), part(16), part(8), part(0)};
+    const auto color = text.starts_with('#') ? ParseColor(text) : std::nullopt;
+    if (!color) return reader.Expected("a colour, #RRGGBB or #RRGGBBAA", json);
+    value = *color;
     return true;
 }
 

@@ -18,6 +18,7 @@ std::int64_t MachineTime() {
 struct Times {
     double time = 0;
     double unscaledTime = 0;
+    double realTime = 0;
     float deltaTime = 0;
     float unscaledDeltaTime = 0;
     float timeScale = 1;
@@ -42,6 +43,9 @@ double Clock::Time() {
 }
 double Clock::UnscaledTime() {
     return Now().unscaledTime;
+}
+double Clock::RealTime() {
+    return Now().realTime;
 }
 float Clock::DeltaTime() {
     return Now().deltaTime;
@@ -81,7 +85,7 @@ void Clock::SetVSyncCount(int refreshes) {
 }
 
 std::int64_t Clock::UtcMilliseconds() {
-    return Now().startUtc + static_cast<std::int64_t>(Now().unscaledTime * 1000 + 1e-6);
+    return Now().startUtc + static_cast<std::int64_t>(Now().realTime * 1000 + 1e-6);
 }
 void Clock::SetUtcMilliseconds(std::int64_t now) {
     Now().startUtc += now - UtcMilliseconds();
@@ -95,12 +99,13 @@ void KeepForThisFrame(std::shared_ptr<void> replaced) {
     if (replaced) Now().kept.push_back(std::move(replaced));
 }
 
-void Step(double seconds) {
+void Step(double seconds, double heldUp) {
     Times& now = Now();
     std::exchange(now.kept, {}).clear();
     const double scaled = seconds * now.timeScale;
     ++now.frameCount;
     now.unscaledTime += seconds;
+    now.realTime += heldUp + seconds;
     now.time += scaled;
     now.unscaledDeltaTime = static_cast<float>(seconds);
     now.deltaTime = static_cast<float>(scaled);

@@ -7,9 +7,11 @@ namespace engine {
 
 class Clock {
   public:
-    // Seconds since the engine started: of the game, which TimeScale slows, and of the world.
+    // Seconds since the engine started: of the game, which TimeScale slows; of all frames; and of
+    // the world, where time also passes while the program is held up or the device sleeps.
     static double Time();
     static double UnscaledTime();
+    static double RealTime();
     static float DeltaTime();
     static float UnscaledDeltaTime();
     static std::int64_t FrameCount();

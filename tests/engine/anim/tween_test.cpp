@@ -185,6 +185,16 @@ TEST_F(TweenTest, ACallbackMayHoldTheSequence) {
     EXPECT_EQ(a, 1);
 }
 
+TEST_F(TweenTest, ACallbackMayAddOthersToItsSequence) {
+    const Sequence sequence(&owner);
+    sequence.Call([&sequence, this] {
+        for (int i = 0; i < 20; ++i) sequence.Call([this] { heard += '.'; });
+        heard += "first";
+    });
+    Run(0.1);
+    EXPECT_EQ(heard, "first" + std::string(20, '.'));
+}
+
 TEST_F(TweenTest, CompletingCallsWhatIsInsideOnlyIfWanted) {
     for (const InnerCallbacks inner : {InnerCallbacks::Called, InnerCallbacks::Skipped}) {
         Sequence sequence(&owner);

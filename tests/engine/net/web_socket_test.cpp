@@ -42,11 +42,14 @@ class WebSocketTest : public EngineTest {
         socket->onClose.Add({}, [this] { heard += "close "; });
         return socket;
     }
-    void PumpUntil(const std::string& end) {
-        for (int i = 0; i < 5000 && !heard.ends_with(end); ++i) {
+    static void PumpUntil(const std::function<bool()>& done) {
+        for (int i = 0; i < 5000 && !done(); ++i) {
             WebSocket::Pump();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
+    }
+    void PumpUntil(const std::string& end) {
+        PumpUntil([&] { return heard.ends_with(end); });
     }
 
     std::string heard, error;
@@ -94,11 +97,16 @@ TEST_F(WebSocketTest, OurOwnCloseSendsFirstWhatWaits) {
 }
 
 TEST_F(WebSocketTest, ASocketMayBeDestroyedByItsOwnListener) {
-    auto socket = Make(server.Address());
+    std::atomic<bool> wasLeft = false;
+    const Loopback peer([&](Loopback::Socket connection) {
+        EXPECT_THROW(Echo(std::move(connection)), std::exception);
+        wasLeft = true;
+    });
+    auto socket = Make(peer.Address());
     socket->onOpen.Add({}, [&] { socket.reset(); });
     socket->Connect();
-    PumpUntil("open ");
-    for (int i = 0; i < 20; ++i) WebSocket::Pump();
+    PumpUntil([&] { return wasLeft.load(); });
+    EXPECT_TRUE(wasLeft);
     EXPECT_EQ(heard, "open ");
 }
 

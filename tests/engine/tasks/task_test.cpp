@@ -199,6 +199,18 @@ TEST_F(TaskTest, EverythingThatWaitsGoesWithTheEngine) {
     Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");
 }
 
+TEST_F(TaskTest, WhatHoldsUpTheGamePassesInTheWorldAlone) {
+    constexpr std::int64_t Start = 1'700'000'000'000;
+    Clock::SetUtcMilliseconds(Start);
+    Clock::SetTimeScale(0.5f);
+    Step(0.25);
+    Step(0.25, 3600);
+    EXPECT_DOUBLE_EQ(Clock::Time(), 0.25);
+    EXPECT_DOUBLE_EQ(Clock::UnscaledTime(), 0.5);
+    EXPECT_DOUBLE_EQ(Clock::RealTime(), 3600.5);
+    EXPECT_EQ(Clock::UtcMilliseconds(), Start + 3'600'500);
+}
+
 TEST_F(TaskTest, PhysicsStepsFitIntoTheFramesAndPhasesKeepTheirOrder) {
     Owner owner;
     int physics = 0;
