@@ -3,7 +3,6 @@
 #include "assets/assets_manager.h"
 #include "core/app.h"
 #include "core/utils/input_utils.h"
-#include "engine/draw/virtual_camera.h"
 #include "engine/scene/template.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -14,16 +13,6 @@
 using engine::SceneObject;
 
 namespace {
-
-void BuildCameras() {
-    SceneObject& camera = SceneObject::Create("MainCamera");
-    camera.AddComponent<engine::Camera>();
-    camera.AddComponent<engine::CameraBrain>();
-    auto& cameras =
-        SceneObject::Create("VirtualCameraManager").AddComponent<VirtualCameraManager>();
-    App::Instance->virtualCameraManager = &cameras;
-    cameras.Init();
-}
 
 SceneObject& BuildBackground() {
     SceneObject& background = SceneObject::Create("Background");
@@ -54,7 +43,7 @@ void BuildUI() {
 }  // namespace
 
 void client::BuildFirstScene() {
-    BuildCameras();
+    VirtualCameraManager::Create();
     BuildUI();
     AssetsManager::Load(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
                         [](const engine::AssetRef<engine::ViewTemplate>& view) {

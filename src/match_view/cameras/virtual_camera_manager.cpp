@@ -28,6 +28,16 @@ engine::CameraBrain* Brain() {
 
 }  // namespace
 
+void VirtualCameraManager::Create() {
+    SceneObject& camera = SceneObject::Create("MainCamera");
+    camera.AddComponent<engine::Camera>();
+    camera.AddComponent<engine::CameraBrain>();
+    auto& manager =
+        SceneObject::Create("VirtualCameraManager").AddComponent<VirtualCameraManager>();
+    App::Instance->virtualCameraManager = &manager;
+    manager.Init();
+}
+
 void VirtualCameraManager::Init() {
     ClearAllCameras();
     if (const std::string& shake = App::Instance->shakeProfile6D; !shake.empty())

@@ -20,6 +20,9 @@ struct CameraInfo {
 
 class VirtualCameraManager : public engine::Component {
   public:
+    // With the real camera that they steer, for the application's first scene.
+    static void Create();
+
     // Makes all cameras anew, as their documents arrive.
     void Init();
     void ClearAllCameras();

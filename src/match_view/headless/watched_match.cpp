@@ -4,7 +4,6 @@
 #include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "core/timers/timer_system.h"
-#include "engine/draw/virtual_camera.h"
 #include "engine/files/files.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
@@ -43,13 +42,7 @@ void StartApp() {
 // What the game's start puts into its first scene.
 void BuildScene() {
     if (RVGameScene::GetInstance()) return;
-    SceneObject& camera = SceneObject::Create("MainCamera");
-    camera.AddComponent<engine::Camera>();
-    camera.AddComponent<engine::CameraBrain>();
-    auto& cameras =
-        SceneObject::Create("VirtualCameraManager").AddComponent<VirtualCameraManager>();
-    App::Instance->virtualCameraManager = &cameras;
-    cameras.Init();
+    VirtualCameraManager::Create();
     LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
                                     [](const auto& view) {
                                         if (view) view->Instantiate();
