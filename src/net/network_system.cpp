@@ -106,8 +106,9 @@ bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
     return found != loginDict_.end() && found->second;
 }
 
-// Whoever is called from here may hang up or connect anew.
+// Whoever is called from here may hang up, connect anew or put another in this one's place.
 void NetworkSystem::Update() {
+    const auto self = weak_from_this().lock();
     engine::WebSocket::Pump();
     const auto network = network_;
     if (!network) return;
@@ -237,6 +238,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (record->count >= retryFail_ && status_ == NetworkStatus::Connected) {
             record->count = 0;
             Reconnect();
+            if (!record) co_return;  // whoever heard that it gives up may have replaced this
         }
         if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
         ++record->count;

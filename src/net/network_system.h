@@ -22,7 +22,7 @@ namespace Account {
 class NotifyClose;
 }
 
-class NetworkSystem : public engine::Owner {
+class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<NetworkSystem> {
   public:
     using Proto = Protocol::Proto;
 

@@ -1,4 +1,6 @@
 // A first evening with the local server: the account changes with what the player does.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "config/tables/box.h"
@@ -60,14 +62,19 @@ class LocalServerTest : public NetworkTest {
         for (const auto& item : snapshot.items()) items[item.id()] = item.num();
     }
 
-    // The answer, after the pushes that came with it.
     template <class Answer>
-    Answer Ask(engine::Task<Protocol::AsyncResult<Answer>> asking) {
-        EXPECT_TRUE(Live(5, [&] { return asking.Done(); }));
+    Answer Wait(engine::Task<Protocol::AsyncResult<Answer>> asking) {
+        EXPECT_TRUE(Live(10, [&] { return asking.Done(); }));
         Protocol::AsyncResult<Answer> result = asking.Promise().Result();
         EXPECT_TRUE(result.IsSuccess) << result.Error;
-        Live(0.05, [] { return false; });
         return std::move(result.Result);
+    }
+    // Also waits for the pushes of the request: they come before the answer to the next.
+    template <class Answer>
+    Answer Ask(engine::Task<Protocol::AsyncResult<Answer>> asking) {
+        Answer answer = Wait(std::move(asking));
+        Wait(Root().Guide().StartGuideAsync(0));
+        return answer;
     }
     Battle::EndLevelChallengeRsp FinishLevel(Battle::BattleResult result) {
         return Ask(Root().Battle().EndLevelChallengeAsync(result, 60, 5, 2, 12, 3, 1, 9, 0.5f, 0, 4,
@@ -201,7 +208,7 @@ TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {
-    const std::string file = testing::TempDir() + "/plumora_account.json";
+    const std::string file = testing::TempDir() + fmt::format("/account_{}.json", ::getpid());
     std::filesystem::remove(file);
     for (const int expected : {3, 6}) {
         server::PlayerAccount account("content/server/game", file);

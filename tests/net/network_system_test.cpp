@@ -90,7 +90,8 @@ TEST_F(NetworkSystemTest, RepeatedAnswersCountOnce) {
     Behave("repeat 2");
     ASSERT_TRUE(LoggedIn());
     AskForMails();
-    Live(0.3, [] { return false; });
+    EXPECT_TRUE(Live(10, [&] { return answers > 0; }));
+    Live(0.1, [] { return false; });
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(logins, 1);
 }

@@ -97,7 +97,7 @@ class LocalServer::Site {
     }
 
     std::string Read(std::string path) const {
-        boost::algorithm::erase_last(path, ".json");
+        boost::algorithm::erase_all(path, ".json");
         if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return "";
         std::ifstream file(texts_ + "/http" + path + ".json");
         return {std::istreambuf_iterator<char>(file), {}};

@@ -63,7 +63,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
     void Frame(double seconds) {
         engine::Step(seconds);
         app.timeMgr->OnUpdate();
-        if (const auto network = app.networkSystem) network->Update();
+        if (app.networkSystem) app.networkSystem->Update();
     }
     void Run(double seconds) {
         for (double time = 0; time < seconds - 1e-6; time += 0.02) Frame(0.02);
