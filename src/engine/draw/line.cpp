@@ -24,6 +24,13 @@ struct Ribbon {
     }
 };
 
+// Between b and c, on a curve through all four.
+Vector3 OnCurve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) {
+    return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+            (b * 3 - a - c * 3 + d) * (t * t * t)) *
+           0.5f;
+}
+
 }  // namespace
 
 void LineRenderer::Draw(WorldPainter& painter) {
@@ -67,10 +74,23 @@ void TrailRenderer::OnLateFrame() {
 void TrailRenderer::Draw(WorldPainter& painter) {
     const Ribbon ribbon{colorGradient, material, startWidth, endWidth};
     const double now = Clock::Time();
-    std::vector<WorldPainter::LinePoint> line{ribbon.At(Transform().Position(), 0)};
-    for (std::size_t i = 0; i < points_.size(); ++i)
-        line.push_back(
-            ribbon.At(points_[i], static_cast<float>((now - births_[i]) / std::max(time, 0.001f))));
+    const int last = static_cast<int>(points_.size());
+    // 0 is where the object is now.
+    const auto place = [&](int i) {
+        return i <= 0 ? Transform().Position() : points_[std::min(i, last) - 1];
+    };
+    const auto age = [&](int i) {
+        return i == 0 ? 0 : static_cast<float>((now - births_[i - 1]) / std::max(time, 0.001f));
+    };
+    // What moves fast leaves few points: they are joined by curves.
+    constexpr int Steps = 4;
+    std::vector<WorldPainter::LinePoint> line{ribbon.At(place(0), 0)};
+    for (int i = 0; i < last; ++i)
+        for (int step = 1; step <= Steps; ++step) {
+            const float t = static_cast<float>(step) / Steps;
+            line.push_back(ribbon.At(OnCurve(place(i - 1), place(i), place(i + 1), place(i + 2), t),
+                                     Lerp(age(i), age(i + 1), t)));
+        }
     painter.Line(line);
 }
 
