@@ -52,8 +52,8 @@ void StoryMatch::Play(int levelId) {
 engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
-    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
-    if (!config.error.empty() || !level) {
+    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
+    if (!config.error.empty() || !plan) {
         error_ = config.error.empty() ? fmt::format("there is no level {}", levelId) : config.error;
         engine::Log::Error("Match", "{}", error_);
         co_return;
@@ -61,7 +61,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     UIMgr::Panel(UIGameTips).Preload();
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    maps->ChangePVEScene();
+    maps->ChangeMatchScene(*plan);
     co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
     if (!maps->Cache().CurScene()) {
         error_ = fmt::format("the map of level {} is missing", levelId);
@@ -70,13 +70,12 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     }
 
     BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo.InitRobot(MakeRobot(level->RobotId), *this);
+    manager.rivalInfo = MakeOpponent(*plan, *this);
     manager.myInfo = MakePlayer(PlayerLikeRobot);
     manager.myInfo.nickName = "匿名玩家";
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
-    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
-    if (!plan || !manager.PreloadGame(*plan)) {
+    if (!manager.PreloadGame(*plan)) {
         error_ = "the match cannot be prepared";
         co_return;
     }

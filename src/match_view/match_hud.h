@@ -4,6 +4,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "config/tables/enums.h"
 #include "match/records/hit_info.h"
@@ -76,6 +77,10 @@ class MatchHud : public AskedOf<MatchHud> {
     virtual void FadeInServeTips(bool /*isForce*/) {}
     virtual void FadeOutServeTips(bool /*isForce*/) {}
     virtual void SyncStrength(float /*rate*/, ShotType, bool /*isShow*/, bool /*isHome*/) {}
+
+    // What a lesson or a drill asks for, below the court.
+    virtual void ShowGuideTips(const std::string& /*text*/) {}
+    virtual void CloseGuideTips() {}
 
     virtual void OnHit(const HitInfo&) {}
     virtual void OnSingleEnd(const FinishState&) {}

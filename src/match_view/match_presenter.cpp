@@ -4,8 +4,9 @@
 #include "core/audio/audio_manager.h"
 #include "engine/tasks/step.h"
 #include "match/battle_manager.h"
-#include "match/rally/game_logic.h"
+#include "match/modes/specialized_training_logic.h"
 #include "match_view/actors/actor_view.h"
+#include "match_view/modes/specialized_training_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
@@ -19,6 +20,8 @@ void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
 }
 
 std::unique_ptr<RVGameView> MatchPresenter::MakeView(RVGameLogic& logic, RVGameScene& scene) const {
+    if (auto* const drill = dynamic_cast<RVSpecializedTrainingLogic*>(&logic))
+        return std::make_unique<RVSpecializedTrainingGameView>(*drill, scene);
     return std::make_unique<RVGameView>(logic, scene);
 }
 
@@ -29,6 +32,9 @@ ActorView* MatchPresenter::Find(const Actor& actor) const {
 
 void MatchPresenter::OnStartGame() {
     if (view_) view_->OnStartGame();
+}
+void MatchPresenter::OnHitOpAdd(const HitOp& op) {
+    if (view_) view_->OnHitOpAdd(op);
 }
 void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);

@@ -21,6 +21,7 @@ class MatchPresenter : public MatchListener {
 
     void OnEnterGame(RVGameLogic& logic) override;
     void OnStartGame() override;
+    void OnHitOpAdd(const HitOp& op) override;
     void UpdateTime(float delta) override;
     void OnFinish(const RVGameLogic& logic) override;
     void OnAllFinish() override;

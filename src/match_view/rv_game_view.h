@@ -27,6 +27,7 @@ class RVGameView : public engine::Owner {
     virtual void OnAllFinish();
     virtual void OnReady();
     virtual void OnSingleFinish(const FinishState& finishState);
+    virtual void OnHitOpAdd(const HitOp&) {}  // the player has swiped
 
     void OnHit(const HitInfo& info);
     void UpdateScore();

@@ -36,7 +36,10 @@ class Hud : public MatchHud {
 
 class Match : public WatchedMatch {
   public:
-    void OnHitOpAdd(const HitOp& op) override { swipes.push_back(op); }
+    void OnHitOpAdd(const HitOp& op) override {
+        swipes.push_back(op);
+        WatchedMatch::OnHitOpAdd(op);
+    }
     void PlaySfx(std::string_view key) override { ++sounds[std::string(key)]; }
 
     std::vector<HitOp> swipes;

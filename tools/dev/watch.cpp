@@ -15,7 +15,8 @@ const char* Usage =
     "  --at SECONDS     since its start (3)\n"
     "  --frames N       so many pictures, OUT-0.png and so on\n"
     "  --every SECONDS  between two of them (0.1)\n"
-    "  --level N        the story level (1)\n"
+    "  --mode MODE      level (the default), duel, tower, president or training\n"
+    "  --level N        the level, or what the mode has in its place (1)\n"
     "  --map NAME       another place than the level's\n"
     "  --seed N         of the built-in player (1)\n"
     "  --width PIXELS   of the picture (540)\n";
@@ -28,6 +29,7 @@ int Watch(const std::vector<std::string>& arguments) {
     std::string file, map;
     double at = 3, every = 0.1;
     int frames = 0, level = 1, seed = 1, width = 540;
+    MatchMode mode = MatchMode::Level;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& option = arguments[i];
         if (!option.starts_with("--") && file.empty()) {
@@ -35,7 +37,9 @@ int Watch(const std::vector<std::string>& arguments) {
             continue;
         }
         const std::string value = ++i < arguments.size() ? arguments[i] : "";
-        if (option == "--map")
+        if (option == "--mode" && FindMode(value))
+            mode = *FindMode(value);
+        else if (option == "--map")
             map = value;
         else if (option == "--at")
             at = std::atof(value.c_str());
@@ -61,6 +65,7 @@ int Watch(const std::vector<std::string>& arguments) {
     engine::Screen::SetSize(width, width * 16 / 9);
     WatchedMatch match;
     match.seed = seed;
+    match.mode = mode;
     if (const std::string error = match.Start(level, map); !error.empty()) {
         fmt::print(stderr, "{}\n", error);
         return 1;

@@ -19,11 +19,7 @@ bool HeadlessMatch::SetMatch(MatchMode mode, int id, int playerId) {
     const std::optional<MatchPlan> found = PlanMatch(mode, id);
     if (!found) return false;
     plan = *found;
-    constexpr int AnyRobot = 1001;  // for duels: their opponents are chosen by the server
-    if (plan.training)
-        robot.InitMachineRobot(id, *this);
-    else
-        robot.InitRobot(MakeRobot(plan.robotId ? plan.robotId : AnyRobot), *this);
+    robot = MakeOpponent(plan, *this);
     player = MakePlayer(playerId);
     return true;
 }

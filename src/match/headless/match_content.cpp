@@ -73,6 +73,16 @@ RobotData MakeRobot(int robotId) {
     return data;
 }
 
+ActorInfo MakeOpponent(const MatchPlan& plan, const MatchListener& listener) {
+    constexpr int AnyRobot = 1001;
+    ActorInfo opponent;
+    if (plan.training)
+        opponent.InitMachineRobot(plan.id, listener);
+    else
+        opponent.InitRobot(MakeRobot(plan.robotId ? plan.robotId : AnyRobot), listener);
+    return opponent;
+}
+
 ActorInfo MakePlayer(int robotId) {
     ActorInfo player;
     player.InitRobot(MakeRobot(robotId), MatchListener());

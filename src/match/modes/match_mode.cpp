@@ -21,10 +21,21 @@ bool Plan(MatchPlan& plan) {
     return true;
 }
 
+bool PlanPresident(MatchPlan& plan) {
+    using Row = Configs::ChallengeClubchairmanConf;
+    if (!Plan<ChallengeClubchairmanConfManager, &Row::Robotid>(plan)) return false;
+    plan.map = ChallengeClubchairmanConfManager::Get(plan.id)->BackgroundMap;
+    return true;
+}
+
 bool PlanFloor(MatchPlan& plan) {
     if (!Plan<TowerConfManager, &Configs::TowerConf::RobotId>(plan)) return false;
-    const int trainId = static_cast<int>(TowerConfManager::Get(plan.id)->BotType);
-    if (trainId == 0) return true;
+    const Configs::TowerConf& floor = *TowerConfManager::Get(plan.id);
+    const int trainId = static_cast<int>(floor.BotType);
+    if (trainId == 0) {
+        plan.map = floor.Map;
+        return true;
+    }
     plan.lesson = TutorialLevelManager::Get(trainId);
     plan.victoryScore = 5;
     if (!plan.lesson) engine::Log::Error("Match", "trainConfig is null for guideId: {}", trainId);
@@ -46,8 +57,7 @@ constexpr Mode Modes[] = {
     {"level", Plan<LevelConfManager, &Configs::LevelConf::RobotId>},
     {"duel", Plan<RankScoreManager>},
     {"tower", PlanFloor, true},
-    {"president",
-     Plan<ChallengeClubchairmanConfManager, &Configs::ChallengeClubchairmanConf::Robotid>, true},
+    {"president", PlanPresident, true},
     {"training", PlanTraining},
 };
 

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -21,7 +22,8 @@ struct MatchPlan {
     MatchMode mode = MatchMode::Level;
     int id = 0;  // the row of the mode's table: level, rank, floor, challenge or drill
     int victoryScore = 0;
-    int robotId = 0;                                 // the opponent, where the table names one
+    int robotId = 0;                                 // the opponent, where the table names one,
+    std::string map;                                 // and the place
     const Configs::TutorialLevel* lesson = nullptr;  // of a floor that teaches
     const Configs::SpecializedTrainingConf* training = nullptr;
 

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int FixedTargets = 1001;  // the drill whose targets come in turn
 constexpr int FramesPerSecond = 50;
 
 }  // namespace
@@ -28,13 +27,17 @@ float RVSpecializedTrainingLogic::LeftTime() const {
     return static_cast<float>(frames) / FramesPerSecond;
 }
 
+bool RVSpecializedTrainingLogic::HasFixedTargets() const {
+    return conf.Id == 1001;
+}
+
 bool RVSpecializedTrainingLogic::IsWanted(ShotType shotType) const {
     return conf.TrainType != Configs::Train::SmashTrain ||
            ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
 }
 
 void RVSpecializedTrainingLogic::OnReady() {
-    if (conf.Id == FixedTargets)
+    if (HasFixedTargets())
         RandSmashSpecialTargetArea();
     else
         RandTargetArea();

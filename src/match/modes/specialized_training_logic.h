@@ -32,6 +32,7 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
     Area TargetArea() const;
     // Seconds of the drill. They begin to run a moment after its start.
     float LeftTime() const;
+    bool HasFixedTargets() const;  // four, that come in turn
     // Whether that shot can score at all.
     bool IsWanted(ShotType shotType) const;
 

@@ -1,7 +1,6 @@
 #include "match_view/headless/watched_match.h"
 
 #include "config/config_mgr.h"
-#include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "core/timers/timer_system.h"
 #include "engine/files/files.h"
@@ -66,25 +65,24 @@ WatchedMatch::~WatchedMatch() {
     BattleManager::GetInstance().SetListener(nullptr);
 }
 
-std::string WatchedMatch::Start(int levelId, const std::string& map) {
+std::string WatchedMatch::Start(int id, const std::string& map) {
     if (!ConfigMgr::GetInstance().configInited)
         if (std::string error = LoadContent(); !error.empty()) return error;
-    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
-    if (!level) return fmt::format("there is no level {}", levelId);
+    const std::optional<MatchPlan> plan = PlanMatch(mode, id);
+    if (!plan) return fmt::format("there is no {} {}", NameOf(mode), id);
     BuildScene();
     if (!WaitFor([] { return RVGameScene::GetInstance(); })) return "there is no RVGameView.prefab";
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    map.empty() ? maps->ChangePVEScene() : maps->ChangeScene(map);
+    map.empty() ? maps->ChangeMatchScene(*plan) : maps->ChangeScene(map);
     if (!WaitFor([&] { return maps->Cache().CurScene(); })) return "there is no such map";
 
     BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo.InitRobot(MakeRobot(level->RobotId), *this);
+    manager.rivalInfo = MakeOpponent(*plan, *this);
     manager.myInfo = MakePlayer(PlayerLikeRobot);
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     autoPlayer_.emplace(seed);
-    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
-    if (!plan || !manager.PreloadGame(*plan)) return "the match cannot be prepared";
+    if (!manager.PreloadGame(*plan)) return "the match cannot be prepared";
     const ActorViewMgr& players = View()->actorViewMgr;
     if (!WaitFor(
             [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; }))

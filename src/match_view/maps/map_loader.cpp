@@ -7,6 +7,7 @@
 #include "core/events/event_dispatcher.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
+#include "match/modes/match_mode.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_host.h"
 
@@ -73,6 +74,12 @@ void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {
     MapHost::Current().Progress(++loadedCount_ * 100 / count);
     if (loadedCount_ < count) return;
     if (const auto finished = std::exchange(loadFinish_, {})) finished();
+}
+
+void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
+    if (!plan.map.empty()) return ChangeScene(plan.map, std::move(handler));
+    if (plan.mode == MatchMode::Level) return ChangePVEScene(std::move(handler));
+    ChangeGameLevelScene(std::move(handler));
 }
 
 void MapLoader::ChangeGameLevelScene(Handler handler) {

@@ -7,6 +7,8 @@
 #include "engine/scene/template.h"
 #include "match_view/maps/scene_res_cache.h"
 
+struct MatchPlan;
+
 class MapLoader : public engine::Component {
   public:
     using HomeSet = std::array<const char*, 2>;
@@ -24,6 +26,7 @@ class MapLoader : public engine::Component {
 
     // The first root of the scene: the crowd takes its places there.
     using Handler = std::function<void(engine::SceneObject&)>;
+    void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
     void ChangePVEScene(Handler handler = {});
     void ChangeTowerScene();

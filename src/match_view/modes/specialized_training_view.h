@@ -1,0 +1,27 @@
+// A drill as it is seen: a launcher in place of the opponent, and a marked target with a hint how
+// to reach it. Points are not shown.
+#pragma once
+
+#include "match_view/rv_game_view.h"
+
+class RVSpecializedTrainingLogic;
+
+class RVSpecializedTrainingGameView : public RVGameView {
+  public:
+    RVSpecializedTrainingGameView(RVSpecializedTrainingLogic& drill, RVGameScene& scene);
+    ~RVSpecializedTrainingGameView() override;
+
+    void OnEnterGame() override;
+    void OnStartGame() override;
+    void OnReady() override;
+    void OnHitOpAdd(const HitOp& op) override;
+    void ShowScoreUpdate() override {}
+    void OnSingleFinish(const FinishState& finishState) override;
+    void OnAllFinish() override;
+
+  private:
+    void OnIngameTipsPopup();
+
+    const RVSpecializedTrainingLogic& drill_;
+    engine::Ref<engine::SceneObject> launcherObj_;
+};
