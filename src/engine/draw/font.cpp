@@ -2,6 +2,7 @@
 
 #include <SDL_ttf.h>
 
+#include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
 #include "engine/draw/utf8.h"
 #include "engine/engine.h"
@@ -188,12 +189,7 @@ float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, in
         if (batch && glyph.picture) {
             const Rect place{x + glyph.place.x, start.y + glyph.place.y, glyph.place.width,
                              glyph.place.height};
-            const Rect& uv = glyph.uv;
-            batch->Quad(glyph.picture,
-                        {{{place.x, place.y}, color, {uv.x, uv.y}},
-                         {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
-                         {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
-                         {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
+            AddPicture(*batch, glyph.picture, place, glyph.uv, color);
         }
         x += glyph.advance;
     }

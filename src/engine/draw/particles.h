@@ -65,7 +65,7 @@ class ParticleMotion {
     Vector3 InUnitSphere();
 
     std::vector<Particle> particles_;
-    std::minstd_rand random_;
+    std::minstd_rand random_;  // its own, so that what is seen changes no match
     bool playing_ = false;
     float runTime_ = 0, owed_ = 0;
 };

@@ -152,4 +152,18 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
     batch.Triangles(nullptr, scratch.vertices, scratch.indexes);
 }
 
+void AddPicture(Batch& batch, const Texture* texture, const Rect& place, const Rect& uv,
+                Color color) {
+    batch.Quad(texture, {{{place.x, place.y}, color, {uv.x, uv.y}},
+                         {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
+                         {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
+                         {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
+}
+
+void AddDot(Batch& batch, const Texture* texture, Vector2 center, Vector2 radius, Color color) {
+    if (!texture) return FillEllipse(batch, center, radius, color, color.WithAlpha(0));
+    const Vector2 low = center - radius;
+    AddPicture(batch, texture, {low.x, low.y, 2 * radius.x, 2 * radius.y}, {0, 0, 1, 1}, color);
+}
+
 }  // namespace engine

@@ -179,13 +179,7 @@ void WorldPainter::Billboard(Vector3 middle, Vector2 size, Color color, const Te
     if (seen.z < view_.nearPlane) return;
     const Vector2 center = view_.ToScreen(seen);
     const Vector2 half = size * (view_.pixelsPerUnit / seen.z / 2);
-    Add(seen.z, picture, [&] {
-        if (!picture) return FillEllipse(batch_, center, half, color, color.WithAlpha(0));
-        const auto corner = [&](float x, float y) {
-            return Vertex{center + half * Vector2(x, y), color, {(x + 1) / 2, (y + 1) / 2}};
-        };
-        batch_.Quad(picture, {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
-    });
+    Add(seen.z, picture, [&] { AddDot(batch_, picture, center, half, color); });
 }
 
 void WorldPainter::Finish(Batch& batch) {

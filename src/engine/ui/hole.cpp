@@ -6,11 +6,8 @@ namespace engine {
 namespace {
 
 void AddRect(Batch& mesh, Vector2 low, Vector2 high, Color color) {
-    if (high.x <= low.x || high.y <= low.y) return;
-    mesh.Quad(nullptr, {{{low.x, low.y}, color, {}},
-                        {{low.x, high.y}, color, {}},
-                        {{high.x, high.y}, color, {}},
-                        {{high.x, low.y}, color, {}}});
+    if (high.x > low.x && high.y > low.y)
+        AddPicture(mesh, nullptr, {low.x, low.y, high.x - low.x, high.y - low.y}, {}, color);
 }
 
 // Everything between the circle and its square.

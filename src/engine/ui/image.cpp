@@ -8,13 +8,6 @@
 namespace engine {
 namespace {
 
-void AddQuad(Batch& mesh, const Texture* texture, const Rect& place, const Rect& uv, Color color) {
-    mesh.Quad(texture, {{{place.x, place.y}, color, {uv.x, uv.y}},
-                        {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
-                        {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
-                        {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
-}
-
 // Nine parts, of which only the inner ones stretch.
 void AddSliced(Batch& mesh, const Sprite& sprite, const Rect& place, const Rect& uv, float perUnit,
                Color color) {
@@ -35,9 +28,9 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Rect& place, const Rect&
     for (int c = 0; c < 3; ++c)
         for (int r = 0; r < 3; ++r)
             if (x[c + 1] > x[c] && y[r + 1] > y[r])
-                AddQuad(mesh, sprite.texture.get(),
-                        {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]},
-                        {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}, color);
+                AddPicture(mesh, sprite.texture.get(),
+                           {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]},
+                           {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}, color);
 }
 
 // In pixels, since its smooth edge is one of them wide.
@@ -161,13 +154,13 @@ void Image::Draw(Batch& mesh) {
     if (!shown && cornerRadius > 0)
         AddRounded(mesh, place, cornerRadius, Rectangle().PixelsPerUnit(), color);
     else
-        AddQuad(mesh, texture, place, uv, color);
+        AddPicture(mesh, texture, place, uv, color);
 }
 
 void RawImage::Draw(Batch& mesh) {
     const Vector2 size = uvMax - uvMin;
-    AddQuad(mesh, Exists(texture) ? texture.get() : nullptr, Rectangle().Rect(),
-            {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
+    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, Rectangle().Rect(),
+               {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
 }
 
 COMPONENT(Image);

@@ -34,13 +34,8 @@ std::uint64_t ParticleImage::Look() const {
 
 void ParticleImage::Draw(Batch& mesh) {
     Each([&](Vector3 position, float size, Color color) {
-        color = color * Tinted();
-        const Vector2 center = position.XY(), half{size / 2, size / 2};
-        if (!Exists(picture)) return FillEllipse(mesh, center, half, color, color.WithAlpha(0));
-        const auto corner = [&](float x, float y) {
-            return Vertex{center + half * Vector2{x, y}, color, {(x + 1) / 2, (y + 1) / 2}};
-        };
-        mesh.Quad(picture.get(), {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
+        AddDot(mesh, Exists(picture) ? picture.get() : nullptr, position.XY(), {size / 2, size / 2},
+               color * Tinted());
     });
 }
 

@@ -29,9 +29,6 @@ class Widget : public Component, public PointerDownHandler, public PointerUpHand
     BOOST_DESCRIBE_CLASS(Widget, (Component), (interactable, target, pressedColor, disabledColor),
                          (), ())
 
-  protected:
-    bool IsPressed() const { return isPressed_; }
-
   private:
     bool isPressed_ = false;
 };
