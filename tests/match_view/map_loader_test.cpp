@@ -102,8 +102,10 @@ TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
     EXPECT_NE(SceneObject::FindActive("C"), nullptr);
     EXPECT_EQ(&engine::Scene::Active(), loader.Cache().CurScene());
     loader.UnloadBattleScene();
+    const engine::Ref<SceneObject> later = &SceneObject::Create("Later");
     Frames(1);
     EXPECT_EQ(SceneObject::FindActive("C"), nullptr);
+    EXPECT_TRUE(later);  // it does not belong to the scene that goes
 }
 
 // It must not leave the player before a loading screen.

@@ -28,6 +28,11 @@ void Scene::Activate() {
 
 void Scene::Unload() {
     unloaded_ = true;
+    // What is created in the rest of this frame must not go with it.
+    SceneWork& work = SceneWork::Get();
+    const auto next =
+        std::ranges::find_if(work.scenes, [](const auto& scene) { return !scene->unloaded_; });
+    if (work.active == this && next != work.scenes.end()) work.active = next->get();
     for (auto& root : roots_) root->Destroy();
 }
 
