@@ -55,6 +55,18 @@ TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {
     EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr("出事拉")));
 }
 
+TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    HitInfo hit;
+    hit.hitActorID = BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor()->id;
+    hit.shotType = ShotType::Stand_Smash_BackHand;
+    hit.swipeTimeType = SwipeTimeType::Middle;
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.shotTip, ShotType::Stand_Smash);
+    EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
+}
+
 TEST_F(WatchedMatchTest, TheRacketIsDrawnBackInTimeForTheHit) {
     ASSERT_EQ(match.Start(1), "");
     const auto& names = BattleManager::GetInstance().tuning->animationNameConfig.config;

@@ -24,6 +24,7 @@ class Hud : public MatchHud {
         ++kills;
         finished();
     }
+    void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
     bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
 
@@ -31,6 +32,7 @@ class Hud : public MatchHud {
     std::vector<std::pair<int, int>> scores;
     int serveTips = 0, serves = 0, kills = 0;
     float strength = -1;
+    ShotType shotTip = ShotType::None;
     Configs::FunctionMark closed{};
 };
 
