@@ -37,9 +37,9 @@ void Component::UpdateLive() {
 }
 
 void Component::CallEndHooks() {
-    enabled_ = false;
+    const bool wasCreated = std::exchange(created_, false);  // no hook can wake it any more
     UpdateLive();
-    if (std::exchange(created_, false)) Call(&Component::OnDestroyed);
+    if (wasCreated) Call(&Component::OnDestroyed);
 }
 
 }  // namespace engine

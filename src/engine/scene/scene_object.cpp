@@ -129,7 +129,8 @@ void SceneObject::SetSiblingIndex(int index) {
     const int last = static_cast<int>(siblings.size()) - 1;
     std::unique_ptr<SceneObject> self = Detach();
     siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
-    for (auto& component : components_) component->Call(&Component::OnParentChanged);
+    for (std::size_t i = 0; i < components_.size(); ++i)  // hooks may add more
+        components_[i]->Call(&Component::OnParentChanged);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -172,7 +173,9 @@ std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {
 
 void SceneObject::UpdateActive() {
     const auto isActive = [](const SceneObject& object) {
-        return object.activeSelf_ && (object.parent_ ? object.parent_->active_ : !!object.scene_);
+        // One that is destroyed and asleep stays asleep.
+        return object.activeSelf_ && (object.active_ || !object.destroyed_) &&
+               (object.parent_ ? object.parent_->active_ : !!object.scene_);
     };
     if (isActive(*this) == active_) return;
     // Only those whose state changes: below an object that stays asleep nothing does.
@@ -185,13 +188,19 @@ void SceneObject::UpdateActive() {
         return true;
     });
     for (const Ref<Component>& component : changed)
-        if (component && component->object_->active_ && !std::exchange(component->created_, true))
+        if (component && component->object_->active_ && !component->destroyed_ &&
+            !std::exchange(component->created_, true))
             component->Call(&Component::OnCreated);
     for (const Ref<Component>& component : changed)
         if (component) component->UpdateLive();
 }
 
 void SceneObject::CallEndHooks() {
+    // What hooks add from here on is never awake.
+    Visit([](SceneObject& object) {
+        object.active_ = false;
+        return true;
+    });
     for (const Ref<Component>& component : ComponentsBelow())
         if (component) component->CallEndHooks();
 }

@@ -36,6 +36,19 @@ class Thrower : public Component {
     void OnFrame() override { throw std::runtime_error("broken"); }
 };
 
+class Stubborn : public Component {
+  public:
+    void OnFrame() override {}
+    void OnDisabled() override {
+        SetEnabled(true);
+        Object().SetActive(true);
+    }
+    void OnDestroyed() override {
+        Object().AddComponent<Talker>();
+        SceneObject::Create("late", &Object()).AddComponent<Talker>();
+    }
+};
+
 using SceneTest = EngineTest;
 
 TEST_F(SceneTest, HooksComeInOrderAndOnlyWhereObjectsAreActive) {
@@ -76,6 +89,21 @@ TEST_F(SceneTest, DestroyedObjectsLiveToTheEndOfTheFrame) {
     Step(0);
     EXPECT_EQ(Heard(), "child.first child.frame child.disabled child.destroyed ");
     EXPECT_FALSE(ref || talker);
+}
+
+TEST_F(SceneTest, WhatEndsCannotStartAnew) {
+    SceneObject& object = SceneObject::Create("object");
+    object.AddComponent<Stubborn>();
+    object.Destroy();
+    Step(0);
+    Step(0);
+    EXPECT_EQ(Heard(), "");
+    // A component alone leaves an object that lives on.
+    SceneObject::Create("other").AddComponent<Stubborn>().Destroy();
+    Step(0);
+    EXPECT_EQ(Heard(), "other.created other.enabled late.created late.enabled ");
+    Step(0);
+    EXPECT_EQ(Heard(), "other.first late.first other.frame late.frame ");
 }
 
 TEST_F(SceneTest, AFailureEndsOnlyThatHook) {
