@@ -52,6 +52,7 @@ void BattleManager::LoadTuning() {
 
 void BattleManager::SetListener(MatchListener* listener) {
     Drop(curGameLogic_);
+    Drop(otherGameLogic_);
     listener_ = listener ? listener : &nobody;
 }
 

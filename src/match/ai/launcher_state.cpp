@@ -49,7 +49,7 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
 
 HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) const {
     const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
-    const RVHitInfoCreator& creator = gameLogic.hitInfoCreator;
+    RVHitInfoCreator& creator = gameLogic.hitInfoCreator;
     HitInfo info;
     info.hitActorID = actor.id;
     info.strengthRate = info.strengthRateResult = op.velocityRate;
@@ -63,17 +63,8 @@ HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) 
     const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
     info.heightAngle =
         creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
-    gameLogic.random.NextInRange(0, 1);
-    const bool isLeft = gameLogic.random.NextInRange(0, 1) < Fix64::Half;
-    const Fix64_3 target = actor.aiStatistics.GetAITargetPosition(isLeft);
-    const Fix64 distance = Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
-    const auto solved = config.heightSpeedTableManager.TryGetSpeed(info.heightAngle,
-                                                                   info.hitPoint.y, distance, true);
-    info.speed = solved ? *solved
-                        : creator.CalcBaseSpeed(param, swipe, info.shotQualityLevel,
-                                                info.strengthRateResult, actor);
-    info.launchDirection = RVHitInfoCreator::GetDirectorAngle(info.hitPoint, target);
-    info.GenBaseVelocity();
+    gameLogic.random.NextInRange(0, 1);  // drawn, and not used
+    creator.AimAtTarget(info, param, swipe, actor);
     return info;
 }
 

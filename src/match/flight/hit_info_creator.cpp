@@ -50,24 +50,13 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
                                                    config.GetHalfCourtRowColumn(info.hitPoint).row);
     info.heightAngle =
         GetHeightAngle(param, info.strengthRateResult, info.swipeTimeType, info.shotQualityLevel);
-    const auto baseSpeed = [&] {
-        return CalcBaseSpeed(param, info.swipeTimeType, info.shotQualityLevel,
-                             info.strengthRateResult, actor);
-    };
     if (isAI) {
-        const bool isLeft = gameLogic_.random.NextInRange(0, 1) < Fix64::Half;
-        const Fix64_3 target = actor.aiStatistics.GetAITargetPosition(isLeft);
-        const Fix64 distance =
-            Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
-        const auto solved = config.heightSpeedTableManager.TryGetSpeed(
-            info.heightAngle, info.hitPoint.y, distance, true);
-        info.speed = solved ? *solved : baseSpeed();
-        info.launchDirection = GetDirectorAngle(info.hitPoint, target);
-        info.GenBaseVelocity();
+        AimAtTarget(info, param, info.swipeTimeType, actor);
         return info;
     }
 
-    info.speed = baseSpeed();
+    info.speed = CalcBaseSpeed(param, info.swipeTimeType, info.shotQualityLevel,
+                               info.strengthRateResult, actor);
     // A swipe counts half of what it leaves the straight way by.
     Fix64 straight = 90;
     if (info.shotType == ShotType::Serve) straight = info.hitPoint.x > 0 ? 110 : 70;
@@ -78,6 +67,20 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
         if (!actor.isHomeCourt) info.velocity.z = -info.velocity.z;
     }
     return info;
+}
+
+void RVHitInfoCreator::AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time,
+                                   Actor& actor) {
+    const bool isLeft = gameLogic_.random.NextInRange(0, 1) < Fix64::Half;
+    const Fix64_3 target = actor.aiStatistics.GetAITargetPosition(isLeft);
+    const Fix64 distance = Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
+    const auto solved = gameLogic_.gameData.baseConfig.heightSpeedTableManager.TryGetSpeed(
+        info.heightAngle, info.hitPoint.y, distance, true);
+    info.speed =
+        solved ? *solved
+               : CalcBaseSpeed(param, time, info.shotQualityLevel, info.strengthRateResult, actor);
+    info.launchDirection = GetDirectorAngle(info.hitPoint, target);
+    info.GenBaseVelocity();
 }
 
 int RVHitInfoCreator::GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const {

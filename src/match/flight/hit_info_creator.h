@@ -42,6 +42,9 @@ class RVHitInfoCreator {
         return ConvertCommon(op, actor, badmintonPos, true, true, -1);
     }
 
+    // Speed and direction of a robot's shot to where it wants the shuttle.
+    void AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time, Actor& actor);
+
     // What a robot plays: its serve, and its return. A return is empty while there is no shot for
     // it.
     HitOp GetServeHitInfo(const Actor& actor);
