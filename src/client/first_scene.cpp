@@ -1,13 +1,10 @@
 #include "client/first_scene.h"
 
-#include "assets/assets_manager.h"
-#include "core/app.h"
 #include "core/utils/input_utils.h"
-#include "engine/scene/template.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "match_view/cameras/virtual_camera_manager.h"
+#include "match_view/play/prepare_match.h"
 #include "ui/framework/ui_mgr.h"
 
 using engine::SceneObject;
@@ -43,10 +40,6 @@ void BuildUI() {
 }  // namespace
 
 void client::BuildFirstScene() {
-    VirtualCameraManager::Create();
+    BuildMatchStage();
     BuildUI();
-    AssetsManager::Load(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
-                        [](const engine::AssetRef<engine::ViewTemplate>& view) {
-                            App::Instance->rvGameScene = &view->Instantiate();
-                        });
 }

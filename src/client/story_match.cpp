@@ -7,17 +7,11 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
-#include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
-#include "match_view/maps/map_loader.h"
-#include "match_view/scene/rv_game_scene.h"
+#include "match_view/play/prepare_match.h"
 #include "ui/framework/ui_mgr.h"
 
 namespace {
-
-// Who the player is until the server says so.
-constexpr int PlayerLikeRobot = 1002, FirstRacket = 30001;
 
 constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162;
 
@@ -52,37 +46,14 @@ void StoryMatch::Play(int levelId) {
 engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
-    const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId);
-    if (!config.error.empty() || !plan) {
-        error_ = config.error.empty() ? fmt::format("there is no level {}", levelId) : config.error;
-        engine::Log::Error("Match", "{}", error_);
-        co_return;
-    }
     UIMgr::Panel(UIGameTips).Preload();
-    co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
-    MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    maps->ChangeMatchScene(*plan);
-    co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
-    if (!maps->Cache().CurScene()) {
-        error_ = fmt::format("the map of level {} is missing", levelId);
+    error_ = config.error;
+    if (error_.empty()) error_ = co_await PrepareMatch(*this, MatchMode::Level, levelId);
+    if (!error_.empty()) {
         engine::Log::Error("Match", "{}", error_);
         co_return;
     }
-
-    BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo = MakeOpponent(*plan, *this);
-    manager.myInfo = MakePlayer(PlayerLikeRobot);
-    manager.myInfo.nickName = "匿名玩家";
-    for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
-        info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
-    if (!manager.PreloadGame(*plan)) {
-        error_ = "the match cannot be prepared";
-        co_return;
-    }
-    const ActorViewMgr& players = View()->actorViewMgr;
-    co_await engine::WaitUntil(
-        [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });
     UIMgr::SetBackground(false);
-    manager.StartGame();
+    BattleManager::GetInstance().StartGame();
     hasBegun_ = true;
 }

@@ -101,6 +101,9 @@ class [[nodiscard]] Task {
     // Waiting yields the result or throws what the task threw; once only.
     auto operator co_await() const { return Awaiter{handle_}; }
 
+    // Of one that is done; once only, as when it is waited for.
+    T Result() const { return handle_.promise().Result(); }
+
     promise_type& Promise() const { return handle_.promise(); }
     std::coroutine_handle<promise_type> Release() { return std::exchange(handle_, {}); }
 

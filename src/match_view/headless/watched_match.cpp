@@ -1,5 +1,6 @@
 #include "match_view/headless/watched_match.h"
 
+#include "assets/assets_manager.h"
 #include "config/config_mgr.h"
 #include "core/app.h"
 #include "core/timers/timer_system.h"
@@ -9,18 +10,12 @@
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
-#include "match_view/cameras/virtual_camera_controller.h"
-#include "match_view/cameras/virtual_camera_manager.h"
-#include "match_view/load_asset.h"
-#include "match_view/maps/map_loader.h"
+#include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"
 
 using engine::SceneObject;
 
 namespace {
-
-constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
 
 void StartApp() {
     if (App::Instance) return;
@@ -36,16 +31,6 @@ void StartApp() {
                    BattleManager::GetInstance().OnPhysicsStep(engine::Clock::FixedDeltaTime());
                }});
     SceneObject::Create("App").AddComponent<App>().OnApplicationBasicInitComplete();
-}
-
-// What the game's start puts into its first scene.
-void BuildScene() {
-    if (RVGameScene::GetInstance()) return;
-    VirtualCameraManager::Create();
-    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
-                                    [](const auto& view) {
-                                        if (view) view->Instantiate();
-                                    });
 }
 
 // Time stands still meanwhile.
@@ -68,26 +53,13 @@ WatchedMatch::~WatchedMatch() {
 std::string WatchedMatch::Start(int id, const std::string& map) {
     if (!ConfigMgr::GetInstance().configInited)
         if (std::string error = LoadContent(); !error.empty()) return error;
-    const std::optional<MatchPlan> plan = PlanMatch(mode, id);
-    if (!plan) return fmt::format("there is no {} {}", NameOf(mode), id);
-    BuildScene();
-    if (!WaitFor([] { return RVGameScene::GetInstance(); })) return "there is no RVGameView.prefab";
-    MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    map.empty() ? maps->ChangeMatchScene(*plan) : maps->ChangeScene(map);
-    if (!WaitFor([&] { return maps->Cache().CurScene(); })) return "there is no such map";
-
-    BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo = MakeOpponent(*plan, *this);
-    manager.myInfo = MakePlayer(PlayerLikeRobot);
-    for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
-        info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
+    if (!RVGameScene::GetInstance()) BuildMatchStage();
     autoPlayer_.emplace(seed);
-    if (!manager.PreloadGame(*plan)) return "the match cannot be prepared";
-    const ActorViewMgr& players = View()->actorViewMgr;
-    if (!WaitFor(
-            [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; }))
-        return "the players cannot be shown";
-    manager.StartGame();
+    engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
+    if (!WaitFor([&] { return prepared.Done(); }))
+        return "the match's place or players are missing";
+    if (std::string error = prepared.Result(); !error.empty()) return error;
+    BattleManager::GetInstance().StartGame();
     return {};
 }
 

@@ -1,0 +1,49 @@
+#include "match_view/play/prepare_match.h"
+
+#include "core/app.h"
+#include "engine/tasks/wait.h"
+#include "match/battle_manager.h"
+#include "match/headless/match_content.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/cameras/virtual_camera_manager.h"
+#include "match_view/load_asset.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/match_presenter.h"
+#include "match_view/scene/rv_game_scene.h"
+
+namespace {
+
+constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
+
+}  // namespace
+
+void BuildMatchStage() {
+    VirtualCameraManager::Create();
+    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
+                                    [](const auto& view) {
+                                        if (view) App::Instance->rvGameScene = &view->Instantiate();
+                                    });
+}
+
+engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
+                                       std::string map) {
+    const std::optional<MatchPlan> plan = PlanMatch(mode, id);
+    if (!plan) co_return fmt::format("there is no {} {}", NameOf(mode), id);
+    co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
+    MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
+    map.empty() ? maps->ChangeMatchScene(*plan) : maps->ChangeScene(map);
+    co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
+    if (!maps->Cache().CurScene()) co_return "the map of the match is missing";
+
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.rivalInfo = MakeOpponent(*plan, presenter);
+    manager.myInfo = MakePlayer(PlayerLikeRobot);
+    manager.myInfo.nickName = "匿名玩家";
+    for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
+        info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
+    if (!manager.PreloadGame(*plan)) co_return "the match cannot be prepared";
+    const ActorViewMgr& players = presenter.View()->actorViewMgr;
+    co_await engine::WaitUntil(
+        [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });
+    co_return "";
+}

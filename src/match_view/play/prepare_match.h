@@ -1,0 +1,19 @@
+// A match as the lobby and the server will prepare it one day: its place, its opponent, and a
+// player like the first robots.
+#pragma once
+
+#include <string>
+
+#include "engine/tasks/task.h"
+#include "match/modes/match_mode.h"
+
+class MatchPresenter;
+
+// What the first scene has for matches: the cameras, and the view that all of them share.
+void BuildMatchStage();
+
+// Waits until everything is there to be seen; then BattleManager::StartGame begins. The tables are
+// loaded by then. Yields what went wrong, or nothing. A map of another name replaces the match's
+// own.
+engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
+                                       std::string map = {});
