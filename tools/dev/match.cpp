@@ -2,13 +2,16 @@
 #include <fmt/format.h>
 #include <google/protobuf/message.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <sstream>
 
 #include "client/end_request.h"
 #include "command.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
 #include "match/headless/match_content.h"
@@ -20,9 +23,9 @@ namespace {
 
 const char* Usage =
     "./dev match [OPTIONS]: plays a match without a window\n"
-    "  --mode MODE      level (the default), duel, tower, president or training; then it ends "
-    "with\n"
-    "                   what the server would be told\n"
+    "  --mode MODE      level (the default), duel, tower, president or training; at the end it "
+    "tells\n"
+    "                   what the server would hear\n"
     "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
     "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
@@ -51,10 +54,11 @@ std::string_view NameOf(ShotType type) {
     }
 }
 
-std::string_view NameOf(EndReasonType reason) {
-    switch (reason) {
+// Where the last shot fell.
+std::string_view PlaceOf(const FinishState& state) {
+    switch (state.endReason) {
         case EndReasonType::NormalScore:
-            return "in";
+            return state.isHomeFieldHit == state.isHomeFieldWin ? "in" : "outside the service box";
         case EndReasonType::OutOfBounds:
             return "out";
         default:
@@ -78,9 +82,9 @@ class PrintedMatch : public HeadlessMatch {
     void OnShuttleFinish(const FinishState& state) override {
         const RVGameStatistics& score = BattleManager::GetInstance().Logic()->statisticsMgr;
         if (!quiet)
-            fmt::print("{}:{}  {} scores after {} shots: {}; {}\n", score.homeCourtScore,
+            fmt::print("{}:{}  {} scores after {} shot{}: {}; {}\n", score.homeCourtScore,
                        score.awayCourtScore, state.isHomeFieldWin ? "player" : "robot ", count_,
-                       shots_, NameOf(state.endReason));
+                       count_ == 1 ? "" : "s", shots_, PlaceOf(state));
         ++rallies;
         ++lengths[std::min(count_, 20)];
         std::fflush(stdout);  // rallies are to be seen as they go
@@ -129,10 +133,23 @@ struct Options {
 
 // Returns what is wrong with them.
 std::string Read(const std::vector<std::string>& arguments, Options& options, PrintedMatch& match) {
-    const std::map<std::string_view, int*> numbers = {{"--level", &options.level},
-                                                      {"--player", &options.player},
-                                                      {"--matches", &options.matches},
-                                                      {"--seed", &match.seed}};
+    using Take = std::function<bool(const std::string& value)>;
+    const auto number = [](auto& target) -> Take {
+        return [&target](const std::string& value) {
+            std::istringstream text(value);
+            return text >> target && text.eof() && target > 0;
+        };
+    };
+    const std::map<std::string_view, Take> takes = {
+        {"--level", number(options.level)},
+        {"--player", number(options.player)},
+        {"--matches", number(options.matches)},
+        {"--seed", number(match.seed)},
+        {"--step", number(match.physicsStep)},
+        {"--mode", [&](auto& value) { return (options.mode = FindMode(value)).has_value(); }},
+        {"--record", [&](auto& value) { return !(options.record = value).empty(); }},
+        {"--script", [&](auto& value) { return match.script = MatchScript::Load(value), true; }},
+    };
     const std::map<std::string_view, bool*> flags = {
         {"--hash", &match.withHash}, {"--quiet", &match.quiet}, {"--log", &RVGameLog::showGameLog}};
     for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -141,25 +158,12 @@ std::string Read(const std::vector<std::string>& arguments, Options& options, Pr
             *flag->second = true;
             continue;
         }
-        if (i + 1 == arguments.size()) return Usage;
-        const std::string& value = arguments[++i];
-        std::istringstream number(value);
-        if (option == "--script") {
-            match.script = MatchScript::Load(value);
-            if (!match.script->error.empty()) return match.script->error;
-        } else if (option == "--mode") {
-            options.mode = FindMode(value);
-            if (!options.mode) return Usage;
-        } else if (option == "--record") {
-            options.record = value;
-        } else if (option == "--step") {
-            if (!(number >> match.physicsStep) || match.physicsStep <= 0) return Usage;
-        } else {
-            const auto target = numbers.find(option);
-            if (target == numbers.end() || !(number >> *target->second)) return Usage;
-        }
+        const auto take = takes.find(option);
+        if (take == takes.end()) return option + ": there is no such option; --help lists them";
+        if (++i == arguments.size() || !take->second(arguments[i]))
+            return option + ": needs another value; --help says which";
     }
-    return "";
+    return match.script ? match.script->error : "";
 }
 
 int Match(const std::vector<std::string>& arguments) {
@@ -167,6 +171,8 @@ int Match(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}\n", what);
         return 2;
     };
+    if (std::ranges::find(arguments, "--help") != arguments.end())
+        return fmt::print("{}", Usage), 0;
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty()) return fail(error);
     PrintedMatch match;
@@ -180,6 +186,8 @@ int Match(const std::vector<std::string>& arguments) {
     if (options.level) record.id = options.level;
     if (!record.id) record.id = record.mode == MatchMode::Training ? 1001 : 1;
     if (options.player || !record.player) record.player = options.player ? options.player : 1002;
+    if (!RobotNumericConfManager::Get(record.player))
+        return fail(fmt::format("--player: there is no robot {}", record.player));
     if (!match.SetMatch(record.mode, record.id, record.player)) return 2;
     match.withHash |= !options.record.empty();
 

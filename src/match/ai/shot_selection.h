@@ -41,11 +41,11 @@ class ShotSelectionHelper {
     // None when nothing that the record wants can be played now: ask again later.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Of forehand shots only, and not of misses.
+    // Only of shots without a hand, and not of misses.
     static constexpr int GetShotTypeIndex(ShotType type) {
-        return ShotTypeHelper::IsBackHand(type) || type == ShotType::Miss
-                   ? -1
-                   : ShotTypeHelper::GetShotTypeIndex(type);
+        return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
+                   ? ShotTypeHelper::GetShotTypeIndex(type)
+                   : -1;
     }
     static bool HasAvailableHitCount(ShotType type, const RobotBehaviorData& record,
                                      const ShotTypeStatistic& played);

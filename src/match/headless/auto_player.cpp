@@ -26,7 +26,7 @@ std::optional<MatchCommand> AutoPlayer::Think(const RVGameLogic& logic, int fram
     if (shot == ShotType::None) return {};
 
     // Somewhere at the far end, and a swipe counts only half of what it leaves the straight way by.
-    const Fix64 straight = !serves ? 90 : me->IsLeftServer() ? 70 : 110;
+    const Fix64 straight = !serves ? 90 : me->IsLeftServer() ? 80 : 100;
     const Fix64 aside = serves ? 0 : me->props.position.x - Draw(Fix64(-1.8), Fix64(1.8));
     const Fix64 angle = straight + aside * 12 + Draw(-8, 8);
     return MatchCommand{.frame = frame,

@@ -1,7 +1,7 @@
 // What a player does in a match, keyed to its logic frames, as text that people can read and write:
 //
-//   60 clear 110 0.5 middle      frame, shot, direction in degrees, strength 0 to 1, length of
-//   swipe 200 run -1.5 -4              frame, where to, across and along the court
+//   60 clear 110 0.5 middle      frame, shot, degrees, strength up to 1, duration of the swipe
+//   200 run -1.5 -4              frame, where to, across and along the court
 //
 // Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment. A
 // recorded match begins with what it was played with and the hash that it ended in:

@@ -87,8 +87,9 @@ class Checker {
                     who, "does not reach the shuttle");
                 if (isHome) CheckServeHeight(who, shuttle.y);
             }
-        // A robot holds the shuttle itself, and serves like a near drop.
+        // Whoever serves holds the shuttle there; a robot serves like a near drop.
         const Fix64_3& hand = base_.actorPosInCourt.serveOffsetPos;
+        CheckServeHeight("serveOffsetPos", hand.y);
         Expect(hand.ProjectXZ().SqrtMagnitude() < reach * reach &&
                    heights_.minDropNearHeight <= hand.y && hand.y <= heights_.maxDropNearHeight,
                "serveOffsetPos", "a robot cannot hit the shuttle there");

@@ -144,3 +144,24 @@ TEST_F(GameLogicTest, AWaitingHitIsCarriedOutInTheSameFrame) {
     EXPECT_EQ(logic->curState, GameState::SINGLE_NORMAL);
     EXPECT_TRUE(Home().isStunned);
 }
+
+// What everybody tries first.
+TEST_F(GameLogicTest, SwipesStraightAheadAndTowardsTheBoxAreGoodServes) {
+    for (const auto& [score, angle] : {std::pair{0, 90}, {0, 110}, {1, 90}, {1, 70}})
+        for (const Fix64 strength : {Fix64::Quarter, Fix64::One}) {
+            Start().statisticsMgr.homeCourtScore = score;
+            logic->OnServed();
+            logic->SetState(GameState::READY);
+            Frame();
+            HitOp op;
+            op.shotType = ShotType::Drop_Far;
+            op.angle = angle;
+            op.velocityRate = strength;
+            op.swipeTimeType = SwipeTimeType::Middle;
+            logic->DoAccurateHit(op, true);
+            Frames(2);
+            const Fix64_3& landing = Shuttle().GetNextDownPosition();
+            EXPECT_TRUE(tuning->baseConfig.GetServeEffectBounds(true, score == 1).Contains(landing))
+                << landing.ToString() << " with a score of " << score << " and " << angle;
+        }
+}

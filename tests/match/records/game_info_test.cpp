@@ -7,35 +7,16 @@
 TEST(GameInfo, IsReadFromWords) {
     const std::int64_t one = Fix64::One.GetRaw();
     const std::vector<std::int64_t> words = {
-        5 | 2 << 5 | 1 << 8,
-        7 * one,  // two actors in a rally, one hits
-        one,
-        2 * one,
-        3 * one,
-        4 * one,
-        5 * one,
-        6 * one,
-        8 * one,
-        1,  // shuttle
-        9 * one,
-        45 * one,
-        90 * one,
-        0,
-        one,
-        one,
-        0x43,  // hit
-        3,     // scores
-        one,
-        2 * one,
-        50 * one,
-        100 * one,
+        // Two actors in a rally, one hits.
+        5 | 2 << 5 | 1 << 8, 7 * one,
+        // The shuttle.
+        one, 2 * one, 3 * one, 4 * one, 5 * one, 6 * one, 8 * one, 1,
+        // The hit.
+        9 * one, 45 * one, 90 * one, 0, one, one, 0x43,
+        // The scores.
         3,
-        -4,
-        0,
-        0x61,  // actors
-        one,
-        -one,
-    };
+        // The actors; the second breaks off.
+        one, 2 * one, 50 * one, 100 * one, 3, -4, 0, 0x61, one, -one};
     const GameInfo info = GameInfo::CreateByLongs(words);
     EXPECT_EQ(info.gameState, GameState::SINGLE_NORMAL);
     EXPECT_TRUE(info.isHit);
