@@ -1,31 +1,84 @@
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <string_view>
 
 #include "assets/assets_manager.h"
 #include "assets/debug/debug_asset_db_manager.h"
 #include "client/first_scene.h"
+#include "client/online.h"
 #include "client/services.h"
 #include "client/story_match.h"
 #include "config/config_mgr.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "local_server/local_server.h"
+
+namespace {
+
+constexpr const char* USAGE =
+    "./play                           opens the game in a window; closing it ends the game\n"
+    "./play --server http://ADDRESS   with that game service in place of the built-in one\n"
+    "./play --assets                  with a button that lists which assets are loaded\n"
+    "./play --help                    says this\n";
+
+struct Options {
+    std::string server;
+    bool showsAssets = false;
+};
+
+// None when they make no sense.
+std::optional<Options> Read(std::span<char*> arguments) {
+    Options options;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view option = arguments[i];
+        if (option == "--assets")
+            options.showsAssets = true;
+        else if (option == "--server" && i + 1 < arguments.size())
+            options.server = arguments[++i];
+        else
+            return {};
+    }
+    if (!options.server.empty() && !options.server.starts_with("http")) return {};
+    return options;
+}
+
+// Keeps the player's account among his files. Without it the game is played all the same.
+std::unique_ptr<server::LocalServer> StartLocalServer() {
+    const std::string& folder = engine::GetFolders().player;
+    try {
+        std::filesystem::create_directories(folder);
+        return std::make_unique<server::LocalServer>(
+            server::LocalServer::Options{.save = folder + "/account.json"});
+    } catch (const std::exception& error) {
+        engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
+        return nullptr;
+    }
+}
+
+}  // namespace
 
 int main(int count, char** values) {
-    const std::string_view option = count > 1 ? values[1] : "";
-    const bool showsAssets = option == "--assets";
-    if (count > 1 && !showsAssets) {
-        const bool asked = option == "--help";
-        fmt::print(asked ? stdout : stderr,
-                   "./play            opens the game in a window; closing it ends the game\n"
-                   "./play --assets   with a button that lists which assets are loaded\n"
-                   "./play --help     says this\n");
-        return asked ? 0 : 2;
+    const std::span<char*> arguments(values + 1, values + count);
+    if (count == 2 && arguments[0] == std::string_view("--help")) {
+        fmt::print("{}", USAGE);
+        return 0;
+    }
+    const std::optional<Options> options = Read(arguments);
+    if (!options) {
+        fmt::print(stderr, "{}", USAGE);
+        return 2;
     }
     engine::Engine engine;
     client::StartGame();
     client::BuildFirstScene();
-    if (showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
+    if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
+    const auto localServer = options->server.empty() ? StartLocalServer() : nullptr;
+    Online online;
+    if (localServer || !options->server.empty())
+        online.LogIn(localServer ? "http://" + localServer->Address() : options->server);
     StoryMatch match;
     match.Play(1);
     std::string trouble = engine::RunInWindow({"Plumora"});

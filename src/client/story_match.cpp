@@ -33,6 +33,11 @@ void StoryMatch::OnFinish(const RVGameLogic& logic) {
     UIMgr::Panel(UIResultScoreLv).Open();
 }
 
+void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> answered) {
+    reports_.End(report);
+    answered();
+}
+
 void StoryMatch::OnViewClose(int uid, std::string) {
     if (uid == UIResultScoreLv) Play(levelId_);
 }
@@ -54,6 +59,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
         co_return;
     }
     UIMgr::SetBackground(false);
+    reports_.Begin(levelId);
     BattleManager::GetInstance().StartGame();
     hasBegun_ = true;
 }

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "client/level_reports.h"
 #include "engine/tasks/task.h"
 #include "match_view/match_presenter.h"
 
@@ -18,6 +19,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     bool HasBegun() const { return hasBegun_; }
 
     void OnFinish(const RVGameLogic& logic) override;
+    void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
   private:
     engine::Task<> Prepare(int levelId);
@@ -25,6 +27,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     void OnViewClose(int uid, std::string name);
 
     int levelId_ = 0;  // the one that is played, then the next one
+    LevelReports reports_;
     std::string error_;
     bool hasBegun_ = false;
 };

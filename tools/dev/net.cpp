@@ -1,20 +1,17 @@
 #include <fmt/format.h>
 
 #include <chrono>
-#include <nlohmann/json.hpp>
 #include <thread>
 
+#include "client/online.h"
 #include "command.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
 #include "engine/engine.h"
-#include "engine/net/http.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "gameserver/account.h"
 #include "gameserver/account.pb.h"
-#include "gameserver/player.h"
 #include "gameserver/player.pb.h"
 #include "net/messages/text.h"
 #include "net/network_system.h"
@@ -35,77 +32,49 @@ class Screen : public NetworkScreen {
     void LogoutGameServer() override { Say("[logout]"); }
 };
 
+// But for the notice of a close, which the network system hears itself.
+void SayPushes(const engine::Life& owner) {
+    for (const Protocol::Service* service : Protocol::Stubs::SERVICES)
+        for (const auto& row : service->rows)
+            if (const auto push = row.newResponse();
+                push->IsNotify() && push->Identity() != Account::NotifyClose::IDENTITY)
+                App::Instance->networkSystem->proto()->AddEventListener(
+                    push->Identity(), owner,
+                    [](const IResponse& push) { Say("{} {}", push.Name(), push.ToString()); });
+}
+
 class Client : public engine::Owner {
   public:
-    explicit Client(std::string address) : address_(std::move(address)) {
+    explicit Client(const std::string& address) {
         app_.timeMgr = std::make_shared<TimeMgr>();
-        app_.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &Client::OnNetError);
+        app_.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &Client::Fail);
+        online_.onFail.Add(GetLife(), [this](const std::string&) { result = 1; });
+        online_.onDial.Add(GetLife(), [this](bool isReconnection) {
+            Say("{}", isReconnection ? "Back again, logging in" : "Connected, logging in");
+            if (!isReconnection) SayPushes(GetLife());
+        });
+        online_.onLogin.Add(GetLife(),
+                            [](const auto& answer) { Say("LoginRsp {}", ToJson(answer)); });
+        online_.onSnapshot.Add(
+            GetLife(), [](const auto& snapshot) { Say("EnterMainViewRsp {}", ToJson(snapshot)); });
+        online_.LogIn(address);
     }
 
-    engine::Task<> Run() {
-        engine::HttpRequest request{.url = address_ + "/quendar/login",
-                                    .method = "POST",
-                                    .headers = {{"Content-Type", "application/json"}},
-                                    .body = R"({"auth_code":"","channel":"dev","debug":false,)"
-                                            R"("device_id":"dev","tovik":false})"};
-        const engine::HttpResponse response = co_await engine::SendHttp(request, GetLife());
-        if (!response) co_return Fail(response.error);
-        const auto answer = nlohmann::json::parse(response.body, nullptr, false);
-        if (!answer.contains("Data")) co_return Fail("The login's answer makes no sense.");
-        const auto& data = answer["Data"];
-        token_ = data.value("auth_token", "");
-        sid_ = data.value("sid", 0u);
-        net_ = std::make_shared<NetworkSystem>(300, 300, 3, std::make_shared<Screen>());
-        app_.networkSystem = net_;
-        net_->Connect(data.value("fastway", ""), [this] {
-            net_->Dail(sid_, [this](bool isReconnection) { Login(isReconnection); });
-            HearPushes();
-        });
-    }
     void Update() {
         app_.timeMgr->OnUpdate();
-        if (net_) net_->Update();
+        if (const auto net = app_.networkSystem) net->Update();
     }
 
     int result = -1;  // still running
 
   private:
-    void Fail(const std::string& why) {
+    void Fail(std::string why) {
         fmt::print(stderr, "{}\n", why);
         result = 1;
     }
-    void OnNetError(std::string text) { Fail(text); }
-
-    void Login(bool isReconnection) {
-        Say("{}", isReconnection ? "Back again, logging in" : "Connected, logging in");
-        net_->proto()->Account().Login(token_, "dev", "", !isReconnection, GetLife(),
-                                       [this, isReconnection](const Account::LoginRsp& answer) {
-                                           net_->UpdateProtoLoginStatus(sid_, true);
-                                           Say("LoginRsp {}", ToJson(answer));
-                                           if (!isReconnection) FetchSnapshot();
-                                       });
-    }
-    void FetchSnapshot() {
-        net_->proto()->Player().EnterMainView(GetLife(),
-                                              [](const Player::EnterMainViewRsp& snapshot) {
-                                                  Say("EnterMainViewRsp {}", ToJson(snapshot));
-                                              });
-    }
-    // But for the notice of a close, which the network system hears itself.
-    void HearPushes() {
-        for (const Protocol::Service* service : Protocol::Stubs::SERVICES)
-            for (const auto& row : service->rows)
-                if (const auto push = row.newResponse();
-                    push->IsNotify() && push->Identity() != Account::NotifyClose::IDENTITY)
-                    net_->proto()->AddEventListener(
-                        push->Identity(), GetLife(),
-                        [](const IResponse& push) { Say("{} {}", push.Name(), push.ToString()); });
-    }
 
     App& app_ = engine::SceneObject::Create("App").AddComponent<App>();
-    std::shared_ptr<NetworkSystem> net_;
-    std::string address_, token_;
-    std::uint32_t sid_ = 0;
+    Online online_{std::make_shared<Screen>()};
 };
 
 int Net(const std::vector<std::string>& arguments) {
@@ -122,7 +91,6 @@ int Net(const std::vector<std::string>& arguments) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     Client client(address);
-    engine::Forget(client.Run(), "the client", client.GetLife());
     constexpr double FRAME = 1 / 60.0;
     for (double time = 0; time < seconds && client.result < 0; time += FRAME) {
         std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
