@@ -43,22 +43,11 @@ void Describe(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data)
 }  // namespace
 
 bool Describe(int robotId, Share::RobotData& robot) {
-    using enum Configs::Attribute;
     const Configs::RobotNumericConf* row = Row<RobotNumericConfManager>(robotId);
     if (!row) return false;
     robot.set_id(robotId);
-    for (const auto& [attribute, value] :
-         {std::pair(AttributePower, row->Strength),
-          {AttributeStamina, row->PhysicalStrength},
-          {AttributeEndurance, row->Endurance},
-          {AttributeMove, row->Speed},
-          {AttributeReaction, row->Reaction},
-          {AttributeHighBall, row->HighBallTechnique},
-          {AttributeDropBall, row->DropBallTechnique},
-          {AttributeSmashBall, row->SmashBallTechnique},
-          {AttributeAerialSmashBall, row->AerialSmashBallTechnique},
-          {AttributeRecover, row->Recover}})
-        (*robot.mutable_attribute())[static_cast<int>(attribute)] = static_cast<float>(value);
+    const std::unordered_map<int, float> attributes = row->Attributes();
+    robot.mutable_attribute()->insert(attributes.begin(), attributes.end());
     robot.set_sex(static_cast<int>(row->Sex));
     (*robot.mutable_equip())[static_cast<int>(Configs::EquipPart::Racket)] = FIRST_RACKET;
     for (const auto& [part, fashion] : {std::pair(1, row->HairId),

@@ -28,7 +28,11 @@ void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener)
     headUrl = listener.GetRobotHeadUrl(robot.avatarId);
     if (listener.IsPVE()) {
         const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robot.id);
-        if (!row) engine::Log::Warning("Match", "no RobotNumericConf row {}", robot.id);
+        if (row)
+            RVGameLog::Log("关卡机器人数值表Id:{} 模型名:{}", row->Id,
+                           row->CharacterModelResources);
+        else
+            engine::Log::Warning("Match", "no RobotNumericConf row {}", robot.id);
         prefabPath =
             row && !row->CharacterModelResources.empty()
                 ? "AssetRaw/Art/Character/Npc/Prefabs/" + row->CharacterModelResources + ".prefab"

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "match/actors/actor.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -84,9 +85,12 @@ ShotType ShotSelectionHelper::GeneratePriorityShot(const RobotBehaviorData& reco
     const Actor* robot = gameLogic.actorMgr.GetAwayFieldActor();
     if (!robot) return ShotType::None;
     const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(record);
-    for (const ShotType type : ranked | std::views::reverse)
-        if (HasAvailableHitCount(type, record, played) &&
-            robot->hitMgr.IsHitTimingAvaildByType(gameLogic.badmintonLogic.curPosition, type))
-            return type;
+    for (const ShotType type : ranked | std::views::reverse) {
+        if (!HasAvailableHitCount(type, record, played) ||
+            !robot->hitMgr.IsHitTimingAvaildByType(gameLogic.badmintonLogic.curPosition, type))
+            continue;
+        RVGameLog::Log("[机器人击球] 检查击球环境: {} 满足", static_cast<int>(type));
+        return type;
+    }
     return ShotType::None;
 }

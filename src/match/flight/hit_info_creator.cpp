@@ -1,8 +1,8 @@
 #include "match/flight/hit_info_creator.h"
 
-#include "engine/tasks/log.h"
 #include "match/actors/actor.h"
 #include "match/fix/angle_utils.h"
+#include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
@@ -76,6 +76,7 @@ void RVHitInfoCreator::AimAtTarget(HitInfo& info, const HitShotParam& param, Swi
     const Fix64 distance = Fix64_3::Distance(target.ProjectXZ(), actor.props.position.ProjectXZ());
     const auto solved = gameLogic_.gameData.baseConfig.heightSpeedTableManager.TryGetSpeed(
         info.heightAngle, info.hitPoint.y, distance, true);
+    if (solved) RVGameLog::Log("拥有预计算速度: {:.2f}", static_cast<float>(*solved));
     info.speed =
         solved ? *solved
                : CalcBaseSpeed(param, time, info.shotQualityLevel, info.strengthRateResult, actor);
@@ -112,7 +113,11 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
     const Fix64 base = Fix64::Lerp(row[2], row[3], strengthRateResult);
     const Fix64 extra = actor.props.GetAttrValue(Configs::Attribute::AttributeSpeed);
     const Fix64 ratio = actor.props.GetAttrValue(Configs::Attribute::AttributeSpeedRatio);
-    return (1 + ratio / 100) * (extra + base);
+    const Fix64 speed = (1 + ratio / 100) * (extra + base);
+    RVGameLog::Log("[球速]初始球速:{:.2f} 属性球速:{} 属性球速比例:{} 最终球速:{:.2f}",
+                   static_cast<float>(base), static_cast<float>(extra), static_cast<float>(ratio),
+                   static_cast<float>(speed));
+    return speed;
 }
 
 void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {

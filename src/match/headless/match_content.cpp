@@ -54,19 +54,8 @@ RobotData MakeRobot(int robotId) {
     data.nickname = LanguageClientManager::GetInstance().GetText(row->NicknameId);
     data.titleId = row->TitleId;
     data.skillId = row->SkillId;
-    using enum Configs::Attribute;
-    for (const auto& [attribute, value] :
-         {std::pair(AttributePower, row->Strength),
-          {AttributeStamina, row->PhysicalStrength},
-          {AttributeEndurance, row->Endurance},
-          {AttributeMove, row->Speed},
-          {AttributeReaction, row->Reaction},
-          {AttributeHighBall, row->HighBallTechnique},
-          {AttributeDropBall, row->DropBallTechnique},
-          {AttributeSmashBall, row->SmashBallTechnique},
-          {AttributeAerialSmashBall, row->AerialSmashBallTechnique},
-          {AttributeRecover, row->Recover}})
-        data.attribute[static_cast<int>(attribute)] = static_cast<float>(value);
+    const std::unordered_map<int, float> attributes = row->Attributes();
+    data.attribute = {attributes.begin(), attributes.end()};
     for (const int id : row->RobotBehaviorId)
         if (const Configs::RobotBehavior* behavior = RobotBehaviorManager::Get(id))
             data.behaviors.push_back(BehaviorOf(*behavior));

@@ -38,6 +38,8 @@ TEST_F(MatchTuningTest, WhatNoMatchCouldBePlayedWithIsRefused) {
              config.actorPosInCourt.homeCourtBadmintonServeLeftPosition.y = Fix64(1.3);
          },
          "match/actorPositionInCourtData.json: home player who serves from his left"},
+        {[](auto& config) { config.actorPosInCourt.serveOffsetPos.y = Fix64(1.3); },
+         "match/actorPositionInCourtData.json: serveOffsetPos"},
         {[](auto& config) { config.hitBaseParamConfig.racketLength = 2; },
          "hit/hitBaseParamConfig.json: racketLength"},
         {[](auto& config) { config.hitBaseParamConfig.shotLevel2OffsetAngleRate.pop_back(); },
