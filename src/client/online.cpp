@@ -85,6 +85,8 @@ void Online::EnterServer(bool isReconnection) {
     onDial.Call(isReconnection);
     const App& app = *App::Instance;
     Protocol::Proto& server = *app.networkSystem->proto();
+    // One that still waits is sent again by itself.
+    if (server.IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
     server.Account().Login(
         app.loginToken, app.deviceId, "", !isReconnection, GetLife(),
         [this, isReconnection, &server](const Account::LoginRsp& answer) {

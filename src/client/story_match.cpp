@@ -4,8 +4,10 @@
 #include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/utils/base64.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
+#include "gameserver/player.pb.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
@@ -40,6 +42,10 @@ void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> a
 
 void StoryMatch::OnViewClose(int uid, std::string) {
     if (uid == UIResultScoreLv) Play(levelId_);
+}
+
+void StoryMatch::SetPlayer(const Player::EnterMainViewRsp& snapshot) {
+    BattleManager::GetInstance().myInfo.nickName = FromBase64(snapshot.nick());
 }
 
 void StoryMatch::Play(int levelId) {

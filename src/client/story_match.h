@@ -8,6 +8,10 @@
 #include "engine/tasks/task.h"
 #include "match_view/match_presenter.h"
 
+namespace Player {
+class EnterMainViewRsp;
+}
+
 class StoryMatch : public MatchPresenter, public engine::Owner {
   public:
     StoryMatch();
@@ -15,6 +19,8 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
 
     // Begins as soon as everything is loaded. The error is logged and kept.
     void Play(int levelId);
+    // Who plays, as the server knows him; seen from the next match on.
+    static void SetPlayer(const Player::EnterMainViewRsp& snapshot);
     const std::string& Error() const { return error_; }
     bool HasBegun() const { return hasBegun_; }
 

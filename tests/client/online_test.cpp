@@ -74,11 +74,14 @@ struct OnlineTest : EngineTest, engine::Owner {
 
 TEST_F(OnlineTest, TheServerKnowsHowAMatchEnded) {
     server::LocalServer server(Logged());
+    online.onSnapshot.Add(GetLife(), StoryMatch::SetPlayer);
     online.LogIn("http://" + server.Address());
+    ASSERT_TRUE(Live(20, [&] { return !Answered("EnterMainViewReq").empty(); }));
     StoryMatch match;
     match.Play(1);
     ASSERT_TRUE(Live(20, [&] { return !Answered("StartLevelChallengeReq").empty(); }));
     EXPECT_EQ(App::Instance->openID, "local-player");
+    EXPECT_EQ(BattleManager::GetInstance().myInfo.nickName, "羽球新人");
     const bool isWon = Finish();
     ASSERT_TRUE(Live(20, [&] { return !Answered("EndLevelChallengeReq").empty(); }));
     EXPECT_TRUE(Answered("EndLevelChallengeReq").ends_with("-> Success"));
@@ -90,14 +93,17 @@ TEST_F(OnlineTest, TheServerKnowsHowAMatchEnded) {
     EXPECT_EQ(bestLevel, isWon ? 2 : 1);
 }
 
-TEST_F(OnlineTest, NobodyWaitsForASilentServer) {
-    server::LocalServer server;
+TEST_F(OnlineTest, ASilentServerHearsOfTheMatchLater) {
+    server::LocalServer server(Logged());
     server.Behave({.silent = true});
     online.LogIn("http://" + server.Address());
     StoryMatch match;
     match.Play(1);
     EXPECT_TRUE(Live(20, [&] { return match.HasBegun(); }));
     Finish();
+    EXPECT_EQ(Answered("StartLevelChallengeReq"), "");
+    server.Behave({});
+    EXPECT_TRUE(Live(20, [&] { return !Answered("EndLevelChallengeReq").empty(); }));
 }
 
 TEST_F(OnlineTest, NobodyWaitsForAServerThatIsGone) {
