@@ -99,3 +99,22 @@ TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
     EXPECT_FALSE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_FALSE(complaints.empty());
 }
+
+TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {
+    struct : MatchListener {
+        bool IsInGuide_5() const override { return true; }
+    } lesson;
+    manager.SetListener(&lesson);
+    ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
+    manager.StartGame();
+    Swipe();
+    EXPECT_FALSE(manager.Logic()->hitInfo.IsEmpty()) << "the serve may be anything";
+    manager.OnPhysicsStep(0.021f);
+
+    const HitOp& waiting = manager.Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    Swipe();
+    EXPECT_TRUE(waiting.IsEmpty());
+    manager.DoAccurateHit(90, 0.5, 0.5, ShotType::Fly_Smash, 0.5, SwipeTimeType::Middle);
+    EXPECT_FALSE(waiting.IsEmpty());
+    manager.SetListener(nullptr);
+}

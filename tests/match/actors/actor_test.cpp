@@ -134,6 +134,16 @@ TEST_F(ActorTest, AReturnCostsWhatTheShotBeforeItWasWorth) {
     }
 }
 
+TEST_F(ActorTest, LockedStaminaOnlyRises) {
+    Start();
+    Home().ReduceHP(30);
+    Home().LockHP();
+    Home().ReduceHP(30);
+    EXPECT_EQ(Home().GetHP(), 70);
+    Home().AddHP(90);
+    EXPECT_EQ(Home().GetHP(), 100);
+}
+
 TEST_F(ActorTest, IdsNeverMeet) {
     const struct {
         std::int64_t home, away, homeId, awayId;

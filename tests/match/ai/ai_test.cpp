@@ -108,18 +108,3 @@ TEST_F(AITest, WhatFliesOutIsLeftAlone) {
     Frames(20);
     EXPECT_FALSE(Away().hitMgr.waitToHit.IsEmpty());
 }
-
-TEST_F(AITest, ASmashWantsItsMoment) {
-    Start();
-    Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
-    Frame();
-    const auto swipe = [this](Fix64 height) {
-        Shuttle().curPosition = Home().props.position + Fix64_3(0, height, 0);
-        Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
-                                   .swipeTimeType = SwipeTimeType::Middle};
-        Home().hitMgr.TryHitWait();
-        return logic->hitInfo.shotType;
-    };
-    EXPECT_EQ(swipe(Fix64(2.1)), ShotType::Stand_Smash);
-    EXPECT_EQ(swipe(Fix64(1.5)), ShotType::Bad);
-}

@@ -1,0 +1,80 @@
+#include "match/match_listener.h"
+
+#include "support/match_test.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class MatchListenerTest : public MatchTest {
+  protected:
+    struct Listener : MatchListener {
+        bool GuideAwayScoreIsAdd() const override { return isForgiving; }
+        void PlaySfx(std::string_view key) override { sounds.emplace_back(key); }
+        void ReportTovikEvent(std::string_view event, const ReportProperties& report) override {
+            std::string text(event);
+            for (const auto& [key, value] : report)
+                std::visit([&](const auto& it) { text += fmt::format(" {}={}", key, it); }, value);
+            reports.push_back(text);
+        }
+
+        bool isForgiving = false;
+        std::vector<std::string> sounds, reports;
+    } world;
+
+    MatchListenerTest() {
+        dispatcher->Register(EventsDef::ON_PLAYER_SCORE, this, &MatchListenerTest::OnScore);
+        logic.emplace(
+            dispatcher, [] {}, tuning, world);
+        logic->EnterGame(home, away, 5);
+        logic->StartGame();
+    }
+    void OnScore(bool isHomeWin) { scores.push_back(isHomeWin); }
+
+    std::vector<bool> scores;
+};
+
+TEST_F(MatchListenerTest, HitsAndPointsAreReported) {
+    Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 1, -5});
+    HitInfo info;
+    info.hitActorID = Home().id;
+    info.shotType = ShotType::Drop_Far;
+    info.hitPoint = {1, 2, -3};
+    info.speed = 12;
+    info.heightAngle = 45;
+    info.launchDirection = 90;
+    info.deflectionAngle = Fix64::Quarter;
+    info.shotQualityLevel = 1;
+    Home().OnHit(info);
+    Away().DoMissHit();
+    EXPECT_THAT(
+        world.reports,
+        ElementsAre("hit_ball hit_player=100 player_hp_cost_new=0 hit_position=Position: (1,2,-3) "
+                    "hit_type_new=1 hit_height=2.00 hit_strength=12.00 hit_angle=45.00 "
+                    "hit_direction=90.00 hit_correction=0.25 player_hp_max_new=100 "
+                    "player_hp_current_new=100 player_hit_quality_new=1",
+                    "hit_ball hit_player=7 player_hp_cost_new=0 hit_position=Position: (0,0,0) "
+                    "hit_type_new=6 hit_height=2.00 hit_strength=0 hit_angle=0 hit_direction=0 "
+                    "hit_correction=0 player_hp_max_new=100 player_hp_current_new=100 "
+                    "player_hit_quality_new=0"));
+
+    world.reports.clear();
+    Fly(Home(), ShotType::Drop_Far, {0.0, 0.01, 3.0}, {0, -1, 0});
+    Frame();
+    EXPECT_THAT(world.reports,
+                ElementsAre("match_score current_score=1:0 score_player=100 player_hit_count=0 "
+                            "score_source=1",
+                            "game_score bot_current_score=0 player_current_score=1 "
+                            "score_player_type=0"));
+}
+
+TEST_F(MatchListenerTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
+    world.isForgiving = true;
+    logic->FinishSingle(false, {}, 1);
+    EXPECT_EQ(logic->statisticsMgr.awayCourtScore, 0);
+    EXPECT_THAT(world.sounds, IsEmpty());
+    world.isForgiving = false;
+    logic->FinishSingle(false, {}, 1);
+    EXPECT_EQ(logic->statisticsMgr.awayCourtScore, 1);
+    EXPECT_THAT(world.sounds, ElementsAre("fight_deduct_01"));
+    EXPECT_THAT(scores, ElementsAre(false, false));
+}

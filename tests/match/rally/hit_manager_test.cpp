@@ -1,0 +1,56 @@
+#include "config/tables/skill_effect.h"
+#include "support/match_test.h"
+
+class HitManagerTest : public MatchTest {
+  protected:
+    // What becomes of the player's swipe for a smash, with the shuttle so high above him.
+    ShotType Smash(double height) {
+        logic->hitInfo = {};
+        Shuttle().curPosition = Home().props.position + Fix64_3(0, Fix64(height), 0);
+        Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
+                                   .swipeTimeType = SwipeTimeType::Middle};
+        Home().hitMgr.TryHitWait();
+        return logic->hitInfo.shotType;
+    }
+    // A long way before it lands.
+    void ShuttleComes() {
+        Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
+        Frame();
+    }
+};
+
+TEST_F(HitManagerTest, ASmashWantsItsMoment) {
+    Start();
+    ShuttleComes();
+    EXPECT_EQ(Smash(2.1), ShotType::Stand_Smash);
+    EXPECT_EQ(Smash(1.5), ShotType::Bad);
+}
+
+TEST_F(HitManagerTest, WhoCanJumpSmashesHighAndBadShotsFromTheAir) {
+    Configs::SkillEffect jump;
+    jump.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
+    home.skillEffectList = {&jump};
+    Start();
+    ShuttleComes();
+    EXPECT_EQ(Smash(2.1), ShotType::Stand_Smash);
+    EXPECT_EQ(Smash(2.5), ShotType::Fly_Smash);
+    Shuttle().lastHitInfo.shotQualityLevel = RVBattleConst::BAD_QUALITY;
+    EXPECT_EQ(Smash(2.1), ShotType::Fly_Smash);
+}
+
+TEST_F(HitManagerTest, TheBackhandReachesLessAndNobodyReachesAcrossTheNet) {
+    tuning->baseConfig.hitBaseParamConfig.backhandHitableDistance = Fix64::Half;
+    Start();
+    for (Actor* actor : {&Home(), &Away()}) {
+        const int side = actor->isHomeCourt ? 1 : -1;
+        actor->SetPosition({0.0, side * -0.5});
+        const auto reaches = [&](double x, double z) {
+            return actor->hitMgr.IsHitTimingAvaildByType({side * x, 1.0, side * z},
+                                                         ShotType::Drop_Far);
+        };
+        EXPECT_TRUE(reaches(1, -0.5));
+        EXPECT_FALSE(reaches(-1, -0.5)) << "the backhand side";
+        EXPECT_TRUE(reaches(-0.4, -0.5));
+        EXPECT_FALSE(reaches(0, 0.1));
+    }
+}
