@@ -101,17 +101,24 @@ class PrintedMatch : public HeadlessMatch {
     int count_ = 0;
 };
 
+std::string Outcome(const PrintedMatch& match) {
+    if (match.plan.lesson) return "The lesson is over";
+    if (match.plan.training)
+        return fmt::format("The time is up: {} shots met their target", match.report.hits.size());
+    return fmt::format("{} {}:{}", match.isHomeWin ? "The player wins" : "The robot wins",
+                       match.result.homeCourtScore, match.result.awayCourtScore);
+}
+
 void PrintStatistics(const PrintedMatch& match) {
     const RVGameCounters& result = match.result;
     fmt::print(
-        "{} {}:{} after {} rallies, {} frames, {:.0f} s\n"
+        "{} after {} rallies, {} frames, {:.0f} s\n"
         "player: {} hits, {} clears, {} drops, {} smashes ({} jumping, {} in a row), {} faults, "
         "longest rally {}, stamina left {:.0f} %\n",
-        match.isHomeWin ? "The player wins" : "The robot wins", result.homeCourtScore,
-        result.awayCourtScore, match.rallies, match.frames, match.frames * 0.02,
-        result.playerHitCount, result.dropFarCount, result.dropNearCount, result.playerSmashCount,
-        result.flySmashCount, result.maxSmashCombo, result.playerMissCount,
-        result.maxPlayerKeepReturnCount, match.report.leftHp * 100);
+        Outcome(match), match.rallies, match.frames, match.frames * 0.02, result.playerHitCount,
+        result.dropFarCount, result.dropNearCount, result.playerSmashCount, result.flySmashCount,
+        result.maxSmashCombo, result.playerMissCount, result.maxPlayerKeepReturnCount,
+        match.report.leftHp * 100);
 }
 
 void PrintTotals(const PrintedMatch& match, int won, int matches) {

@@ -44,7 +44,8 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         }
     constexpr ShotType Types[] = {ShotType::Serve, ShotType::Drop_Far, ShotType::Drop_Near,
                                   ShotType::Stand_Smash, ShotType::Fly_Smash};
-    return {Types[std::min<std::size_t>(chosen / 2, 4)], chosen % 2 == 0 ? Good : Bad};
+    chosen = std::min<std::size_t>(chosen, 9);  // all others are as the last one
+    return {Types[chosen / 2], chosen % 2 == 0 ? Good : Bad};
 }
 
 HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) const {

@@ -24,9 +24,8 @@ const RVGuideStepConfig Steps[] = {
      {ON_AWAY_HIT_ON_NET},
      OnlyTip,
      ON_GUIDE_FINISH,
-     "当对手把球击过来时，向上滑动屏幕就能打回去，球会朝着滑动方向飞去。滑动速度越快力量就越大，试"
-     "试"
-     "吧~",
+     "当对手把球击过来时，向上滑动屏幕就能打回去，球会朝着滑动方向飞去。"
+     "滑动速度越快力量就越大，试试吧~",
      Coach},
     {4,
      {ON_AWAY_HIT_ON_NET},

@@ -90,7 +90,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
                 *away = logic.actorMgr.GetAwayFieldActor();
     MatchReport report;
     report.mode = plan.mode;
-    // Whoever has finished a lesson has passed it, however the rallies went.
+    // A lesson is always passed, however its rallies went and whoever left it.
     if (statistics.isHomeWin || plan.lesson)
         report.result = MatchResult::Win;
     else if (plan.training)

@@ -2,6 +2,7 @@
 
 #include "config/tables/specialized_training_conf.h"
 #include "engine/tasks/random.h"
+#include "match/match_log.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ void RVSpecializedTrainingLogic::OnReady() {
         RandSmashSpecialTargetArea();
     else
         RandTargetArea();
+    RVGameLog::Log("[Specialty] x: {}, z: {}", target.x, target.z);
 }
 
 void RVSpecializedTrainingLogic::RandSmashSpecialTargetArea() {

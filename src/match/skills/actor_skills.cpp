@@ -125,7 +125,7 @@ void ActorSkills::CheckSkillState() {
         for (SkillComb& skill : (*contents)[isHome].skills) {
             if (contents != contents_) return;
             if (!IsAllSatisfied(skill)) continue;
-            if (const char* const reason = Refusal(skill))
+            if (const std::string reason = Refusal(skill); !reason.empty())
                 RVGameLog::Log("[Skill] 技能 {} {}", skill.skillConf->Id, reason);
             else
                 Activate(skill);
@@ -139,7 +139,7 @@ bool ActorSkills::IsAllSatisfied(const SkillComb& skill) const {
     });
 }
 
-const char* ActorSkills::Refusal(const SkillComb& skill) {
+std::string ActorSkills::Refusal(const SkillComb& skill) {
     const Configs::Skill& row = *skill.skillConf;
     const ActorSkillContent& own = Of(*skill.actor);
     const int round = row.IntervalType == 0 ? cache_.scoreRound : cache_.hitRound;
@@ -147,8 +147,8 @@ const char* ActorSkills::Refusal(const SkillComb& skill) {
     if (own.disabledSkills.contains(row.SkillId)) return "因id被禁用未能激活";
     if (own.disabledTypes.contains(row.SkillGroup)) return "因类型被禁用未能激活";
     if (skill.triggerNum >= row.TriggerTime) return "因超出触发次数未能激活";
-    if (engine::Random::Range(0, 100) >= row.TriggerPro) return "因概率未能激活";
-    return nullptr;
+    const int roll = engine::Random::Range(0, 100);
+    return roll < row.TriggerPro ? "" : fmt::format("因概率未能激活 ({}/{})", roll, row.TriggerPro);
 }
 
 void ActorSkills::Activate(SkillComb& skill) {
@@ -239,15 +239,27 @@ void ActorSkills::OnDrinkFinish() {
 
 void ActorSkills::LogAttributes() const {
     if (!RVGameLog::showGameLog) return;
+    constexpr std::string_view Names[] = {"Power",          "Crit",           "Edmg",
+                                          "Accuracy",       "Repel",          "Stamina",
+                                          "Endurance",      "StaminaRestore", "Move",
+                                          "CritResist",     "EdmgResist",     "RepelResist",
+                                          "AccuracyResist", "Reaction",       "HighBall",
+                                          "DropBall",       "SmashBall",      "AerialSmashBall",
+                                          "Recover",        "Speed"};
+    std::string text;
     for (const bool isHome : {true, false}) {
         const Actor* const actor = gameLogic_.actorMgr.GetActor(isHome);
         if (!actor) continue;
-        std::string text = isHome ? "[Skill] ----玩家属性----" : "[Skill] ----对手属性----";
-        for (int i = 1; i <= static_cast<int>(Configs::Attribute::AttributeSpeed); ++i)
-            text += fmt::format(" {}: {}", i,
-                                actor->props.GetAttrValue(static_cast<Configs::Attribute>(i)));
-        RVGameLog::Log("{}", text);
+        text += isHome ? "[Skill] ----玩家属性----" : "\n----对手属性----";
+        const ActorInfoProp& stored = actor->actorInfo.attribute;
+        for (int i = 1; i <= static_cast<int>(std::size(Names)); ++i) {
+            const auto base = static_cast<Configs::Attribute>(i);
+            const auto ratio = static_cast<Configs::Attribute>(i + std::ssize(Names));
+            text += fmt::format("\n{}: {} val: {}, rate: {}", Names[i - 1],
+                                actor->props.GetAttrValue(base), stored[base], stored[ratio]);
+        }
     }
+    RVGameLog::Log("{}", text);
 }
 
 }  // namespace BattleSkill

@@ -6,6 +6,7 @@
 #include <array>
 #include <memory>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "engine/tasks/life.h"
@@ -82,7 +83,7 @@ class ActorSkills : public engine::Owner {
 
     void CheckSkillState();
     bool IsAllSatisfied(const SkillComb& skill) const;
-    const char* Refusal(const SkillComb& skill);
+    std::string Refusal(const SkillComb& skill);  // why it does not act now; empty when it does
     void Activate(SkillComb& skill);
     void AddStack(SkillComb& skill, SkillEffectComb& comb);
     void RemoveStack(SkillComb& skill, SkillEffectComb& comb);

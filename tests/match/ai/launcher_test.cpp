@@ -67,4 +67,8 @@ TEST_F(LauncherTest, ACoachWithoutARowFeedsClears) {
     EXPECT_TRUE(Feed().IsBadShot());
     Away().actorInfo.launcher.battingWeight = {0, 0};
     EXPECT_EQ(Feed().shotType, Serve);
+    Away().actorInfo.launcher.battingWeight = {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1};
+    const HitInfo beyond = Feed();
+    EXPECT_EQ(beyond.shotType, Fly_Smash);
+    EXPECT_TRUE(beyond.IsBadShot());
 }
