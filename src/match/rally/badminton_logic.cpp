@@ -89,13 +89,16 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
     predicted_ = {curPosition, curVelocity};
     lastHitInfo = info;
     predictionPoints.Reset();
-    lastHitFromHomeField = gameLogic_.actorMgr.IsHomeField(info.hitActorID);
+    const Actor* hitter = gameLogic_.actorMgr.GetActor(info.hitActorID);
+    lastHitFromHomeField = hitter && hitter->isHomeCourt;
     hasBeenServed = true;
     flyMotion = 0;
     gameLogic_.listener.OnShuttleHit(info);
-    RVGameLog::Log("{}击球_实际击球：击球类型 = {}, 球高度 = {}",
+    const Fix64 distance =
+        hitter ? Fix64_3::SqrtDistance(curPosition, hitter->props.position) : Fix64();
+    RVGameLog::Log("{}击球_实际击球：击球类型 = {}, 球高度 = {:.2f},击球距离 = {:.2f}",
                    lastHitFromHomeField ? "玩家" : "AI", static_cast<int>(info.shotType),
-                   static_cast<float>(curPosition.y));
+                   static_cast<float>(curPosition.y), static_cast<float>(distance));
 }
 
 void RVBadmintonLogic::ShowBadminton(bool isShow) {

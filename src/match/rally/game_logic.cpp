@@ -116,6 +116,7 @@ void RVGameLogic::EnterReady(GameState previous) {
 
     const bool isStoryLevel = gameType == GameType::Normal && listener.IsPVE();
     if (previous == GameState::SINGLE_FINISH) {
+        RVGameLog::Log("OnReadyFromSingleFinish");
         Dispatcher().Dispatch(EventsDef::ON_READY_FROM_SINGLE_FINISH);
         if (isStoryLevel)
             listener.TriggerPlot(Configs::ViceControl::ViceControlType11,
