@@ -104,7 +104,7 @@ class PrintedMatch : public HeadlessMatch {
 std::string Outcome(const PrintedMatch& match) {
     if (match.plan.lesson) return "The lesson is over";
     if (match.plan.training)
-        return fmt::format("The time is up: {} shots met their target", match.report.hits.size());
+        return fmt::format("The time is up (targets met: {})", match.report.hits.size());
     return fmt::format("{} {}:{}", match.isHomeWin ? "The player wins" : "The robot wins",
                        match.result.homeCourtScore, match.result.awayCourtScore);
 }
