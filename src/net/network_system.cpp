@@ -228,14 +228,19 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
     constexpr int LONGEST_INTERVAL = 1000;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     for (;;) {
+        if (network_)
+            Log::Info(TAG, "trySend identity:{} reqId:{} closed: {} connected: {}",
+                      request->Identity(), request->ReqId(), proto->Closed(), proto->Connected());
         const int interval = proto->Closed()
                                  ? CLOSED_INTERVAL
                                  : std::clamp(trySendInterval_ * record->count, trySendInterval_,
                                               std::max(LONGEST_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
-        if (!network_) continue;
-        if (record->count >= retryFail_ && status_ == NetworkStatus::Connected) {
+        // Nothing counts as unanswered that no link has carried.
+        if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
+        Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
+        if (record->count >= retryFail_) {
             record->count = 0;
             Reconnect();
             if (!record) co_return;  // whoever heard that it gives up may have replaced this
@@ -258,7 +263,6 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
 }
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
-    resendDict_.erase(response.Identity());
     Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
     OnCode(response.Code());
     StopWaiting(response.Identity());

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "config/tables/box.h"
 #include "config/tables/equip_1.h"
@@ -208,8 +209,9 @@ TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {
-    const std::string file = testing::TempDir() + fmt::format("/account_{}.json", ::getpid());
-    std::filesystem::remove(file);
+    const std::string folder = testing::TempDir() + fmt::format("/account_{}", ::getpid());
+    const std::string file = folder + "/account.json";
+    std::filesystem::remove_all(folder);
     for (const int expected : {3, 6}) {
         server::PlayerAccount account("content/server/game", file);
         account.Give({71002}, {3});
@@ -220,7 +222,24 @@ TEST(PlayerAccount, IsKeptInItsFile) {
         EXPECT_EQ(account.notes["ever"]["1"], expected / 3);
     }
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
-    std::filesystem::remove(file);
+
+    std::ofstream(file) << "{";
+    try {
+        server::PlayerAccount("content/server/game", file);
+        ADD_FAILURE();
+    } catch (const std::exception& error) {
+        EXPECT_TRUE(std::string(error.what()).starts_with(file)) << error.what();
+    }
+    // Where nothing can be written the game goes on without.
+    std::string log;
+    server::GameServer game(server::PlayerAccount("content/server/game", file + "/account.json"),
+                            "token", [&](const std::string& line) { log += line; });
+    struct Client : server::GameServer::Peer {
+        void Send(std::string) override {}
+    } client;
+    EXPECT_TRUE(game.Receive(client, std::string("\0\1", 2)));
+    EXPECT_NE(log.find("The account is not saved"), std::string::npos) << log;
+    std::filesystem::remove_all(folder);
 }
 
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.

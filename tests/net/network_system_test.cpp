@@ -86,6 +86,21 @@ TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt
     EXPECT_EQ(dials, 2);
 }
 
+TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    AskForMails();
+    Run(0.6);
+    EXPECT_EQ(screen->seen, "mask ");
+    EXPECT_THROW(app.networkSystem->Dail(1, {}), std::invalid_argument);
+    app.networkSystem->CloseDail(1);
+    EXPECT_EQ(screen->seen, "mask unmask ");
+    EXPECT_EQ(app.networkSystem->proto(), nullptr);
+    EXPECT_EQ(app.networkSystem->GetProto(1), nullptr);
+    Run(1);
+    EXPECT_EQ(dials, 1);
+}
+
 TEST_F(NetworkSystemTest, RepeatedAnswersCountOnce) {
     Behave("repeat 2");
     ASSERT_TRUE(LoggedIn());

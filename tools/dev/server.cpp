@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <charconv>
 #include <iostream>
 
 #include "command.h"
@@ -15,8 +16,14 @@ The game's servers on this machine. While they run, each line is a command:
   well             behave again
   hang up          breaks every link
   push NAME JSON   sends a push: push NotifyPower {"power": 120}
-  quit
+  quit             as does the end of the input
 )";
+
+bool ReadPort(const std::string& text, unsigned short& port) {
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, port);
+    return rest == end && error == std::errc();
+}
 
 std::string Obey(server::LocalServer& server, const std::string& line) {
     if (line == "hang up") return server.CutLinks(), "";
@@ -40,12 +47,14 @@ int Server(const std::vector<std::string>& arguments) {
     std::string words;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const bool hasValue = i + 1 < arguments.size();
-        if (arguments[i] == "--port" && hasValue)
-            options.port = static_cast<unsigned short>(std::atoi(arguments[++i].c_str()));
-        else if (arguments[i] == "--save" && hasValue)
+        if (arguments[i] == "--port" && hasValue) {
+            if (!ReadPort(arguments[++i], options.port))
+                return fmt::print(stderr, "\"{}\" is no port\n", arguments[i]), 2;
+        } else if (arguments[i] == "--save" && hasValue) {
             options.save = arguments[++i];
-        else
+        } else {
             words += arguments[i] + " ";
+        }
     }
     server::Behaviour behaviour;
     if (const std::string mistake = Parse(words, behaviour); !mistake.empty()) {

@@ -45,7 +45,11 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (answered_.size() > 200) answered_.erase(answered_.begin());
     peer.Send(std::move(answer));
     for (const auto& push : std::exchange(account_.pushes, {})) Push(*push);
-    account_.Save();
+    try {
+        account_.Save();
+    } catch (const std::exception& error) {  // the game goes on without
+        if (log_) log_(fmt::format("The account is not saved: {}", error.what()));
+    }
     return true;
 }
 

@@ -29,7 +29,7 @@ class LocalServer::Site {
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
           game_(PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
                 options.log),
-          acceptor_(io_, {asio::ip::address_v4::loopback(), options.port}) {
+          acceptor_(Listen(io_, options.port)) {
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { io_.run(); });
     }
@@ -58,6 +58,13 @@ class LocalServer::Site {
     }
 
   private:
+    static asio::ip::tcp::acceptor Listen(asio::io_context& io, unsigned short port) {
+        try {
+            return {io, {asio::ip::address_v4::loopback(), port}};
+        } catch (const boost::system::system_error& error) {
+            throw std::runtime_error(fmt::format("port {}: {}", port, error.code().message()));
+        }
+    }
     asio::awaitable<void> Accept() {
         for (;;) {
             auto socket = co_await acceptor_.async_accept(asio::use_awaitable);

@@ -78,8 +78,12 @@ PlayerAccount::PlayerAccount(std::string texts, std::string save)
     notes.update(DAILY);
     std::ifstream file(save_);
     if (!file) return;
-    saved_ = nlohmann::json::parse(file);
-    notes.update(saved_["notes"]);
+    try {
+        saved_ = nlohmann::json::parse(file);
+        notes.update(saved_.at("notes"));
+    } catch (const std::exception& error) {
+        throw std::runtime_error(save_ + " keeps no account: " + error.what());
+    }
 }
 
 google::protobuf::Message* PlayerAccount::Find(const google::protobuf::Message& prototype) {
@@ -110,8 +114,12 @@ void PlayerAccount::Save() {
     if (save_.empty()) return;
     for (const auto& [name, state] : states_) saved_[name] = nlohmann::json::parse(ToJson(*state));
     saved_["notes"] = notes;
-    const std::string fresh = save_ + ".new";
-    std::ofstream(fresh) << saved_.dump(1) << "\n";
+    const std::filesystem::path fresh = save_ + ".new";
+    if (fresh.has_parent_path()) std::filesystem::create_directories(fresh.parent_path());
+    std::ofstream file(fresh);
+    file << saved_.dump(1) << "\n";
+    file.close();
+    if (!file) throw std::runtime_error(fresh.string() + " cannot be written");
     std::filesystem::rename(fresh, save_);
 }
 

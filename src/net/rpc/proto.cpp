@@ -33,7 +33,8 @@ void BasicProto<Stubs, Hooks>::Close() {
 
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::Dispose() {
-    pending_.clear();
+    for (const auto& [identity, pending] : std::exchange(pending_, {}))
+        if (handlers_.dropped) handlers_.dropped(identity);
     listeners_.clear();
     Close();
     connected_ = false;
