@@ -78,8 +78,12 @@ int main(int count, char** values) {
     const auto localServer = options->server.empty() ? StartLocalServer() : nullptr;
     Online online;
     online.onSnapshot.Add(online.GetLife(), StoryMatch::SetPlayer);
-    if (localServer || !options->server.empty())
-        online.LogIn(localServer ? "http://" + localServer->Address() : options->server);
+    const auto logIn = [&] {
+        if (localServer || !options->server.empty())
+            online.LogIn(localServer ? "http://" + localServer->Address() : options->server);
+    };
+    logIn();
+    client::StartedOver().Add(online.GetLife(), logIn);
     StoryMatch match;
     match.Play(1);
     std::string trouble = engine::RunInWindow({"Plumora"});

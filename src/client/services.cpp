@@ -1,6 +1,7 @@
 #include "client/services.h"
 
 #include "assets/assets_manager.h"
+#include "client/account_dialogs.h"
 #include "config/config_mgr.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
@@ -14,28 +15,38 @@
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
 #include "engine/device/application.h"
+#include "engine/engine.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
+#include "ui/framework/ui_mgr.h"
 
 using engine::Clock;
+using engine::Engine;
 
 namespace {
 
+struct Logouts {
+    engine::Signal<> startedOver;
+};
+
 // At the start, and again after every logout.
 void CreateServices(App& app) {
+    Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher);
     app.timerSystem = std::make_shared<TimerSystem>();
     app.redPointModule = std::make_shared<RedPointModule>();
     app.redPointModule->OnInit(*app.globalDispatcher);
     app.timeMgr = std::make_shared<TimeMgr>();
     app.audioManager = std::make_shared<AudioManager>();
     app.audioManager->Init();
+    Engine::Part<Logouts>().startedOver.Call();
 }
 
 void EndServices(App& app) {
+    UIMgr::CloseAll();
     if (app.timerSystem) app.timerSystem->Destroy();
     if (app.timeMgr) app.timeMgr->RemoveAllTimer();
     if (app.networkSystem) app.networkSystem->Dispose();
@@ -97,4 +108,8 @@ App& client::StartGame() {
     app.OnApplicationBasicInitComplete();
     ConfigMgr::GetInstance().Init();
     return app;
+}
+
+engine::Signal<>& client::StartedOver() {
+    return Engine::Part<Logouts>().startedOver;
 }

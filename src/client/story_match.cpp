@@ -1,5 +1,6 @@
 #include "client/story_match.h"
 
+#include "client/services.h"
 #include "config/config_mgr.h"
 #include "config/tables/level_conf.h"
 #include "core/app.h"
@@ -21,12 +22,20 @@ constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162;
 
 StoryMatch::StoryMatch() {
     BattleManager::GetInstance().SetListener(this);
-    App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this,
-                                              &StoryMatch::OnViewClose);
+    ListenToPanels();
+    client::StartedOver().Add(GetLife(), [this] {
+        ListenToPanels();
+        Play(levelId_);
+    });
 }
 
 StoryMatch::~StoryMatch() {
     BattleManager::GetInstance().SetListener(nullptr);
+}
+
+void StoryMatch::ListenToPanels() {
+    App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this,
+                                              &StoryMatch::OnViewClose);
 }
 
 void StoryMatch::OnFinish(const RVGameLogic& logic) {

@@ -28,6 +28,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
   private:
+    void ListenToPanels();
     engine::Task<> Prepare(int levelId);
 
     void OnViewClose(int uid, std::string name);

@@ -1,0 +1,33 @@
+#include "client/account_dialogs.h"
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/device/application.h"
+#include "ui/framework/dialogs.h"
+
+namespace {
+
+void Restart() {
+    App::Instance->StartOver();
+}
+
+}  // namespace
+
+void AccountDialogs::Listen(EventDispatcher& events) {
+    events.Register(EventsDef::ON_NET_ERROR, this, &AccountDialogs::OnNetError);
+    events.Register(EventsDef::ON_ACCOUNT_BAN, this, &AccountDialogs::OnAccountBan);
+    events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
+}
+
+void AccountDialogs::OnNetError(std::string text) {
+    UIPopupTip::ShowTips("网络问题", std::move(text), Restart, Restart);
+}
+
+void AccountDialogs::OnAccountBan(std::string text) {
+    UIPopupTip::ShowTips("账号封禁", std::move(text), engine::Application::Quit, nullptr, false,
+                         "退出");
+}
+
+void AccountDialogs::OnAccountOtherLogin(std::string text) {
+    UIPopupTip::ShowTips("提示", std::move(text), Restart, nullptr, false, "重新登录");
+}

@@ -1,0 +1,57 @@
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "client/story_match.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/device/application.h"
+#include "engine/files/files.h"
+#include "engine/ui/input.h"
+#include "engine/ui/rectangle.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "support/engine_test.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace {
+
+struct AccountDialogsTest : EngineTest {
+    AccountDialogsTest() {
+        engine::FinishWorkEveryFrame(true);
+        client::BuildFirstScene();
+        match.Play(1);
+        Run(2);
+    }
+    std::string Confirm() {
+        Run(0.5);
+        engine::SceneObject& dialog = UIMgr::Panel(1736925488).View()->Object();
+        const std::string text = dialog.Find("content/contentInfo")->Get<engine::Text>()->text;
+        const auto* button = dialog.Find("content/Buttons/confirm")->Get<engine::Rectangle>();
+        engine::Input::Tap(button->ScreenRect().Center());
+        Run(0.5);
+        return text;
+    }
+
+    App& app = client::StartGame();
+    StoryMatch match;
+};
+
+TEST_F(AccountDialogsTest, AfterALogoutAMatchBeginsAnew) {
+    for (int times = 0; times < 2; ++times) {
+        ASSERT_TRUE(BattleManager::GetInstance().isInBattle);
+        const int frames = BattleManager::GetInstance().serverFrame;
+        app.globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_OTHER_LOGIN, "其他设备登录");
+        EXPECT_EQ(Confirm(), "其他设备登录");
+        Run(1);
+        EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
+        EXPECT_LT(BattleManager::GetInstance().serverFrame, frames + 60);
+        EXPECT_TRUE(UIMgr::Panel(1735625228).View());
+    }
+}
+
+TEST_F(AccountDialogsTest, ABannedPlayerLeaves) {
+    app.globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
+    EXPECT_EQ(Confirm(), "您的账号已被封禁");
+    EXPECT_TRUE(engine::Application::IsQuitting());
+}
+
+}  // namespace
