@@ -86,6 +86,26 @@ TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt
     EXPECT_EQ(dials, 2);
 }
 
+// Nor is one that was lost again so soon that the next attempt had to wait.
+TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("refuse");
+    server.CutLinks();
+    Run(12);
+    Behave("");
+    ASSERT_TRUE(Live(10, [&] { return logins == 2; }));
+    int attempts = 0;
+    const auto listening = engine::Log::Listen(
+        [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
+    server.CutLinks();
+    AskForMails();
+    Live(0.05, [] { return false; });
+    for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
+    Frame(0.4);  // a slow link: by now another attempt would be allowed
+    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
+    EXPECT_EQ(attempts, 1);
+}
+
 TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");

@@ -64,7 +64,8 @@ int Server(const std::vector<std::string>& arguments) {
     try {
         server::LocalServer server(options);
         server.Behave(behaviour);
-        fmt::print("http://{}/game_setting.json\n", server.Address());
+        fmt::print("Join with ./play --server http://{0} or ./dev net http://{0}\n",
+                   server.Address());
         std::fflush(stdout);
         for (std::string line; std::getline(std::cin, line) && line != "quit";)
             if (const std::string mistake = Obey(server, line); !mistake.empty())
