@@ -187,7 +187,8 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
     const Fix64_3& place = logic_.curPosition;
     const bool inCourt =
         gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(place);
-    if (finishState.isServe && finishState.isHomeFieldHit != finishState.isHomeFieldWin)
+    if (finishState.lastShotType == ShotType::Serve &&
+        finishState.isHomeFieldHit != finishState.isHomeFieldWin)
         MatchHud::Current().AddBadmintonTip(ShowImgType::ServeMiss, 1);
     else if (!inCourt)
         MatchHud::Current().AddBadmintonTip(ShowImgType::OutBouds, 1);

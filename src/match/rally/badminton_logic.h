@@ -17,8 +17,6 @@ enum class EndReasonType {
 };
 
 struct FinishState {
-    bool isServe = false;
-    bool isFall = false;
     bool isHomeFieldWin = false;
     bool isHomeFieldHit = false;
     ShotType lastShotType = ShotType::None;

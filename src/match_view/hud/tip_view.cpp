@@ -80,6 +80,8 @@ bool TipView::Place(const Tip& tip) {
     engine::Rectangle& node = *tip.item->Object().Get<engine::Rectangle>();
     if (!tip.actorId) {
         PutOnHud(node, view->badmintonView.GetPosition());
+        node.anchoredPosition = node.anchoredPosition + tip.item->badmintonOffset;
+        KeepOnHud(node);
         return true;
     }
     const ActorView* const actor = view->actorViewMgr.TryGetView(*tip.actorId);

@@ -24,12 +24,14 @@ class TipsItem : public engine::Component {
     engine::Ref<engine::Animator> anim;  // "show" is set for smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
+    engine::Vector2 badmintonOffset;         // from the shuttle, on the HUD
 
     // Hides itself when it has no such look.
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),
-                         (tipText, imgUI, anim, showList, homeOffset, awayOffset), (), ())
+                         (tipText, imgUI, anim, showList, homeOffset, awayOffset, badmintonOffset),
+                         (), ())
 };
 
 // On the node that the signs stand in. It uses them again and again.

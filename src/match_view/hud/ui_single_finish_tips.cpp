@@ -27,13 +27,10 @@ void UISingleFinishTips::Show(bool isOut, bool isNet) {
 void UISingleFinishTips::RefreshPos() {
     const RVGameView* const view = RVGameScene::CurView();
     engine::Rectangle* const self = Object().Get<engine::Rectangle>();
-    const engine::Rectangle* const parent = engine::Rectangle::Of(*Object().Parent());
-    if (!view || !self || !parent) return;
+    if (!view || !self) return;
     PutOnHud(*self, engine::Vector3(view->gameLogic.badmintonLogic.GetNextDownPosition()));
-    const engine::Vector2 room = (parent->Size() - self->Size()) * 0.5f;
+    self->anchoredPosition.y += self->Height() / 2;
+    KeepOnHud(*self);
     constexpr float AboveNet = 200;
-    engine::Vector2& place = self->anchoredPosition;
-    place.x = std::clamp(place.x, -room.x, room.x);
-    place.y = std::clamp(place.y + self->Height() / 2, -room.y, room.y);
-    if (inTips && inTips->ActiveSelf()) place.y += AboveNet;
+    if (inTips && inTips->ActiveSelf()) self->anchoredPosition.y += AboveNet;
 }

@@ -24,6 +24,7 @@ struct Views {
     std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
     std::vector<Ref<UIView>> opens;
     std::map<int, Ref<UIView>> all;
+    std::map<int, IUIViewBehaviour*> users;  // of the open views: two panels may share one
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 
@@ -43,10 +44,8 @@ struct Views {
     // The open panel whose view was opened last.
     IUIViewBehaviour* Top() {
         const UIView* view = opens.empty() ? nullptr : opens.back().Get();
-        for (const auto& panel : panels)
-            if (view && panel->View() == view && panel->State() == UIState::Open)
-                return panel.get();
-        return nullptr;
+        const auto user = view ? users.find(view->m_Uid) : users.end();
+        return user == users.end() ? nullptr : user->second;
     }
 };
 
@@ -183,6 +182,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
     Views& views = All();
     views.CloseView(&view);
     if (IUIViewBehaviour* top = views.Top(); top && top != &panel) top->DeFocus();
+    views.users[panel.Uid()] = &panel;
     panel.SetState(UIState::Open);
     if (UIMgr* manager = Instance()) {
         if (manager->m_Root) view.Object().SetParent(manager->m_Root.Get());
@@ -216,6 +216,7 @@ void UIMgr::Hide(IUIViewBehaviour& panel) {
         view->Object().SetActive(false);
         views.Sort();
     }
+    views.users.erase(panel.Uid());
     TellChange(panel);
     // First the one that is on top now, then the one that closed.
     if (IUIViewBehaviour* top = views.Top()) top->Focus();
@@ -234,6 +235,7 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
                                     [&](const auto& other) { return other.get() == &panel; });
     if (found == panels.end()) return;
     panel.EndLife();
+    std::erase_if(All().users, [&](const auto& user) { return user.second == &panel; });
     engine::KeepForThisFrame(*found);  // it may be closing itself
     panels.erase(found);
 }

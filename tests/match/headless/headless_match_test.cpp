@@ -69,9 +69,10 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    const WatchedMatch weak = play(1), strong = play(10);
+    // The first level lets learners win.
+    const WatchedMatch weak = play(2), strong = play(10);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
-        << "points against the robots of the first and the last level: " << weak.won << ':'
+        << "points against the robots of the second and the last level: " << weak.won << ':'
         << weak.lost << ", " << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,

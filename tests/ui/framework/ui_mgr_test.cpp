@@ -37,8 +37,10 @@ class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
 
 class PanelA : public Talker<PanelA> {};
 class PanelB : public Talker<PanelB> {};
+class AlsoA : public Talker<AlsoA> {};
 class Missing : public Talker<Missing> {};
 PANEL(PanelA, 1, "a", "");
+PANEL(AlsoA, 1, "a", "");
 PANEL(PanelB, 2, "b", "");
 PANEL(Missing, 3, "missing", "");
 
@@ -70,7 +72,7 @@ class UIMgrTest : public PackageTest, public engine::Owner {
     void OnChange(std::string name) { heard += "change:" + name + " "; }
     void OnClose(int uid, std::string) { heard += fmt::format("close:{} ", uid); }
 
-    IUIViewBehaviour& a = UIMgr::Panel(1);
+    IUIViewBehaviour& a = PanelA::Instance();
     IUIViewBehaviour& b = UIMgr::Panel(2);
 };
 
@@ -99,6 +101,18 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     b.Open();
     EXPECT_EQ(Heard(), "PanelB.init ");
     EXPECT_EQ(UIMgr::History().Length(), 4);
+}
+
+TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
+    PanelA::Instance().Open();
+    Frames(6);
+    AlsoA::Instance().Open();
+    Heard();
+    b.Open();
+    Frames(6);
+    EXPECT_EQ(Heard(), "AlsoA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    b.Close();
+    EXPECT_EQ(Heard(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
 }
 
 TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {

@@ -202,6 +202,25 @@ TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     EXPECT_TRUE(IsShown(Gauge));
 }
 
+TEST_F(HudTest, SaysThatAServeMissedItsField) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(3);
+    engine::Input::Down({270, 250});
+    Run(0.2);
+    engine::Input::Up({330, 500});  // to the wrong side
+    const auto isSaid = [this] {
+        for (const auto& sign : Node("content/Shows/TextLayer").Children())
+            if (sign->ActiveSelf() &&
+                sign->Find("Image/Text")->Get<engine::Text>()->text == "发球失误")
+                return true;
+        return false;
+    };
+    for (int frame = 0; frame < 60 * 6 && !isSaid(); ++frame) Run(1 / 60.0);
+    EXPECT_TRUE(isSaid());
+    EXPECT_EQ(Score(), "0:1");
+}
+
 TEST_F(HudTest, LessonsOwnTheHints) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
