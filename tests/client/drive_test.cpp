@@ -2,6 +2,7 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "client/story_match.h"
+#include "core/app.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"
@@ -82,7 +83,7 @@ TEST(DriveTest, TheSameFingersGiveTheSameScore) {
 }
 
 // As a player does it: out of the match, past its result, into the next one.
-TEST(DriveTest, AMatchThatWasLeftLeadsToTheNext) {
+TEST(DriveTest, AMatchThatWasLeftLeadsToTheNextAlsoAfterALogout) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
@@ -101,15 +102,24 @@ TEST(DriveTest, AMatchThatWasLeftLeadsToTheNext) {
         run(0.5);
     };
     const BattleManager& manager = BattleManager::GetInstance();
-    run(1);
-    ASSERT_TRUE(manager.isInBattle);
     constexpr int Hud = 1735625228, Question = 1736925488, Result = 1747215162;
-    tap(Hud, "content/btnExist");
-    tap(Question, "content/Buttons/confirm");
-    EXPECT_FALSE(manager.isInBattle);
-    tap(Result, "content/confirmBtn");
-    EXPECT_TRUE(manager.isInBattle);
-    EXPECT_EQ(UIMgr::Panel(Hud).State(), UIState::Open);
+    const auto playOn = [&] {
+        run(1);
+        ASSERT_TRUE(manager.isInBattle);
+        tap(Hud, "content/btnExist");
+        tap(Question, "content/Buttons/confirm");
+        EXPECT_FALSE(manager.isInBattle);
+        tap(Result, "content/confirmBtn");
+        EXPECT_TRUE(manager.isInBattle);
+        EXPECT_EQ(UIMgr::Panel(Hud).State(), UIState::Open);
+    };
+    playOn();
+    playOn();
+
+    App::Instance->StartOver();
+    run(1);
+    EXPECT_NE(UIMgr::Panel(Result).State(), UIState::Open);
+    playOn();
 }
 
 }  // namespace
