@@ -48,7 +48,10 @@ class Client : public engine::Owner {
     explicit Client(const std::string& address) {
         app_.timeMgr = std::make_shared<TimeMgr>();
         app_.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &Client::Fail);
-        online_.onFail.Add(GetLife(), [this](const std::string&) { result = 1; });
+        online_.onFail.Add(GetLife(), [this](const std::string&) {
+            fmt::print(stderr, "Is a server running? ./dev server starts one.\n");
+            result = 1;
+        });
         online_.onDial.Add(GetLife(), [this](bool isReconnection) {
             Say("{}", isReconnection ? "Back again, logging in" : "Connected, logging in");
             if (!isReconnection) SayPushes(GetLife());
