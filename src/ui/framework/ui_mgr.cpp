@@ -162,6 +162,7 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
 
 void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
                       IUIViewBehaviour& panel, const Initialize& initialize) {
+    if (panel.State() == UIState::Cancel) return Log::Info("UI", "Warning: 界面开启被撤销!!");
     // An earlier request may have built it.
     if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;

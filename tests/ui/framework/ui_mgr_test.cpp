@@ -115,6 +115,18 @@ TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
     EXPECT_EQ(Heard(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
 }
 
+TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
+    a.SetState(UIState::Cancel);
+    EXPECT_EQ(a.State(), UIState::Close);
+    a.Open();
+    a.SetState(UIState::Cancel);
+    Frames(6);
+    EXPECT_EQ(Heard(), "");
+    a.Open();
+    Frames(6);
+    EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
+}
+
 TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
     IUIViewBehaviour& missing = UIMgr::Panel(3);
     missing.Open();
