@@ -42,7 +42,7 @@ NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryF
       reDialInterval_(reDialInterval),
       retryFail_(retryFail),
       screen_(std::move(screen)) {
-    engine::Application::Quitting().Add(GetLife(), [this] {
+    engine::Application::OnQuit(GetLife(), [this] {
         Log::Info(TAG, "-------quit--------");
         Dispose();
     });

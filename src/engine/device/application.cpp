@@ -29,15 +29,16 @@ bool HasWindow() {
 
 void Application::Quit() {
     if (std::exchange(Now().isQuitting, true)) return;
-    Guarded("Application", "quitting", [] { Now().quitting.Call(); });
+    Now().quitting.Call();
 }
 
 bool Application::IsQuitting() {
     return Now().isQuitting;
 }
 
-Signal<>& Application::Quitting() {
-    return Now().quitting;
+void Application::OnQuit(const Life& owner, std::function<void()> handler) {
+    Now().quitting.Add(
+        owner, [handler = std::move(handler)] { Guarded("Application", "quitting", handler); });
 }
 
 Reachability Application::InternetReachability() {

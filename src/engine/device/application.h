@@ -1,6 +1,7 @@
 // What the device does for the program as a whole.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -15,8 +16,8 @@ class Application {
     // Ends the program after this frame; the window does the same when it is closed.
     static void Quit();
     static bool IsQuitting();
-    // Told once, before anything ends.
-    static Signal<>& Quitting();
+    // Called once, before anything ends. A handler that fails keeps no other from its work.
+    static void OnQuit(const Life& owner, std::function<void()> handler);
 
     // Whether there is a way to the internet. Tests and a server on this machine say so themselves.
     static Reachability InternetReachability();

@@ -147,7 +147,9 @@ TEST_F(FilesTest, ChanceCanBeSeededAndKeepsItsBounds) {
 
 TEST_F(FilesTest, TheApplicationQuitsOnceAndOpensOnlyWebAddresses) {
     int told = 0;
-    const Subscription listening = Application::Quitting().Add([&] { ++told; });
+    const Owner owner;
+    Application::OnQuit(owner.GetLife(), [] { throw std::runtime_error("broken"); });
+    Application::OnQuit(owner.GetLife(), [&] { ++told; });
     Application::Quit();
     Application::Quit();
     EXPECT_EQ(told, 1);
