@@ -1,5 +1,6 @@
 #include "client/first_scene.h"
 
+#include "core/app.h"
 #include "core/utils/input_utils.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -40,6 +41,7 @@ void BuildUI() {
 }  // namespace
 
 void client::BuildFirstScene() {
+    SceneObject::Create("BootStrap").AddComponent<BootStrap>();
     BuildMatchStage();
     BuildUI();
 }

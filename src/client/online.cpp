@@ -41,7 +41,8 @@ bool Online::IsLoggedIn() {
 void Online::LogIn(const std::string& service) {
     App::Instance->ppsUrl = service;
     App::Instance->deviceId = "dev";
-    engine::Forget(AskService(), "the login", GetLife());
+    asking_ = std::make_unique<engine::CancellationSource>();  // an earlier login ends
+    engine::Forget(AskService(), "the login", asking_->GetLife());
 }
 
 engine::Task<> Online::AskService() {
@@ -55,7 +56,7 @@ engine::Task<> Online::AskService() {
                                       .method = "POST",
                                       .headers = {{"Content-Type", "application/json"}},
                                       .body = body.dump()};
-    const engine::HttpResponse response = co_await engine::SendHttp(request, GetLife());
+    const engine::HttpResponse response = co_await engine::SendHttp(request, asking_->GetLife());
     if (!response) co_return Fail(response.error);
     try {
         Keep(response.body, app);

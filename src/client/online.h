@@ -40,4 +40,5 @@ class Online : public engine::Owner {
     void EnterServer(bool isReconnection);
 
     std::shared_ptr<NetworkScreen> screen_;
+    std::unique_ptr<engine::CancellationSource> asking_;
 };

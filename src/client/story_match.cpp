@@ -60,7 +60,8 @@ void StoryMatch::SetPlayer(const Player::EnterMainViewRsp& snapshot) {
 void StoryMatch::Play(int levelId) {
     levelId_ = levelId;
     hasBegun_ = false;
-    engine::Forget(Prepare(levelId), "StoryMatch", GetLife());
+    preparing_ = std::make_unique<engine::CancellationSource>();  // one that still prepares ends
+    engine::Forget(Prepare(levelId), "StoryMatch", preparing_->GetLife());
 }
 
 engine::Task<> StoryMatch::Prepare(int levelId) {

@@ -2,6 +2,7 @@
 // be played, and the next one when it is asked for.
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "client/level_reports.h"
@@ -34,6 +35,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     void OnViewClose(int uid, std::string name);
 
     int levelId_ = 0;  // the one that is played, then the next one
+    std::unique_ptr<engine::CancellationSource> preparing_;
     LevelReports reports_;
     std::string error_;
     bool hasBegun_ = false;

@@ -14,6 +14,14 @@
 
 namespace {
 
+struct CountedMatch : StoryMatch {
+    void OnStartGame() override {
+        ++started;
+        StoryMatch::OnStartGame();
+    }
+    int started = 0;
+};
+
 struct AccountDialogsTest : EngineTest {
     AccountDialogsTest() {
         engine::FinishWorkEveryFrame(true);
@@ -32,7 +40,7 @@ struct AccountDialogsTest : EngineTest {
     }
 
     App& app = client::StartGame();
-    StoryMatch match;
+    CountedMatch match;
 };
 
 TEST_F(AccountDialogsTest, AfterALogoutAMatchBeginsAnew) {
@@ -46,6 +54,13 @@ TEST_F(AccountDialogsTest, AfterALogoutAMatchBeginsAnew) {
         EXPECT_LT(BattleManager::GetInstance().serverFrame, frames + 60);
         EXPECT_TRUE(UIMgr::Panel(1735625228).View());
     }
+}
+
+TEST_F(AccountDialogsTest, OnlyTheLastMatchThatWasAskedForBegins) {
+    ASSERT_EQ(match.started, 1);
+    for (int level : {1, 2, 3}) match.Play(level);
+    Run(2);
+    EXPECT_EQ(match.started, 2);
 }
 
 TEST_F(AccountDialogsTest, ABannedPlayerLeaves) {

@@ -28,7 +28,7 @@ struct PanelInfo {
     std::string name;  // of its class
     int uid;
     std::string path;  // of its template, without root and extension
-    std::string deps;  // what has to be loaded before it; may be empty
+    std::string deps;  // the name of what its template needs, which loads with it by itself
     std::shared_ptr<IUIViewBehaviour> (*make)();
 };
 
