@@ -80,6 +80,14 @@ TEST_F(PackTest, WritesOnlyWhatChanged) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/package/config/rules.json"));
 }
 
+TEST_F(PackTest, KeepsFilesThatNoPackageLists) {
+    WriteContent();
+    engine::WriteFile(folder + "/package/letters/home.txt", "dear all");
+    EXPECT_EQ(Pack().written, 6);
+    EXPECT_EQ(Pack().written, 0);
+    EXPECT_EQ(*engine::ReadFile(folder + "/package/letters/home.txt"), "dear all");
+}
+
 TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
     struct Case {
         const char *path, *text, *mistake;

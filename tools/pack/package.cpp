@@ -55,8 +55,11 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         if (!error.empty()) outcome.mistakes.push_back(error);
         ++outcome.written;
     }
+    // Only what the old list names: whatever else is in the folder is not ours to remove.
+    const std::string listed = "\n" + old["files.txt"];
     for (const auto& [key, bytes] : old)
-        if (!package.contains(key)) std::filesystem::remove(packageFolder + "/" + key);
+        if (!package.contains(key) && listed.find("\n" + key + "\n") != listed.npos)
+            std::filesystem::remove(packageFolder + "/" + key);
     return outcome;
 }
 
