@@ -159,7 +159,8 @@ void Write(const std::filesystem::path& path, const std::string& text) {
     std::ifstream old(path, std::ios::binary);
     if (old && std::string(std::istreambuf_iterator<char>(old), {}) == text) return;
     old.close();
-    std::ofstream(path, std::ios::binary) << text;
+    std::ofstream file(path, std::ios::binary);
+    if (!(file << text).flush()) throw std::runtime_error(path.string() + ": cannot be written");
 }
 
 }  // namespace
