@@ -1,20 +1,19 @@
 #include "config/config_mgr.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 
 #include "config/tables/robot.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 
 namespace {
 
 void ReadContent(const std::string& path, const ConfigMgr::TextDone& done,
                  const ConfigMgr::Failed& failed) {
-    std::ifstream file("content/" + path, std::ios::binary);
+    const engine::Result<std::string> file = engine::ReadFile("content/" + path);
     if (!file) return failed("cannot be read");
-    done(std::string(std::istreambuf_iterator<char>(file), {}));
+    done(*file);
 }
 
 std::vector<Configs::Table*> StartupTables() {

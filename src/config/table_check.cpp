@@ -2,13 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
-#include <iterator>
 #include <set>
 
 #include "config/cell.h"
 #include "config/csv.h"
 #include "config/table.h"
+#include "engine/files/files.h"
 
 namespace Configs {
 
@@ -77,8 +76,7 @@ class Checker {
     void Read(Table& table, const std::filesystem::path& path) {
         File& file = files_[table.info.name];
         file.info = &table.info;
-        std::ifstream stream(path, std::ios::binary);
-        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        const std::string text = engine::ReadFile(path.string()).value;
         if (text.empty()) return Report(file, 1, "the file is missing or empty");
         if (const std::string mistake = table.Load(text); !mistake.empty())
             mistakes_.push_back(mistake);
