@@ -271,9 +271,8 @@ bool AssetDB::BeginOpening(BundleTask& task, Slot& slot) {
         }
         Need(slot, needed);
     }
-    const bool hasHeader = std::find(encryptionBundles_.begin(), encryptionBundles_.end(),
-                                     task.bundleKey) != encryptionBundles_.end();
-    const std::size_t offset = hasHeader ? EncryptUtil::EncryptPrependOffset : 0;
+    const std::size_t offset =
+        encryptionBundles_.contains(task.bundleKey) ? EncryptUtil::EncryptPrependOffset : 0;
     task.opening = Later<engine::Result<std::unique_ptr<AssetBundle>>>(
         [path = *GetBundleFilePath(task.bundleKey), offset] {
             engine::Result<std::string> file = engine::ReadFile(path);

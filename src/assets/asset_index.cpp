@@ -116,7 +116,7 @@ void AssetIndex::AddUrl2AssetInfo(TovikString bundleKey, std::string_view lines)
     std::vector<TovikString>& assets = bundleKey2Assets_[bundleKey];
     ForEachLine(lines, [&](std::string_view line) {
         if (line == EncryptUtil::AssetsEncryptPrepend) {
-            encryptionBundles_.push_back(bundleKey);
+            encryptionBundles_.insert(bundleKey);
             return;
         }
         const TovikString url = FixedString512(folder).Append(line);

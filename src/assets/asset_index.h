@@ -18,6 +18,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "assets/later.h"
@@ -75,7 +76,7 @@ class AssetIndex {
     std::unordered_map<TovikString, AssetInfo> url2AssetInfo_;
     std::unordered_map<TovikString, std::vector<TovikString>> bundleKey2Assets_;
     std::unordered_map<TovikString, std::vector<TovikString>> bundleKey2Deps_;
-    std::vector<TovikString> encryptionBundles_;
+    std::unordered_set<TovikString> encryptionBundles_;
 
     void AddDeps(TovikString bundleKey, std::string_view lines);
 

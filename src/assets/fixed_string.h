@@ -43,8 +43,6 @@ class FixedString {
 };
 
 using FixedString32 = FixedString<32>;
-using FixedString64 = FixedString<64>;
-using FixedString128 = FixedString<128>;
 using FixedString512 = FixedString<512>;
 using FixedString4096 = FixedString<4096>;
 
