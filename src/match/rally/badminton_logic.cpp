@@ -158,6 +158,7 @@ void RVBadmintonLogic::OnOver() {
     state.isHomeFieldWin = isHomeWin;
     state.isHomeFieldHit = isHomeHit;
     state.lastShotType = lastHit.shotType;
+    state.speed = lastHit.speed;
     state.lastHitId = lastHit.hitActorID;
     if (!isInside) {
         RVGameLog::Log("出界");
@@ -166,11 +167,9 @@ void RVBadmintonLogic::OnOver() {
         state.endReason = isHomeHit ? EndReasonType::SelfNet : EndReasonType::OpponentNet;
     }
 
-    FinishState shown = state;
-    shown.speed = lastHit.speed;
     const int fallState = !isInside ? 3 : isHomeHit == isHomeWin ? 1 : 2;
     gameLogic_.FinishSingle(isHomeWin, curPosition, fallState);
-    gameLogic_.listener.OnShuttleFinish(shown);
+    gameLogic_.listener.OnShuttleFinish(state);
     lastHitInfo = {};
 
     const RVGameStatistics& statistics = gameLogic_.statisticsMgr;
