@@ -16,6 +16,7 @@
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
+#include "options.h"
 
 namespace {
 
@@ -35,31 +36,20 @@ struct Options {
     double seconds = 600, every = 0;
 };
 
-bool Read(const std::vector<std::string>& arguments, Options& options) {
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const std::string& name = arguments[i];
-        if (!name.starts_with("--")) {
-            if (!std::exchange(options.script, name).empty()) return false;
-            continue;
-        }
-        if (++i == arguments.size()) return false;
-        const std::string& value = arguments[i];
-        if (name == "--picture")
-            options.picture = value;
-        else if (name == "--record")
-            options.record = value;
-        else if (name == "--level")
-            options.level = std::atoi(value.c_str());
-        else if (name == "--seed")
-            options.seed = std::atoi(value.c_str());
-        else if (name == "--seconds")
-            options.seconds = std::atof(value.c_str());
-        else if (name == "--every")
-            options.every = std::atof(value.c_str());
-        else
-            return false;
-    }
-    return true;
+// Returns what is wrong with them.
+std::string Read(const std::vector<std::string>& arguments, Options& options) {
+    std::vector<std::string> scripts;
+    const std::string mistake = dev::ReadOptions(arguments,
+                                                 {{"--picture", &options.picture},
+                                                  {"--record", &options.record},
+                                                  {"--level", &options.level},
+                                                  {"--seed", &options.seed},
+                                                  {"--seconds", &options.seconds},
+                                                  {"--every", &options.every}},
+                                                 &scripts);
+    if (scripts.size() > 1) return scripts[1] + ": there can be only one script";
+    if (!scripts.empty()) options.script = scripts[0];
+    return mistake;
 }
 
 class Recorder {
@@ -83,15 +73,10 @@ class Recorder {
     engine::Subscription listening_;
 };
 
-std::string Numbered(const std::string& file, int number) {
-    const std::size_t dot = std::min(file.rfind('.'), file.size());
-    return fmt::format("{}-{}{}", file.substr(0, dot), number, file.substr(dot));
-}
-
 int Drive(const std::vector<std::string>& arguments) {
     Options options;
-    if (!Read(arguments, options)) {
-        fmt::print(stderr, "{}", Usage);
+    if (const std::string mistake = Read(arguments, options); !mistake.empty()) {
+        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
     engine::Engine engine;
@@ -142,7 +127,7 @@ int Drive(const std::vector<std::string>& arguments) {
             if (now != std::exchange(score, now)) fmt::print("{:7.2f} s  {}\n", time, now);
         }
         if (options.every > 0 && time >= pictures * options.every)
-            engine::Screen::SaveFrame(Numbered(options.picture, pictures++));
+            engine::Screen::SaveFrame(dev::Numbered(options.picture, pictures++));
         const bool isOver = match.HasBegun() && !manager.isInBattle;
         if (options.script.empty() ? isOver : next == script.actions.size()) break;
     }

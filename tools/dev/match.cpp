@@ -5,9 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
-#include <functional>
 #include <map>
-#include <sstream>
 
 #include "client/end_request.h"
 #include "command.h"
@@ -18,6 +16,7 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 #include "net/messages/text.h"
+#include "options.h"
 
 namespace {
 
@@ -140,36 +139,31 @@ struct Options {
 
 // Returns what is wrong with them.
 std::string Read(const std::vector<std::string>& arguments, Options& options, PrintedMatch& match) {
-    using Take = std::function<bool(const std::string& value)>;
-    const auto number = [](auto& target) -> Take {
+    const auto positive = [](auto& target) {
         return [&target](const std::string& value) {
-            std::istringstream text(value);
-            return text >> target && text.eof() && target > 0;
+            return dev::ReadNumber(value, target) && target > 0;
         };
     };
-    const std::map<std::string_view, Take> takes = {
-        {"--level", number(options.level)},
-        {"--player", number(options.player)},
-        {"--matches", number(options.matches)},
-        {"--seed", number(match.seed)},
-        {"--step", number(match.physicsStep)},
-        {"--mode", [&](auto& value) { return (options.mode = FindMode(value)).has_value(); }},
-        {"--record", [&](auto& value) { return !(options.record = value).empty(); }},
-        {"--script", [&](auto& value) { return match.script = MatchScript::Load(value), true; }},
+    const auto takeMode = [&](const std::string& name) {
+        return (options.mode = FindMode(name)).has_value();
     };
-    const std::map<std::string_view, bool*> flags = {
-        {"--hash", &match.withHash}, {"--quiet", &match.quiet}, {"--log", &RVGameLog::showGameLog}};
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const std::string& option = arguments[i];
-        if (const auto flag = flags.find(option); flag != flags.end()) {
-            *flag->second = true;
-            continue;
-        }
-        const auto take = takes.find(option);
-        if (take == takes.end()) return option + ": there is no such option; --help lists them";
-        if (++i == arguments.size() || !take->second(arguments[i]))
-            return option + ": needs another value; --help says which";
-    }
+    const auto takeScript = [&](const std::string& file) {
+        match.script = MatchScript::Load(file);
+        return true;
+    };
+    const std::string mistake =
+        dev::ReadOptions(arguments, {{"--level", positive(options.level)},
+                                     {"--player", positive(options.player)},
+                                     {"--matches", positive(options.matches)},
+                                     {"--seed", positive(match.seed)},
+                                     {"--step", positive(match.physicsStep)},
+                                     {"--mode", takeMode},
+                                     {"--record", &options.record},
+                                     {"--script", takeScript},
+                                     {"--hash", &match.withHash},
+                                     {"--quiet", &match.quiet},
+                                     {"--log", &RVGameLog::showGameLog}});
+    if (!mistake.empty()) return mistake + "; see ./dev match --help";
     return match.script ? match.script->error : "";
 }
 

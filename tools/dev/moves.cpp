@@ -14,6 +14,7 @@
 #include "match_view/characters/actor_ani.h"
 #include "match_view/characters/bone_ctrl.h"
 #include "match_view/load_asset.h"
+#include "options.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -59,14 +60,17 @@ class Figure : public engine::Owner {
 };
 
 int Moves(const std::vector<std::string>& arguments) {
-    if (arguments.size() < 3 || (arguments[1] != "male01" && arguments[1] != "female01")) {
+    double turn = 150;
+    std::vector<std::string> words;
+    if (!dev::ReadOptions(arguments, {{"--turn", &turn}}, &words).empty() || words.size() < 3 ||
+        (words[1] != "male01" && words[1] != "female01")) {
         fmt::print(stderr, "./dev moves OUT.png male01|female01 STATE... [--turn DEGREES]\n");
         return 2;
     }
     engine::Engine engine;
     engine::FinishWorkEveryFrame(true);
     AssetsManager::InitApp();
-    const int sex = arguments[1] == "male01";
+    const int sex = words[1] == "male01";
     const std::string path = "content/" + RoleAssetHelper::GetRoleAnimJson(sex);
     const auto text = engine::ReadFile(path);
     const auto list = engine::ReadRecord<ActorAni>(*text, path);
@@ -74,17 +78,12 @@ int Moves(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}{}\n", text.error, list.error);
         return 1;
     }
-    float turn = 150;
     int rows = 0;
     std::vector<std::unique_ptr<Figure>> figures;
-    for (std::size_t i = 2; i < arguments.size(); ++i) {
-        if (arguments[i] == "--turn" && i + 1 < arguments.size()) {
-            turn = static_cast<float>(std::atof(arguments[++i].c_str()));
-            continue;
-        }
-        const auto state = std::ranges::find(list->list, arguments[i], &AnimState::name);
+    for (std::size_t i = 2; i < words.size(); ++i) {
+        const auto state = std::ranges::find(list->list, words[i], &AnimState::name);
         if (state == list->list.end()) {
-            fmt::print(stderr, "{}: there is no state {}\n", path, arguments[i]);
+            fmt::print(stderr, "{}: there is no state {}\n", path, words[i]);
             return 1;
         }
         for (int column = 0; column < Moments; ++column) {
@@ -106,8 +105,8 @@ int Moves(const std::vector<std::string>& arguments) {
         engine::Step(1 / 60.0);
         AssetsManager::Update();
     }
-    for (const auto& figure : figures) figure->Turn(turn);
-    return engine::Screen::SaveFrame(arguments[0]) ? 0 : 1;
+    for (const auto& figure : figures) figure->Turn(static_cast<float>(turn));
+    return engine::Screen::SaveFrame(words[0]) ? 0 : 1;
 }
 DEV_COMMAND("moves", "OUT.png male01|female01 STATE...: movements of a character", Moves);
 

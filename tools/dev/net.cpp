@@ -15,6 +15,7 @@
 #include "gameserver/player.pb.h"
 #include "net/messages/text.h"
 #include "net/network_system.h"
+#include "options.h"
 
 namespace {
 
@@ -82,18 +83,14 @@ class Client : public engine::Owner {
 
 int Net(const std::vector<std::string>& arguments) {
     double seconds = 1e9;
-    std::string address = "http://127.0.0.1:18700";
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        if (arguments[i] == "--seconds" && i + 1 < arguments.size())
-            seconds = std::atof(arguments[++i].c_str());
-        else if (arguments[i].starts_with("http"))
-            address = arguments[i];
-        else
-            return fmt::print(stderr, "./dev net [http://ADDRESS] [--seconds N]\n"), 2;
-    }
+    std::vector<std::string> addresses;
+    const std::string mistake = dev::ReadOptions(arguments, {{"--seconds", &seconds}}, &addresses);
+    if (addresses.empty()) addresses = {"http://127.0.0.1:18700"};
+    if (!mistake.empty() || addresses.size() > 1 || !addresses[0].starts_with("http"))
+        return fmt::print(stderr, "./dev net [http://ADDRESS] [--seconds N]\n"), 2;
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    Client client(address);
+    Client client(addresses[0]);
     constexpr double FRAME = 1 / 60.0;
     for (double time = 0; time < seconds && client.result < 0; time += FRAME) {
         std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));

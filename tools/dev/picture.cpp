@@ -7,6 +7,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/template_reference.h"
 #include "engine/tasks/step.h"
+#include "options.h"
 
 namespace {
 
@@ -35,14 +36,14 @@ bool ShowTemplate(const std::string& file) {
 
 // Lets a scene run for a moment and keeps what it looks like then.
 int Picture(const std::vector<std::string>& arguments) {
-    if (arguments.size() < 2) {
+    double seconds = 1;
+    if (arguments.size() < 2 || (arguments.size() > 2 && !dev::ReadNumber(arguments[2], seconds))) {
         fmt::print(stderr, "./dev picture widgets|TEMPLATE OUT.png [SECONDS]\n");
         return 2;
     }
     engine::Engine engine;
     if (!ShowTemplate(arguments[0] == "widgets" ? "content/Samples/widgets.prefab" : arguments[0]))
         return 1;
-    const double seconds = arguments.size() > 2 ? std::stod(arguments[2]) : 1.0;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     return engine::Screen::SaveFrame(arguments[1]) ? 0 : 1;
 }

@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
-#include <charconv>
 #include <iostream>
 
 #include "command.h"
 #include "local_server/local_server.h"
+#include "options.h"
 
 namespace {
 
@@ -18,12 +18,6 @@ The game's servers on this machine. While they run, each line is a command:
   push NAME JSON   sends a push: push NotifyPower {"power": 120}
   quit             as does the end of the input
 )";
-
-bool ReadPort(const std::string& text, unsigned short& port) {
-    const char* end = text.data() + text.size();
-    const auto [rest, error] = std::from_chars(text.data(), end, port);
-    return rest == end && error == std::errc();
-}
 
 std::string Obey(server::LocalServer& server, const std::string& line) {
     if (line == "hang up") return server.CutLinks(), "";
@@ -44,20 +38,12 @@ int Server(const std::vector<std::string>& arguments) {
                                              fmt::print("{}\n", line);
                                              std::fflush(stdout);
                                          }};
-    std::string words;
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const bool hasValue = i + 1 < arguments.size();
-        if (arguments[i] == "--port" && hasValue) {
-            if (!ReadPort(arguments[++i], options.port))
-                return fmt::print(stderr, "\"{}\" is no port\n", arguments[i]), 2;
-        } else if (arguments[i] == "--save" && hasValue) {
-            options.save = arguments[++i];
-        } else {
-            words += arguments[i] + " ";
-        }
-    }
+    std::vector<std::string> words;
+    std::string mistake =
+        dev::ReadOptions(arguments, {{"--port", &options.port}, {"--save", &options.save}}, &words);
     server::Behaviour behaviour;
-    if (const std::string mistake = Parse(words, behaviour); !mistake.empty()) {
+    if (mistake.empty()) mistake = Parse(fmt::format("{}", fmt::join(words, " ")), behaviour);
+    if (!mistake.empty()) {
         fmt::print(stderr, "{}\n\n{}", mistake, USAGE);
         return 2;
     }

@@ -7,6 +7,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "match_view/headless/watched_match.h"
+#include "options.h"
 
 namespace {
 
@@ -26,38 +27,27 @@ void Run(double seconds) {
 }
 
 int Watch(const std::vector<std::string>& arguments) {
-    std::string file, map;
+    std::vector<std::string> files;
+    std::string map;
     double at = 3, every = 0.1;
     int frames = 0, level = 1, seed = 1, width = 540;
-    MatchMode mode = MatchMode::Level;
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const std::string& option = arguments[i];
-        if (!option.starts_with("--") && file.empty()) {
-            file = option;
-            continue;
-        }
-        const std::string value = ++i < arguments.size() ? arguments[i] : "";
-        if (option == "--mode" && FindMode(value))
-            mode = *FindMode(value);
-        else if (option == "--map")
-            map = value;
-        else if (option == "--at")
-            at = std::atof(value.c_str());
-        else if (option == "--every")
-            every = std::atof(value.c_str());
-        else if (option == "--frames")
-            frames = std::atoi(value.c_str());
-        else if (option == "--level")
-            level = std::atoi(value.c_str());
-        else if (option == "--width")
-            width = std::atoi(value.c_str());
-        else if (option == "--seed")
-            seed = std::atoi(value.c_str());
-        else
-            file.clear();
-    }
-    if (file.empty()) {
-        fmt::print(stderr, "{}", Usage);
+    std::optional mode = MatchMode::Level;
+    const auto takeMode = [&](const std::string& name) {
+        return (mode = FindMode(name)).has_value();
+    };
+    std::string mistake = dev::ReadOptions(arguments,
+                                           {{"--mode", takeMode},
+                                            {"--map", &map},
+                                            {"--at", &at},
+                                            {"--every", &every},
+                                            {"--frames", &frames},
+                                            {"--level", &level},
+                                            {"--width", &width},
+                                            {"--seed", &seed}},
+                                           &files);
+    if (mistake.empty() && files.size() != 1) mistake = "It needs one file for the picture";
+    if (!mistake.empty()) {
+        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
     engine::Engine engine;
@@ -65,18 +55,15 @@ int Watch(const std::vector<std::string>& arguments) {
     engine::Screen::SetSize(width, width * 16 / 9);
     WatchedMatch match;
     match.seed = seed;
-    match.mode = mode;
+    match.mode = *mode;
     if (const std::string error = match.Start(level, map); !error.empty()) {
         fmt::print(stderr, "{}\n", error);
         return 1;
     }
     Run(at);
-    if (frames == 0) return engine::Screen::SaveFrame(file) ? 0 : 1;
-    const std::size_t dot = std::min(file.rfind('.'), file.size());
+    if (frames == 0) return engine::Screen::SaveFrame(files[0]) ? 0 : 1;
     for (int i = 0; i < frames; ++i, Run(every))
-        if (!engine::Screen::SaveFrame(
-                fmt::format("{}-{}{}", file.substr(0, dot), i, file.substr(dot))))
-            return 1;
+        if (!engine::Screen::SaveFrame(dev::Numbered(files[0], i))) return 1;
     return 0;
 }
 DEV_COMMAND("watch", "OUT.png [--at SECONDS ...]: what a match looks like", Watch);

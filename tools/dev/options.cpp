@@ -1,0 +1,46 @@
+#include "options.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace {
+
+struct Take {
+    const std::string& value;
+
+    bool operator()(bool*) const { return false; }
+    bool operator()(std::string* target) const { return !(*target = value).empty(); }
+    bool operator()(const std::function<bool(const std::string&)>& take) const {
+        return take(value);
+    }
+    template <class Number>
+    bool operator()(Number* target) const {
+        return dev::ReadNumber(value, *target);
+    }
+};
+
+}  // namespace
+
+std::string dev::ReadOptions(const std::vector<std::string>& arguments,
+                             const std::vector<Option>& options, std::vector<std::string>* words) {
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        if (words && !name.starts_with("--")) {
+            words->push_back(name);
+            continue;
+        }
+        const auto option = std::ranges::find(options, name, &Option::name);
+        if (option == options.end()) return name + ": there is no such option";
+        if (bool* const* flag = std::get_if<bool*>(&option->target))
+            **flag = true;
+        else if (++i == arguments.size() || !std::visit(Take{arguments[i]}, option->target))
+            return name + ": needs another value";
+    }
+    return "";
+}
+
+std::string dev::Numbered(const std::string& file, int number) {
+    const std::size_t dot = std::min(file.rfind('.'), file.size());
+    return fmt::format("{}-{}{}", file.substr(0, dot), number, file.substr(dot));
+}
