@@ -4,13 +4,13 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <fstream>
 #include <map>
 
 #include "client/end_request.h"
 #include "command.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "match/headless/headless_match.h"
 #include "match/headless/match_content.h"
 #include "match/match_log.h"
@@ -209,9 +209,9 @@ int Match(const std::vector<std::string>& arguments) {
     if (!options.record.empty()) {
         record.hash = match.hash.Value();
         record.commands = match.played;
-        std::ofstream file(options.record);
-        if (!(file << record.ToString()).flush())
-            return fail(options.record + ": cannot be written");
+        if (const std::string error = engine::WriteFile(options.record, record.ToString());
+            !error.empty())
+            return fail(error);
     }
     if (match.withHash) fmt::print("{:016x}\n", match.hash.Value());
     return 0;

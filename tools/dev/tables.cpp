@@ -2,13 +2,12 @@
 
 #include <algorithm>
 #include <cctype>
-#include <fstream>
-#include <iterator>
 
 #include "command.h"
 #include "config/csv.h"
 #include "config/table.h"
 #include "config/table_check.h"
+#include "engine/files/files.h"
 
 namespace {
 
@@ -42,13 +41,12 @@ const Configs::TableInfo* Find(const std::string& name) {
 int Show(const std::string& name, const std::string& key) {
     const Configs::TableInfo* table = Find(name);
     if (!table) return 1;
-    std::ifstream file("content/AssetRaw/DataTable/" + std::string(table->file));
-    if (!file) {
+    const auto text = engine::ReadFile("content/AssetRaw/DataTable/" + std::string(table->file));
+    if (!text) {
         fmt::print(stderr, "There is no {}: the game does not load this table.\n", table->file);
         return 1;
     }
-    const std::string text(std::istreambuf_iterator<char>(file), {});
-    Configs::CsvReader reader(text);
+    Configs::CsvReader reader(*text);
     std::vector<std::string_view> cells;
     bool found = false;
     for (reader.Next(cells); reader.Next(cells);) {

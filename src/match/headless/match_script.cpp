@@ -1,10 +1,9 @@
 #include "match/headless/match_script.h"
 
 #include <charconv>
-#include <fstream>
-#include <iterator>
 #include <sstream>
 
+#include "engine/files/files.h"
 #include "match/battle_manager.h"
 
 namespace {
@@ -98,12 +97,9 @@ MatchScript MatchScript::Parse(std::string_view text) {
 }
 
 MatchScript MatchScript::Load(const std::string& path) {
-    std::ifstream file(path);
-    MatchScript script;
-    if (file)
-        script = Parse(std::string(std::istreambuf_iterator<char>(file), {}));
-    else
-        script.error = "cannot be read";
+    const auto text = engine::ReadFile(path);
+    if (!text) return {.error = text.error};
+    MatchScript script = Parse(*text);
     if (!script.error.empty()) script.error = path + ": " + script.error;
     return script;
 }

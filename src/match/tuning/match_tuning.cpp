@@ -1,9 +1,7 @@
 #include "match/tuning/match_tuning.h"
 
-#include <fstream>
-#include <sstream>
-
 #include "core/utils/json_helper.h"
+#include "engine/files/files.h"
 
 namespace {
 
@@ -74,11 +72,9 @@ std::span<const MatchTuning::Document> MatchTuning::Documents() {
 std::vector<std::string> MatchTuning::Load(const std::filesystem::path& folder) {
     std::vector<std::string> mistakes;
     for (const Document& document : Documents()) {
-        std::ifstream file(folder / document.path, std::ios::binary);
-        std::ostringstream content;
-        content << file.rdbuf();
-        std::string error = file ? document.Read(*this, content.view())
-                                 : fmt::format("{}: there is no such file", document.path);
+        const auto content = engine::ReadFile(folder / document.path);
+        std::string error = content ? document.Read(*this, *content)
+                                    : fmt::format("{}: there is no such file", document.path);
         if (!error.empty()) mistakes.push_back(std::move(error));
     }
     return mistakes.empty() ? Check() : mistakes;
