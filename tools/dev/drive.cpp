@@ -48,6 +48,7 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
                                                   {"--every", &options.every}},
                                                  &scripts);
     if (scripts.size() > 1) return scripts[1] + ": there can be only one script";
+    if (options.every > 0 && options.picture.empty()) return "--every: needs a --picture, too";
     if (!scripts.empty()) options.script = scripts[0];
     return mistake;
 }
