@@ -1,6 +1,7 @@
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "watched_match_fixture.h"
 
@@ -45,6 +46,12 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     ASSERT_EQ(match.Start(2), "");
     Run(2);
     EXPECT_NE(match.View()->actorViewMgr.GetHomeView(), nullptr);
+}
+
+TEST_F(WatchedMatchTest, ALevelIsPlayedInThePlaceOfItsChapter) {
+    constexpr int OfTheSecondChapter = 6;
+    ASSERT_EQ(match.Start(OfTheSecondChapter), "");
+    EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), "school_gym");
 }
 
 TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {

@@ -17,6 +17,5 @@ class MapHost : public AskedOf<MapHost> {
 
     virtual bool IsFemale() const { return false; }
     virtual int BattleLevel() const { return 0; }
-    virtual int ChallengingLevel() const { return 1; }  // of the story
     virtual std::string TowerMap() const { return {}; }
 };

@@ -78,7 +78,7 @@ void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {
 
 void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
     if (!plan.map.empty()) return ChangeScene(plan.map, std::move(handler));
-    if (plan.mode == MatchMode::Level) return ChangePVEScene(std::move(handler));
+    if (plan.mode == MatchMode::Level) return ChangePVEScene(plan.id, std::move(handler));
     ChangeGameLevelScene(std::move(handler));
 }
 
@@ -88,8 +88,8 @@ void MapLoader::ChangeGameLevelScene(Handler handler) {
     ChangeScene(row ? row->MapId : "", std::move(handler));
 }
 
-void MapLoader::ChangePVEScene(Handler handler) {
-    const Configs::LevelConf* level = LevelConfManager::Get(MapHost::Current().ChallengingLevel());
+void MapLoader::ChangePVEScene(int levelId, Handler handler) {
+    const Configs::LevelConf* level = LevelConfManager::Get(levelId);
     const Configs::ChapterConf* chapter =
         level ? ChapterConfManager::Get(level->ChapterId) : nullptr;
     ChangeScene(chapter ? chapter->BackgroundMap : "", std::move(handler));

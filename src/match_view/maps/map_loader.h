@@ -28,7 +28,7 @@ class MapLoader : public engine::Component {
     using Handler = std::function<void(engine::SceneObject&)>;
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
-    void ChangePVEScene(Handler handler = {});
+    void ChangePVEScene(int levelId, Handler handler = {});  // a story level's
     void ChangeTowerScene();
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
