@@ -45,10 +45,6 @@ std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
 }
 
-bool IsSmash(ShotType type) {
-    return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
-}
-
 void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
     if (!effect) return;
     effect->Transform().SetPosition(place);
@@ -139,7 +135,7 @@ void RVBadmintonView::ShowTrail(const HitInfo& hitInfo, const HitType2Asset* ass
     const Actor* hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const bool isShown =
         asset && asset->isShowTrail &&
-        (!IsSmash(type) ||
+        (!ShotTypeHelper::IsSmash(type) ||
          (hitter && hitter->actorInfo.HasSkillEffectType(SkillEffectType::SmashEffect)));
     if (!isShown) {
         scene_->CloseAllTrail();
@@ -201,8 +197,8 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
         if (!life.Ended() && isShowScoreUpdate) gameView_.ShowScoreUpdate();
     };
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
-    if (!player || !finishState.isHomeFieldWin || !IsSmash(finishState.lastShotType) ||
-        finishState.lastHitId != player->id ||
+    if (!player || !finishState.isHomeFieldWin ||
+        !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||
         gameView_.gameLogic.gameType == GameType::SpecializeTraining)
         return showScore();
     const Fix64 extraPower =

@@ -190,8 +190,7 @@ void ActorView::OnHit(const HitInfo& info) {
         if (info.IsBadShot()) roleShowCtrl_->ShowBadTip();
         roleShowCtrl_->TryShowSmashSt(info.shotType);
     }
-    if (actor_->isHomeCourt &&
-        (info.shotType == ShotType::Fly_Smash || info.shotType == ShotType::Stand_Smash))
+    if (actor_->isHomeCourt && ShotTypeHelper::IsSmash(info.shotType))
         scene->ChangeCameraType(CameraType::Smash);
     isPreparing_ = false;
 }

@@ -150,11 +150,10 @@ void RoleAppearanceCtrl::ShowBadTip() {
 }
 
 void RoleAppearanceCtrl::TryShowSmashSt(ShotType shotType) {
-    const bool isJump = shotType == ShotType::Fly_Smash;
-    if (smashVfx_ && (isJump || shotType == ShotType::Stand_Smash)) smashVfx_->Play();
+    if (smashVfx_ && ShotTypeHelper::IsSmash(shotType)) smashVfx_->Play();
     if (landing_) landing_->Finish();
     landing_ = nullptr;
-    if (!isJump) return;
+    if (shotType != ShotType::Fly_Smash) return;
     ShowBlink();
     landing_ = App::Instance->timerSystem->GetTimer(
         GetLife(),
