@@ -52,10 +52,6 @@ T& MoveTo(SceneObject& target, const T& source) {
 
 }  // namespace
 
-void BoneCtrl::OnCreated() {
-    rootBone_ = Object().Find("root");
-}
-
 SceneObject* BoneCtrl::GetPart(ActorPart part) const {
     const auto found = partMap_.find(part);
     return found == partMap_.end() ? nullptr : found->second.Get();

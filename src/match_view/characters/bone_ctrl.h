@@ -27,7 +27,6 @@ class BoneCtrl : public engine::Component {
     void RemovePart(ActorPart part);
     engine::SceneObject* GetPart(ActorPart part) const;
 
-    void OnCreated() override;
     BOOST_DESCRIBE_CLASS(BoneCtrl, (engine::Component),
                          (hairRoot, racketRoot, bottleRoot, bowRoot, arrowRoot, ballObj), (), ())
 

@@ -31,7 +31,6 @@ class PlayableAnimationController : public engine::Owner {
 
     bool IsLoaded() const { return graph_ && arrived_ == inputs_.size(); }
     AnimPlayState PlayState() const { return playState_; }
-    const std::string& GraphName() const { return graph_->name; }
     // 0 to 1; 0 for a state that is not there.
     float GetWeight(std::string_view stateName) const;
 

@@ -3,8 +3,6 @@
 
 #include "engine/ui/image.h"
 
-class RVGameView;
-
 class UISmashTips : public engine::Component {
   public:
     engine::Ref<engine::Image> circle;

@@ -7,9 +7,6 @@
 #include "engine/ui/pointer_event.h"
 #include "match/records/shot_type.h"
 
-class RVGameLogic;
-struct SwipConfig;
-
 class SwipeHandler : public engine::Component,
                      public engine::PointerDownHandler,
                      public engine::DragHandler,
