@@ -130,7 +130,7 @@ void SceneObject::SetSiblingIndex(int index) {
     std::unique_ptr<SceneObject> self = Detach();
     siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
     for (std::size_t i = 0; i < components_.size(); ++i)  // hooks may add more
-        components_[i]->Call(&Component::OnParentChanged);
+        if (components_[i]->created_) components_[i]->Call(&Component::OnParentChanged);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {

@@ -31,6 +31,11 @@ class Early : public Component {
     void OnFrame() override { Say(*this, "early"); }
 };
 
+class Mover : public Component {
+  public:
+    void OnParentChanged() override { Say(*this, "moved"); }
+};
+
 class Thrower : public Component {
   public:
     void OnFrame() override { throw std::runtime_error("broken"); }
@@ -74,6 +79,18 @@ TEST_F(SceneTest, HooksComeInOrderAndOnlyWhereObjectsAreActive) {
     EXPECT_EQ(Heard(), "b.enabled c.enabled ");
     Step(0);
     EXPECT_EQ(Heard(), "c.first b.early b.frame c.frame ");
+}
+
+TEST_F(SceneTest, WhatIsNotCreatedYetHearsOfNoMove) {
+    SceneObject& object = SceneObject::Create("object");
+    object.SetActive(false);
+    object.AddComponent<Mover>();
+    Heard();
+    object.SetAsLastSibling();
+    EXPECT_EQ(Heard(), "");
+    object.SetActive(true);
+    object.SetAsLastSibling();
+    EXPECT_EQ(Heard(), "object.moved ");
 }
 
 TEST_F(SceneTest, DestroyedObjectsLiveToTheEndOfTheFrame) {
