@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -11,7 +12,7 @@ namespace {
 int Number(std::string_view text, int otherwise) {
     int number = otherwise;
     std::from_chars(text.data(), text.data() + text.size(), number);
-    return std::min(number, 30);
+    return std::clamp(number, 0, 30);
 }
 
 // Half a point counts as a whole one: 2.5 is shown as 3.

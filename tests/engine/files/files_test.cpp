@@ -127,6 +127,7 @@ TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
         {FillPattern("{0:0.##} {1:0.##} {2:0.##}", {2.0, 1.5, 12.34}), "2 1.5 12.34"},
         {FillPattern("{0:0.##} {0:F0} {1:F0}", {100, 2.5}), "100 100 3"},
         {FillPattern(std::string_view("{0}").substr(0, 2), {1}), "{0"},
+        {FillPattern("{0:D-5} {1:F-1}", {7, 1.5}), "7 2"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
