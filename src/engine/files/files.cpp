@@ -99,12 +99,4 @@ std::vector<std::string> ListFiles(const std::string& folder) {
     return files;
 }
 
-void ReadFileLater(const std::string& path, const Life& owner,
-                   std::function<void(Result<std::string>)> done) {
-    auto result = std::make_shared<Result<std::string>>();
-    InBackground(
-        owner, [path, result] { *result = ReadFile(path); },
-        [result, done = std::move(done)] { done(std::move(*result)); });
-}
-
 }  // namespace engine

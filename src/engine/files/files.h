@@ -26,11 +26,8 @@ std::string WriteFile(const std::string& path, std::string_view bytes);
 // All files below a folder, with their paths in order; none when there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 
-// Reads on another thread and hands over the result in a later frame, unless the owner has ended.
-void ReadFileLater(const std::string& path, const Life& owner,
-                   std::function<void(Result<std::string>)> done);
-
-// Any slow work without the engine in it, done in the same way.
+// Slow work without the engine in it, on another thread. It is done in a later frame, unless the
+// owner has ended.
 void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done);
 // For runs that have to be the same each time: every frame waits for the work that was begun before
 // it.

@@ -54,10 +54,14 @@ TEST_F(FilesTest, ReadsArriveInALaterFrameAndInOrder) {
     std::string heard;
     Owner owner, gone;
     FinishWorkEveryFrame(true);
-    for (const char* name : {"/a", "/none", "/b"})
-        ReadFileLater(folder + name, owner.GetLife(),
-                      [&](Result<std::string> file) { heard += file ? file->substr(0, 1) : "-"; });
-    ReadFileLater(folder + "/b", gone.GetLife(), [&](Result<std::string>) { heard += "gone"; });
+    const auto read = [&](const char* name, const Owner& reader) {
+        auto file = std::make_shared<Result<std::string>>();
+        InBackground(
+            reader.GetLife(), [path = folder + name, file] { *file = ReadFile(path); },
+            [&heard, file] { heard += *file ? (*file)->substr(0, 1) : "-"; });
+    };
+    for (const char* name : {"/a", "/none", "/b"}) read(name, owner);
+    read("/b", gone);
     gone.EndLife();
     EXPECT_EQ(heard, "");
     Step(0);
