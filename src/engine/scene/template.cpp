@@ -111,23 +111,24 @@ void FillTree(const TemplateBlock& node, SceneObject& object, SceneObject& root,
     }
 }
 
-std::vector<std::unique_ptr<Building>> ReadRoots(std::string_view text, std::string_view file,
-                                                 AssetSource& assets, std::string& error) {
-    std::vector<std::unique_ptr<Building>> roots;
-    const auto blocks = ParseTemplateText(text, file, error);
-    if (!blocks) return roots;
+Result<std::vector<std::unique_ptr<Building>>> ReadRoots(std::string_view text,
+                                                         std::string_view file,
+                                                         AssetSource& assets) {
+    const auto blocks = ParseTemplateText(text, file);
+    if (!blocks) return {{}, blocks.error};
+    Result<std::vector<std::unique_ptr<Building>>> roots;
     try {
         OwnParts own(assets);
         for (const TemplateBlock& block : *blocks)
             if (block.keyword != "/") own.parts[block.name] = ReadPart(block);
         for (const TemplateBlock& block : *blocks) {
             if (block.keyword != "/") continue;
-            SceneObject& root = roots.emplace_back(std::make_unique<Building>(block.name))->Root();
+            SceneObject& root = roots->emplace_back(std::make_unique<Building>(block.name))->Root();
             MakeTree(block, root);
             FillTree(block, root, root, own);
         }
     } catch (const Mistake& mistake) {
-        error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
+        roots.error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
     }
     return roots;
 }
@@ -174,15 +175,14 @@ SceneObject* TemplateCopy::Find(SceneObject* from) {
 
 Result<AssetRef<ViewTemplate>> ViewTemplate::Read(std::string_view text, std::string_view file,
                                                   AssetSource& assets) {
-    Result<AssetRef<ViewTemplate>> result;
-    auto roots = ReadRoots(text, file, assets, result.error);
-    if (result && roots.size() != 1)
-        result.error = fmt::format("{}: expected one root, found {}", file, roots.size());
-    if (!result) return result;
-    *result = std::make_shared<ViewTemplate>();
-    result->get()->name = roots.front()->Root().Name();
-    result->get()->prototype_ = std::move(roots.front());
-    return result;
+    auto roots = ReadRoots(text, file, assets);
+    if (roots && roots->size() != 1)
+        roots.error = fmt::format("{}: expected one root, found {}", file, roots->size());
+    if (!roots) return {{}, roots.error};
+    auto view = std::make_shared<ViewTemplate>();
+    view->name = roots->front()->Root().Name();
+    view->prototype_ = std::move(roots->front());
+    return {view, {}};
 }
 
 std::unique_ptr<Building> ViewTemplate::Copy() const {
@@ -203,16 +203,15 @@ SceneObject& ViewTemplate::Instantiate(SceneObject* parent) const {
 
 Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::string_view file,
                                                     AssetSource& assets) {
-    Result<AssetRef<SceneTemplate>> result;
-    auto roots = ReadRoots(text, file, assets, result.error);
-    if (!result) return result;
-    *result = std::make_shared<SceneTemplate>();
-    for (auto& root : roots) {
+    auto roots = ReadRoots(text, file, assets);
+    if (!roots) return {{}, roots.error};
+    auto scene = std::make_shared<SceneTemplate>();
+    for (auto& root : *roots) {
         auto part = std::make_shared<ViewTemplate>();
         part->prototype_ = std::move(root);
-        result->get()->roots_.push_back(std::move(part));
+        scene->roots_.push_back(std::move(part));
     }
-    return result;
+    return {scene, {}};
 }
 
 Scene& SceneTemplate::Open(std::string sceneName) const {
@@ -222,19 +221,15 @@ Scene& SceneTemplate::Open(std::string sceneName) const {
 }
 
 Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view file) {
-    Result<AssetRef<Asset>> result;
-    const auto blocks = ParseTemplateText(text, file, result.error);
-    if (!blocks) return result;
-    if (blocks->size() != 1) {
-        result.error = fmt::format("{}: expected one part, found {}", file, blocks->size());
-        return result;
-    }
+    const auto blocks = ParseTemplateText(text, file);
+    if (!blocks) return {{}, blocks.error};
+    if (blocks->size() != 1)
+        return {{}, fmt::format("{}: expected one part, found {}", file, blocks->size())};
     try {
-        *result = ReadPart(blocks->front());
+        return {ReadPart(blocks->front()), {}};
     } catch (const Mistake& mistake) {
-        result.error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
+        return {{}, fmt::format("{}:{}: {}", file, mistake.line, mistake.what)};
     }
-    return result;
 }
 
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read) {

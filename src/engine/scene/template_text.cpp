@@ -185,14 +185,11 @@ class Reader {
 
 }  // namespace
 
-std::optional<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text,
-                                                            std::string_view file,
-                                                            std::string& error) {
+Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file) {
     try {
-        return Reader(text).Read();
+        return {Reader(text).Read(), {}};
     } catch (const Mistake& mistake) {
-        error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
-        return std::nullopt;
+        return {{}, fmt::format("{}:{}: {}", file, mistake.line, mistake.what)};
     }
 }
 

@@ -16,10 +16,11 @@
 #pragma once
 
 #include <nlohmann/json.hpp>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/files/result.h"
 
 namespace engine {
 
@@ -37,9 +38,7 @@ struct TemplateBlock {
     std::vector<TemplateBlock> blocks;
 };
 
-// The top level of the text, in order; or nothing, and what is wrong: "file:line: ...".
-std::optional<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text,
-                                                            std::string_view file,
-                                                            std::string& error);
+// The top level of the text, in order; a mistake is named with file and line.
+Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file);
 
 }  // namespace engine

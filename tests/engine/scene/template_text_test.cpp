@@ -30,9 +30,8 @@ TEST(TemplateText, ReadsNodesComponentsAndValues) {
   /"Two Words"
 clip Show length=0.3
 )";
-    std::string error;
-    const auto blocks = ParseTemplateText(text, "a", error);
-    ASSERT_TRUE(blocks) << error;
+    const auto blocks = ParseTemplateText(text, "a");
+    ASSERT_TRUE(blocks) << blocks.error;
     EXPECT_EQ(Show(*blocks),
               R"(/Root(active@2=false Image(sprite@4="ui/a.png" color@4="#F0F" size@4=[1,-25.0] ))"
               R"(Rows(list@6=[{"name":"音\n量","max":1},{"name":"b","on":true}] )"
@@ -49,11 +48,8 @@ TEST(TemplateText, NamesTheLineOfAMistake) {
         {"/A\n  Image size=\n", "f:2: expected a value"},
         {"/A\n  Image text=\"\\q\"\n", "f:2: a text with a broken escape"},
     };
-    for (const auto& [text, expected] : cases) {
-        std::string error;
-        EXPECT_FALSE(ParseTemplateText(text, "f", error));
-        EXPECT_EQ(error, expected);
-    }
+    for (const auto& [text, expected] : cases)
+        EXPECT_EQ(ParseTemplateText(text, "f").error, expected);
 }
 
 }  // namespace
