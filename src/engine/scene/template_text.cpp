@@ -1,11 +1,9 @@
 #include "engine/scene/template_text.h"
 
-#include <charconv>
+#include "engine/files/records.h"
 
 namespace engine {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 struct Mistake {
     int line;
@@ -126,10 +124,8 @@ class Reader {
         if (word.empty()) Fail("expected a value");
         if (word == "true" || word == "false") return word == "true";
         if (word == "null") return nullptr;
-        const char* const end = word.data() + word.size();
-        if (std::int64_t number = 0; std::from_chars(word.data(), end, number).ptr == end)
-            return number;
-        if (double number = 0; std::from_chars(word.data(), end, number).ptr == end) return number;
+        if (std::int64_t number = 0; detail::Parse(word, number)) return number;
+        if (double number = 0; detail::Parse(word, number)) return number;
         return std::string(word);
     }
 
