@@ -215,6 +215,7 @@ Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::
 }
 
 Scene& SceneTemplate::Open(std::string sceneName) const {
+    if (!Exists()) throw std::logic_error("the scene " + sceneName + " is unloaded");
     Scene& scene = Scene::Create(std::move(sceneName));
     for (const AssetRef<ViewTemplate>& root : roots_) root->Copy()->Finish(scene);
     return scene;

@@ -118,6 +118,9 @@ TEST_F(TemplateTest, ScenesHaveManyRoots) {
     Scene& scene = (*court)->Open("Court1");
     EXPECT_EQ(scene.Roots().size(), 2u);
     EXPECT_EQ(Scene::Find("Court1"), &scene);
+    (*court)->Unload();
+    EXPECT_THROW((*court)->Open("Court2"), std::logic_error);
+    EXPECT_EQ(Scene::Find("Court2"), nullptr);
 }
 
 }  // namespace
