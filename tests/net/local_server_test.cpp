@@ -223,6 +223,17 @@ TEST(PlayerAccount, IsKeptInItsFile) {
     }
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 
+    // A part that makes no sense is not taken for an empty one, and stays for whoever mends it.
+    const std::string broken = R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})";
+    std::ofstream(file) << broken;
+    {
+        server::PlayerAccount account("content/server/game", file);
+        for (int i = 0; i < 2; ++i) EXPECT_THROW(account.Snapshot(), std::runtime_error);
+        account.Save();
+        const auto kept = nlohmann::json::parse(std::ifstream(file));
+        EXPECT_EQ(kept["Player.EnterMainViewRsp"].dump(), R"({"nick":[]})");
+    }
+
     std::ofstream(file) << "{";
     try {
         server::PlayerAccount("content/server/game", file);

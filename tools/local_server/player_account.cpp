@@ -96,17 +96,18 @@ google::protobuf::Message* PlayerAccount::Find(const google::protobuf::Message& 
 
 google::protobuf::Message& PlayerAccount::State(const google::protobuf::Message& prototype) {
     const std::string name = prototype.GetTypeName();
-    auto& state = states_[name];
-    if (state) return *state;
-    state.reset(prototype.New());
-    std::string text = saved_.contains(name) ? saved_[name].dump() : "";
-    const std::string path = texts_ + "/" + name + ".json";
-    if (std::ifstream file(path); text.empty() && file)
+    if (const auto known = states_.find(name); known != states_.end()) return *known->second;
+    std::unique_ptr<google::protobuf::Message> state(prototype.New());
+    std::string path = texts_ + "/" + name + ".json", text;
+    if (saved_.contains(name)) {
+        path = save_;
+        text = saved_[name].dump();
+    } else if (std::ifstream file(path); file) {
         text.assign(std::istreambuf_iterator<char>(file), {});
-    if (text.empty()) return *state;
-    if (const std::string mistake = FromJson(text, *state); !mistake.empty())
+    }
+    if (const std::string mistake = text.empty() ? "" : FromJson(text, *state); !mistake.empty())
         throw std::runtime_error(path + ": " + mistake);
-    return *state;
+    return *(states_[name] = std::move(state));
 }
 
 // Written beside and moved into place, so that a server that is stopped leaves a whole file.
