@@ -56,23 +56,18 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
 std::string GameServer::Answer(Peer& peer, const IRequest& request) {
     const auto answer = Protocol::Find(Protocol::Stubs::SERVICES, request.ServiceID())
                             .NewResponse(request.MessageID());
-    const auto fail = [&](Code code) {
-        answer->Body().Clear();
-        const auto* field = answer->Body().GetDescriptor()->FindFieldByName("code");
-        answer->Body().GetReflection()->SetEnumValue(&answer->Body(), field, code);
-    };
     try {
         if (request.Identity() == Account::LoginReq::IDENTITY)
             Login(peer, request, *answer);
         else if (player_ != &peer)
-            fail(SESSION_UNAUTHORIZED);
+            Rules::Refuse(*answer, SESSION_UNAUTHORIZED);
         else if (behaviour.code != SUCCESS)
-            fail(static_cast<Code>(behaviour.code));
+            Rules::Refuse(*answer, static_cast<Code>(behaviour.code));
         else
             rules_.Answer(account_, request, *answer);
     } catch (const std::exception& error) {
         if (log_) log_(fmt::format("{}: {}", request.Name(), error.what()));
-        fail(SERVER_ERROR);
+        Rules::Refuse(*answer, SERVER_ERROR);
     }
     if (log_)
         log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),

@@ -129,6 +129,10 @@ std::int64_t PlayerAccount::Now() {
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
+std::int64_t PlayerAccount::NextDay() {
+    return (Now() / 86400 + 1) * 86400;
+}
+
 int PlayerAccount::Draw(int least, int most) {
     static std::mt19937 random{std::random_device()()};
     return std::uniform_int_distribution(least, std::max(least, most))(random);
@@ -202,6 +206,15 @@ void PlayerAccount::Give(Items& items, const char* way) {
     reward.set_way(way);
     *reward.mutable_rewards() = items;
     Notify(reward);
+}
+
+Share::ItemChange PlayerAccount::ChangeBy(const Item& given) {
+    Share::ItemChange change;
+    change.set_id(given.id());
+    change.set_type(given.type());
+    change.set_changenum(given.num());
+    change.set_curnum(CountOf(given.id()));
+    return change;
 }
 
 // Things that one has or has not go where the client looks for them; everything is counted too.
@@ -279,7 +292,7 @@ bool PlayerAccount::TakeAdToken(const std::string& token) {
     tokens.erase(found);
     Share::ADData& watched = *Snapshot().mutable_addata();
     watched.set_n(watched.n() + 1);
-    watched.set_reset_at((Now() / 86400 + 1) * 86400);
+    watched.set_reset_at(NextDay());
     External::NotifyADData push;
     *push.mutable_ad_data() = watched;
     Notify(push);

@@ -54,6 +54,7 @@ class PlayerAccount {
     nlohmann::json notes;
 
     static std::int64_t Now();
+    static std::int64_t NextDay();  // when it begins
     static int Draw(int least, int most);
     int Level();
     std::int64_t CountOf(int item);
@@ -63,6 +64,8 @@ class PlayerAccount {
     // they come from, the client shows them.
     Items Give(const std::vector<int>& ids, const std::vector<int>& counts, const char* way = "");
     void Give(Items& items, const char* way = "");
+    // What was given, and how many there are now.
+    Share::ItemChange ChangeBy(const Item& given);
     void Count(Deed deed, int times = 1);
     // What was noted at the start of a match or a training; its result counts once.
     int TakeStarted(const char* kind);

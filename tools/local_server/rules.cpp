@@ -23,8 +23,13 @@ void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& a
         return TellLeadMission(account);
     }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);
-    const auto* code = answer.Body().GetDescriptor()->FindFieldByName("code");
-    answer.Body().GetReflection()->SetEnumValue(&answer.Body(), code, API_CLOSED);
+    Refuse(answer, API_CLOSED);
+}
+
+void Rules::Refuse(IResponse& answer, Code why) {
+    google::protobuf::Message& body = answer.Body();
+    body.Clear();
+    body.GetReflection()->SetEnumValue(&body, body.GetDescriptor()->FindFieldByName("code"), why);
 }
 
 }  // namespace server

@@ -10,6 +10,7 @@
 #include <map>
 
 #include "common/errors.common.pb.h"
+#include "config/table.h"
 #include "local_server/player_account.h"
 
 namespace server {
@@ -18,9 +19,20 @@ using namespace CommonProtocol::Commonerror;
 
 // The record with that id, or null.
 template <class Record>
-Record* With(google::protobuf::RepeatedPtrField<Record>* records, int id) {
+Record* With(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t id) {
     for (Record& record : *records)
         if (record.id() == id) return &record;
+    return nullptr;
+}
+
+// One of the rows, each as likely as its weight says; null when none has any.
+template <class Record, class Weight>
+const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
+    int sum = 0;
+    for (const Record* row : rows) sum += weightOf(*row);
+    int drawn = PlayerAccount::Draw(1, sum);
+    for (const Record* row : rows)
+        if ((drawn -= weightOf(*row)) <= 0) return row;
     return nullptr;
 }
 
@@ -29,6 +41,8 @@ class Rules {
     Rules();
 
     void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
+    // Leaves nothing in the answer but the reason.
+    static void Refuse(IResponse& answer, Code why);
 
   private:
     static void TellLeadMission(PlayerAccount& account);

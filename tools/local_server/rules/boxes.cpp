@@ -16,19 +16,15 @@
 namespace server {
 namespace {
 
-void DrawFrom(PlayerAccount& account, int dropId, std::vector<int>& ids, std::vector<int>& counts) {
+void Draw(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::Drop* drop = Row<DropManager>(dropId);
     if (!drop) return;
-    int sum = 0;
-    for (const Configs::Pool* entry : All<Configs::PoolManager>())
-        if (entry->PoolId == drop->PoolId) sum += entry->Weight;
-    int drawn = account.Draw(1, sum);
-    for (const Configs::Pool* entry : All<Configs::PoolManager>()) {
-        if (entry->PoolId != drop->PoolId || (drawn -= entry->Weight) > 0) continue;
-        ids.push_back(entry->ItemId);
-        counts.push_back(account.Draw(entry->ItemNum, entry->ItemMax));
-        return;
-    }
+    const auto* entry = DrawFrom(All<Configs::PoolManager>(), [&](const Configs::Pool& row) {
+        return row.PoolId == drop->PoolId ? row.Weight : 0;
+    });
+    if (!entry) return;
+    ids.push_back(entry->ItemId);
+    counts.push_back(PlayerAccount::Draw(entry->ItemNum, entry->ItemMax));
 }
 
 // Bags hold a racket or a pair of shoes each, the better the bag the finer; what the player has
@@ -69,8 +65,8 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     if (!account.Pay({{box->Id, request.num()}})) return ITEM_NOT_ENOUGH;
     std::vector<int> ids, counts;
     for (int i = 0; i < request.num(); ++i) {
-        DrawFrom(account, contents->DropId1, ids, counts);
-        DrawFrom(account, contents->DropId2, ids, counts);
+        Draw(contents->DropId1, ids, counts);
+        Draw(contents->DropId2, ids, counts);
     }
     progress.set_score(progress.score() + box->Points * request.num());
     progress.set_exp(progress.exp() + box->Exp * request.num());

@@ -144,7 +144,7 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
 Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
                 Coach::GetLotteryCoachDataRsp& answer) {
     answer = account.The<Coach::GetLotteryCoachDataRsp>();
-    answer.mutable_data()->set_resetat((PlayerAccount::Now() / 86400 + 1) * 86400);
+    answer.mutable_data()->set_resetat(PlayerAccount::NextDay());
     return SUCCESS;
 }
 

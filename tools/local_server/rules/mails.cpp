@@ -13,11 +13,7 @@ struct Mailbox {
     explicit Mailbox(PlayerAccount& account)
         : previews(*account.The<Mail::MailListRsp>().mutable_mailpreview()) {}
 
-    Mail::MailPreview* Preview(std::int64_t id) {
-        for (Mail::MailPreview& mail : previews)
-            if (mail.id() == id) return &mail;
-        return nullptr;
-    }
+    Mail::MailPreview* Preview(std::int64_t id) { return With(&previews, id); }
     void Delete(const std::function<bool(const Mail::MailPreview&)>& test) {
         previews.erase(std::remove_if(previews.begin(), previews.end(), test), previews.end());
     }
@@ -53,13 +49,7 @@ bool Receive(PlayerAccount& account, Mail::MailPreview& mail, Answer& answer) {
     mail.set_status(Mail::RECEIVED);
     PlayerAccount::Items items = Letter(mail).items();
     account.Give(items, "mail");
-    for (const auto& item : items) {
-        Share::ItemChange& change = *answer.add_change();
-        change.set_id(item.id());
-        change.set_type(item.type());
-        change.set_changenum(item.num());
-        change.set_curnum(account.CountOf(item.id()));
-    }
+    for (const auto& item : items) *answer.add_change() = account.ChangeBy(item);
     return true;
 }
 

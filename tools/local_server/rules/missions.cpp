@@ -42,7 +42,7 @@ std::pair<const char*, const char*> NotesOf(int type) {
 Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
                  Mission::GetMissionListRsp& answer) {
     const auto [since, claimed] = NotesOf(request.missiontype());
-    answer.set_resettime((PlayerAccount::Now() / 86400 + 1) * 86400);
+    answer.set_resettime(PlayerAccount::NextDay());
     if (request.missiontype() == MISSION_ACHIEVEMENT)
         for (const Configs::AchievementConf* row : All<AchievementConfManager>())
             *answer.add_missions() = Progress(account, *row, since, claimed);

@@ -43,13 +43,8 @@ bool Claim(PlayerAccount& account, const Configs::ScoreReward& reward,
     const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;
     if (bits & bit || player.playerdata().rankscoremax() < reward.Score) return false;
     bits |= bit;
-    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums)) {
-        Share::ItemChange& change = *changes.Add();
-        change.set_id(item.id());
-        change.set_type(item.type());
-        change.set_changenum(item.num());
-        change.set_curnum(account.CountOf(item.id()));
-    }
+    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums))
+        *changes.Add() = account.ChangeBy(item);
     return true;
 }
 

@@ -41,7 +41,7 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
 void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& shop) {
     shop.set_shopid(row.Id);
     shop.set_refreshnum(account.notes["refreshed"].value(std::to_string(row.Id), 0));
-    shop.set_refreshtime((PlayerAccount::Now() / 86400 + 1) * 86400);
+    shop.set_refreshtime(PlayerAccount::NextDay());
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
 }
@@ -97,16 +97,13 @@ void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<
         const int pool = drawn % std::max(rule->GuaranteedNumber.front(), 1) == 0
                              ? rule->SpecialPrizePoolId
                              : rule->GeneralPrizePoolId.front();
-        int sum = 0;
-        for (const Configs::PrizePoolConf* prize : All<PrizePoolConfManager>())
-            if (prize->PrizePoolId == pool) sum += prize->RewardPropsWeight;
-        int chance = account.Draw(1, sum);
-        for (const Configs::PrizePoolConf* prize : All<PrizePoolConfManager>()) {
-            if (prize->PrizePoolId != pool || (chance -= prize->RewardPropsWeight) > 0) continue;
-            ids.push_back(prize->RewardPropsId);
-            counts.push_back(prize->RewardPropsQuantity);
-            break;
-        }
+        const auto* prize =
+            DrawFrom(All<PrizePoolConfManager>(), [&](const Configs::PrizePoolConf& row) {
+                return row.PrizePoolId == pool ? row.RewardPropsWeight : 0;
+            });
+        if (!prize) continue;
+        ids.push_back(prize->RewardPropsId);
+        counts.push_back(prize->RewardPropsQuantity);
     }
 }
 
