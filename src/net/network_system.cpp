@@ -68,11 +68,18 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
                                                           std::function<void(bool)> action) {
     if (dialCB_.contains(remoteId))
         throw std::invalid_argument(fmt::format("remote id {} is dialled already", remoteId));
-    const auto root = std::make_shared<Proto>(
-        data_,
-        Proto::Handlers{[this](Proto& proto, const auto& request) { SendBefore(proto, request); },
-                        [this](const IResponse& response) { ReceiveAfter(response); },
-                        [this](std::int16_t identity) { StopWaiting(identity); }});
+    const engine::Ref self(this);  // whoever keeps the root may do so for longer
+    Proto::Handlers handlers;
+    handlers.sendBefore = [self](Proto& proto, const auto& request) {
+        if (self) self->SendBefore(proto, request);
+    };
+    handlers.receiveAfter = [self](const IResponse& response) {
+        if (self) self->ReceiveAfter(response);
+    };
+    handlers.dropped = [self](std::int16_t identity) {
+        if (self) self->StopWaiting(identity);
+    };
+    const auto root = std::make_shared<Proto>(data_, std::move(handlers));
     root->AddEventListener<Account::NotifyClose>(
         GetLife(), [this](const Account::NotifyClose& push) { OnAccountNotifyClose(push); });
     protos_.emplace(remoteId, root);
@@ -89,6 +96,7 @@ void NetworkSystem::CloseDail(std::uint32_t remoteId) {
     found.mapped()->Dispose();
     engine::KeepForThisFrame(found.mapped());
     dialCB_.erase(remoteId);
+    loginDict_.erase(remoteId);
     if (defaultProto_ == found.mapped()) defaultProto_ = nullptr;
 }
 

@@ -117,6 +117,7 @@ TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
     EXPECT_EQ(screen->seen, "mask unmask ");
     EXPECT_EQ(app.networkSystem->proto(), nullptr);
     EXPECT_EQ(app.networkSystem->GetProto(1), nullptr);
+    EXPECT_FALSE(app.networkSystem->ProtoLoginStatus(1));
     Run(1);
     EXPECT_EQ(dials, 1);
 }
@@ -155,6 +156,18 @@ TEST_F(NetworkSystemTest, AfterALogoutNothingDialsAgain) {
     app.networkSystem->Dispose();
     Run(10);
     EXPECT_EQ(dials, 1);
+    EXPECT_EQ(screen->seen, "");
+}
+
+TEST_F(NetworkSystemTest, ARootThatSomebodyKeepsOutlivesTheNetwork) {
+    ASSERT_TRUE(LoggedIn());
+    const auto root = app.networkSystem->proto();
+    AskForMails();
+    app.networkSystem = nullptr;
+    root->Mail().ReadMail(1, GetLife(), [](const auto&) { FAIL(); });
+    root->Dispose();
+    Run(1);
+    EXPECT_EQ(answers, 0);
     EXPECT_EQ(screen->seen, "");
 }
 
