@@ -84,15 +84,16 @@ void TimelineDirector::OnLateFrame() {
     if (!playing_) return;
     const double end = Length();
     if (startedInFrame_ != Clock::FrameCount()) time_ += Clock::DeltaTime();
-    const bool atEnd = time_ >= end - Tolerance;
-    if (atEnd) {
-        CallWhatComes(std::exchange(heard_, loop ? -1 : end), end);
+    if (time_ >= end - Tolerance) {
+        // Whoever is called may stop it or send it elsewhere.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
+        CallWhatComes(std::exchange(heard_, loop ? -1 : end), end);
+        if (!playing_) return;
     }
     CallWhatComes(std::exchange(heard_, time_), time_);
     if (!playing_) return;  // somebody who was called has stopped it
     Evaluate();
-    if (!atEnd || loop) return;
+    if (loop || time_ < end) return;
     playing_ = false;
     stopped.Call();
 }

@@ -99,6 +99,18 @@ TEST_F(TimelineTest, RingsItsEventsInEveryRound) {
     }
 }
 
+TEST_F(TimelineTest, ItsLastEventMayStopIt) {
+    Bell& bell = director.Object().AddComponent<Bell>();
+    director.clips = {{&director.Object(), Clip(R"({"length": 1, "events": [
+        {"time": 0.5, "call": "Ring"}, {"time": 1, "call": "Stop"}]})")}};
+    director.activations.clear();
+    director.Play();
+    Run(2);
+    EXPECT_EQ(bell.rings, 1);
+    EXPECT_EQ(stops, 1);
+    EXPECT_EQ(director.Time(), 0);
+}
+
 TEST_F(TimelineTest, SurvivesTheEndOfWhatItMoves) {
     director.Play();
     Run(0.25);
