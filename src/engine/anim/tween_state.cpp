@@ -133,19 +133,19 @@ void SequenceState::Show(float at, InnerCallbacks inner) {
 }
 
 void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
-    const auto show = [&](const Entry<std::shared_ptr<TweenState>>& entry) {
-        TweenState& tween = *entry.what;
-        const double moment = std::min<double>(at - entry.start, tween.Length());
+    const auto show = [&](std::size_t i) {
+        TweenState& tween = *tweens_[i].what;
+        const double moment = std::min<double>(at - tweens_[i].start, tween.Length());
         if (moment < 0 && tween.moment <= 0) return;
         if (moment >= tween.Length() && tween.complete) return;
         tween.Run(std::max(moment, 0.0), inner);
         if (inner == InnerCallbacks::Called) tween.Tell();
     };
-    // What came last is undone first.
+    // What came last is undone first. Those who are told may add others to the list.
     if (std::exchange(at_, at) <= at)
-        std::for_each(tweens_.begin(), tweens_.end(), show);
+        for (std::size_t i = 0; i < tweens_.size(); ++i) show(i);
     else
-        std::for_each(tweens_.rbegin(), tweens_.rend(), show);
+        for (std::size_t i = tweens_.size(); i-- > 0;) show(i);
 }
 
 void SequenceState::RewindInside() {

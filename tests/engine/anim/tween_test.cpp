@@ -192,7 +192,15 @@ TEST_F(TweenTest, ACallbackMayAddOthersToItsSequence) {
         heard += "first";
     });
     Run(0.1);
-    EXPECT_EQ(heard, "first" + std::string(20, '.'));
+    EXPECT_EQ(Heard(), "first" + std::string(20, '.'));
+
+    const Sequence growing(&owner);
+    growing.Append(TweenNumber(&owner, 0, 1, 0.1f, [](int) {}).OnComplete([&growing, this] {
+        for (int i = 0; i < 20; ++i) growing.Append(Number(0.01f, a, "."));
+    }));
+    growing.Append(Number(0.1f, b, "second"));
+    Run(0.5);
+    EXPECT_EQ(Heard(), "second" + std::string(20, '.'));
 }
 
 TEST_F(TweenTest, CompletingCallsWhatIsInsideOnlyIfWanted) {
