@@ -120,6 +120,7 @@ std::uint64_t Image::Look() const {
 }
 
 void Image::Draw(Batch& mesh) {
+    drawn_ = ActiveSprite();
     Rect place = DrawnRect();
     if (place.width <= 0 || place.height <= 0) return;
     const Color color = material ? Tinted() * material->color : Tinted();

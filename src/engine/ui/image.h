@@ -49,6 +49,10 @@ class Image : public Graphic {
   private:
     // Of the picture; of a sliced one, which stretches, the least.
     Vector2 NativeSize() const;
+
+    // Kept until it is drawn anew: else a new sprite could take its place in memory and look like
+    // the old one.
+    AssetRef<Sprite> drawn_;
 };
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)

@@ -74,6 +74,16 @@ TEST_F(ImageTest, SlicedBordersDoNotStretch) {
     EXPECT_EQ(Look().find("#..#"), std::string::npos);
 }
 
+TEST_F(ImageTest, KeepsASpriteAsLongAsItIsSeen) {
+    image.sprite = Sprite::Of(std::make_shared<Texture>(10, 10));
+    const std::weak_ptr<Sprite> sprite = image.sprite;
+    Screen::Draw();
+    image.sprite = nullptr;
+    EXPECT_FALSE(sprite.expired());
+    Screen::Draw();
+    EXPECT_TRUE(sprite.expired());
+}
+
 TEST_F(ImageTest, MaterialsCutHoles) {
     image.material = std::make_shared<Material>();
     image.material->SetVector("_Center", {20, 20, 0, 0});
