@@ -59,25 +59,27 @@ void InputField::Replace(std::size_t first, std::size_t last, std::string_view t
     onChanged.Call(next);
 }
 
+bool InputField::IsFocused() const {
+    const EventSystem* events = EventSystem::Current();
+    return events && events->Selected() == &Object();
+}
+
 void InputField::Focus() {
     EventSystem* events = EventSystem::Current();
     if (events && IsInteractable()) events->Select(&Object());
 }
 
 void InputField::Unfocus() {
-    EventSystem* events = EventSystem::Current();
-    if (isFocused_ && events) events->Select(nullptr);
+    if (IsFocused()) EventSystem::Current()->Select(nullptr);
 }
 
 void InputField::OnSelect() {
-    isFocused_ = true;
     caret_ = text.size();
     caretMoved_ = Clock::UnscaledTime();
     onSelected.Call();
 }
 
 void InputField::OnDeselect() {
-    isFocused_ = false;
     onDeselected.Call();
 }
 
@@ -128,7 +130,7 @@ void InputField::ShiftLabel(float left) {
 // A line that blinks. Where the text is longer than the field it moves so that the line can be
 // seen.
 void InputField::ShowCaret(int letter) {
-    if (!isFocused_) {
+    if (!IsFocused()) {
         ShiftLabel(0);
         if (caretLine_) caretLine_->SetTint({1, 1, 1, 0});
         return;

@@ -28,7 +28,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     // As if it had been typed: cut to the limit, and tells the listeners if that changes it.
     void SetText(std::string_view wish);
 
-    bool IsFocused() const { return isFocused_; }
+    bool IsFocused() const;
     void Focus();
     void Unfocus();
 
@@ -48,7 +48,6 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     void ShowCaret(int letter);
     void ShiftLabel(float left);
 
-    bool isFocused_ = false;
     std::size_t caret_ = 0;  // a byte of the text, the first of a letter
     double caretMoved_ = 0;
     Ref<Graphic> caretLine_;

@@ -106,6 +106,16 @@ TEST_F(WidgetTest, FieldsTakeWhatIsTyped) {
     EXPECT_EQ(heard, "!羽aout|in|out|");
 }
 
+TEST_F(WidgetTest, AFieldLosesTheFocusAlsoWhileItIsHidden) {
+    InputField& field = AddWidget<InputField>({0, 0, 200, 50});
+    Tap({50, 20});
+    EXPECT_TRUE(field.IsFocused());
+    field.Object().SetActive(false);
+    Tap({500, 500});
+    field.Object().SetActive(true);
+    EXPECT_FALSE(field.IsFocused());
+}
+
 TEST_F(WidgetTest, FieldsHidePasswordsAndRefuseWrongKeys) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
