@@ -64,7 +64,6 @@ class Animator : public Component {
     bool MayTake(const AnimatorController::Transition& transition) const;
 
     std::string state_;
-    float stateSpeed_ = 1;
     PlayingClip playing_, before_;
     float blendTime_ = 0, blendLength_ = 0;
     std::map<std::string, float, std::less<>> parameters_;

@@ -29,17 +29,6 @@ void Batch::Quad(const Texture* texture, const Vertex (&corners)[4]) {
     Triangles(texture, corners, Indexes);
 }
 
-void Batch::Append(const Batch& other) {
-    const int firstVertex = static_cast<int>(vertices_.size());
-    const int firstIndex = static_cast<int>(indexes_.size());
-    vertices_.insert(vertices_.end(), other.vertices_.begin(), other.vertices_.end());
-    for (int index : other.indexes_) indexes_.push_back(firstVertex + index);
-    for (Run run : other.runs_) {
-        run.firstIndex += firstIndex;
-        runs_.push_back(run);
-    }
-}
-
 void Batch::Append(const Batch& other, std::span<const Part> parts) {
     const int firstVertex = static_cast<int>(vertices_.size());
     vertices_.insert(vertices_.end(), other.vertices_.begin(), other.vertices_.end());

@@ -41,7 +41,6 @@ class Batch {
     void Triangles(const Texture* texture, std::span<const Vertex> vertices,
                    std::span<const int> indexes);
     void Quad(const Texture* texture, const Vertex (&corners)[4]);
-    void Append(const Batch& other);
     // Only these triangles of the other one, in this order.
     struct Part {
         const Texture* texture;
