@@ -25,6 +25,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     const std::string& Error() const { return error_; }
     bool HasBegun() const { return hasBegun_; }
 
+    bool IsPVE() const override { return true; }
     void OnFinish(const RVGameLogic& logic) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 

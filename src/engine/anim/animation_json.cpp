@@ -1,5 +1,4 @@
 // Curves, clips and controllers as they stand in templates and files of their own.
-#include <charconv>
 #include <nlohmann/json.hpp>
 
 #include "engine/anim/animation_clip.h"
@@ -22,11 +21,6 @@ struct ControllerText {
     std::vector<AnimatorController::Transition> fromAny;
 };
 BOOST_DESCRIBE_STRUCT(ControllerText, (), (states, fromAny))
-
-bool ReadNumber(std::string_view text, float& number) {
-    const char* const end = text.data() + text.size();
-    return std::from_chars(text.data(), end, number).ptr == end && !text.empty();
-}
 
 bool ReadParts(RecordReader& reader, const Json& json, std::vector<float>& parts) {
     if (json.is_array()) return reader.Read(json, parts);
@@ -77,7 +71,7 @@ bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<
             float time = 0;
             if (key == "ease") {
                 if (!reader.Read(value, ease)) return false;
-            } else if (!ReadNumber(key, time)) {
+            } else if (!detail::Parse(key, time)) {
                 return reader.Mistake("expected a time in seconds or \"ease\", found " + key);
             } else if (!add(time, value)) {
                 return false;
@@ -137,7 +131,7 @@ bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condit
     condition.parameter.resize(condition.parameter.find_last_not_of(' ') + 1);
     if (sign == text.npos) return true;
     const std::size_t number = text.find_first_not_of("= ", sign + 1);
-    if (negated || number == text.npos || !ReadNumber(text.substr(number), condition.value))
+    if (negated || number == text.npos || !detail::Parse(text.substr(number), condition.value))
         return reader.Mistake("expected a condition such as Open, !Open or Speed > 2, found " +
                               text);
     return true;
