@@ -7,8 +7,8 @@
 #include <string>
 
 #include "config/tables/enums.h"
+#include "core/asked_of.h"
 #include "match/records/hit_info.h"
-#include "match_view/asked_of.h"
 
 class Actor;
 struct ActorInfo;

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "match_view/asked_of.h"
+#include "core/asked_of.h"
 
 class MapHost : public AskedOf<MapHost> {
   public:

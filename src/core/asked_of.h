@@ -1,5 +1,11 @@
-// For interfaces through which this room asks those above it, who may not be there: then the
-// interface's own defaults answer.
+// The one way in which a room asks those above it. It declares an interface a subject, whose methods
+// have defaults; the room that knows the answer derives from it and says so. While nobody does, the
+// defaults answer.
+//
+//   struct PlayerFacts : AskedOf<PlayerFacts> { virtual int BestLevel() const { return 0; } };
+//
+//   PlayerFacts::Current().BestLevel();   // below
+//   PlayerFacts::Use(&ours);              // above
 #pragma once
 
 #include "engine/engine.h"
