@@ -68,11 +68,16 @@ Result<std::string> ReadFile(const std::string& path) {
     return {std::move(bytes), {}};
 }
 
-std::string WriteFile(const std::string& path, std::string_view bytes) {
+std::string WriteFile(const std::string& path, std::string_view bytes, Readers readers) {
+    const bool isPrivate = readers == Readers::OwnerAlone;
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    std::filesystem::create_directories(folder, ignored);
+    if (isPrivate && chmod(folder.c_str(), 0700) != 0) return Why("keep others out of", folder);
     const std::string draft = path + ".new";
-    const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    std::remove(draft.c_str());  // one that was left behind may be anybody's to read
+    const int file =
+        open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isPrivate ? 0600 : 0644);
     if (file < 0) return Why("write", path);
     bool whole = true;
     for (std::string_view rest = bytes; whole && !rest.empty();) {

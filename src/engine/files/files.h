@@ -20,9 +20,11 @@ const Folders& GetFolders();
 void SetFolders(Folders folders);
 
 Result<std::string> ReadFile(const std::string& path);
+enum class Readers { Everybody, OwnerAlone };
 // Replaces the old file only when the new one is whole on the disk. The error, empty if it went
-// well.
-std::string WriteFile(const std::string& path, std::string_view bytes);
+// well. What only its owner may read makes its folder private too.
+std::string WriteFile(const std::string& path, std::string_view bytes,
+                      Readers readers = Readers::Everybody);
 // All files below a folder, with their paths in order; none when there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 

@@ -12,6 +12,7 @@
 // Fields may be numbers, texts, enums, records, optionals, smart pointers, lists, arrays, maps,
 // Json, and what has a form of its own (json.h). Absent keys and nulls leave the default, unknown
 // keys are ignored. An enum is written by name if it is described, and read by name or number.
+// A record whose keys are not the names of its fields says so with record_names.h.
 #pragma once
 
 #include <fmt/format.h>

@@ -55,8 +55,22 @@ template <class T, std::size_t N>
 struct IsArray<std::array<T, N>> : std::true_type {};
 
 template <class T>
-using Fields = boost::describe::describe_members<T, boost::describe::mod_any_access |
-                                                        boost::describe::mod_inherited>;
+concept OwnNames = requires(const T* record) {
+    RecordFields(record);
+};
+template <class T>
+struct FieldsOf {
+    using List = boost::describe::describe_members<T, boost::describe::mod_any_access |
+                                                          boost::describe::mod_inherited>;
+};
+template <OwnNames T>
+struct FieldsOf<T> {
+    using List = decltype(RecordFields(static_cast<const T*>(nullptr)));
+};
+template <class T>
+using Fields = typename FieldsOf<T>::List;
+template <class T>
+inline constexpr bool IsRecord = OwnNames<T> || boost::describe::has_describe_members<T>::value;
 
 template <class T>
 void Fill(T& value) {
@@ -212,7 +226,7 @@ bool RecordReader::GetMap(const Json& json, T& map) {
 
 template <class T>
 bool RecordReader::GetFields(const Json& json, T& record) {
-    static_assert(boost::describe::has_describe_members<T>::value,
+    static_assert(detail::IsRecord<T>,
                   "describe this type (BOOST_DESCRIBE_STRUCT), or give it a ReadJson beside it");
     if (!detail::IsObject(json)) return Expected("an object", json);
     bool good = true;
@@ -257,7 +271,7 @@ void ToJson(Json& json, const T& value) {
         for (const typename T::value_type& element : value) ToJson(detail::Append(json), element);
     } else {
         static_assert(
-            boost::describe::has_describe_members<T>::value,
+            detail::IsRecord<T>,
             "describe this type (BOOST_DESCRIBE_STRUCT), or give it a WriteJson beside it");
         detail::SetObject(json, boost::mp11::mp_size<detail::Fields<T>>::value);
         boost::mp11::mp_for_each<detail::Fields<T>>(

@@ -1,0 +1,125 @@
+#include "engine/device/system_info.h"
+
+#include <openssl/evp.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <ctime>
+#include <thread>
+
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
+#include "engine/tasks/random.h"
+
+namespace engine {
+namespace {
+
+std::string FirstLine(const std::string& path) {
+    const Result<std::string> text = ReadFile(path);
+    return text->substr(0, text->find('\n'));
+}
+
+// What stands behind the name in a text of "name=value" or "name : value" lines.
+std::string Entry(const std::string& path, std::string_view name) {
+    const std::string text = "\n" + *ReadFile(path);
+    std::size_t at = text.find("\n" + std::string(name));
+    if (at == text.npos) return "";
+    at = text.find_first_not_of(" \t:=\"", at + 1 + name.size());
+    return at == text.npos ? "" : text.substr(at, text.find_first_of("\"\n", at) - at);
+}
+
+utsname SystemName() {
+    utsname name{};
+    uname(&name);
+    return name;
+}
+
+std::string Or(std::string text, std::string_view otherwise) {
+    return text.empty() ? std::string(otherwise) : text;
+}
+
+std::string MakeIdentifier() {
+    std::string machine = FirstLine("/etc/machine-id");
+    if (machine.empty()) {
+        machine = Preferences::GetText("device_identifier");
+        while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
+        Preferences::SetText("device_identifier", machine);
+    }
+    // The machine's own id is nobody else's business.
+    machine += SystemInfo::AppIdentifier();
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    EVP_Digest(machine.data(), machine.size(), digest, nullptr, EVP_sha256(), nullptr);
+    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
+}
+
+}  // namespace
+
+std::string SystemInfo::AppName() {
+    return "Plumora";
+}
+std::string SystemInfo::AppVersion() {
+    return "1.0";
+}
+std::string SystemInfo::AppIdentifier() {
+    return "com.quendar.plumora";
+}
+
+std::string SystemInfo::DeviceModel() {
+    return Or(FirstLine("/sys/class/dmi/id/product_name"), SystemName().machine);
+}
+std::string SystemInfo::DeviceName() {
+    return SystemName().nodename;
+}
+std::string SystemInfo::DeviceUniqueIdentifier() {
+    struct Identifier {
+        std::string text = MakeIdentifier();
+    };
+    return Engine::Part<Identifier>().text;
+}
+std::string SystemInfo::OperatingSystem() {
+    return Or(Entry("/etc/os-release", "PRETTY_NAME"), SystemName().sysname);
+}
+std::string SystemInfo::Platform() {
+    return SystemName().sysname;
+}
+std::string SystemInfo::GraphicsVendor() {
+    return FirstLine("/sys/class/drm/card0/device/vendor");
+}
+std::string SystemInfo::ProcessorType() {
+    return Or(Entry("/proc/cpuinfo", "model name"), SystemName().machine);
+}
+int SystemInfo::ProcessorCount() {
+    return static_cast<int>(std::thread::hardware_concurrency());
+}
+int SystemInfo::MemoryMegabytes() {
+    return static_cast<int>((sysconf(_SC_PHYS_PAGES) >> 10) * (sysconf(_SC_PAGESIZE) >> 10));
+}
+
+std::string SystemInfo::LanguageTag() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (!value || !*value) continue;
+        std::string tag(value, std::strcspn(value, ".@"));
+        std::ranges::replace(tag, '_', '-');
+        if (tag != "C" && tag != "POSIX") return tag;
+    }
+    return "zh-CN";  // the game's own
+}
+
+SystemLanguage SystemInfo::Language() {
+    const std::string tag = LanguageTag();
+    if (tag == "zh-HK" || tag == "zh-TW") return SystemLanguage::ChineseTraditional;
+    const std::string language = tag.substr(0, tag.find('-'));
+    return language == "zh"   ? SystemLanguage::Chinese
+           : language == "en" ? SystemLanguage::English
+           : language == "ru" ? SystemLanguage::Russian
+                              : SystemLanguage::Unknown;
+}
+
+double SystemInfo::ZoneOffsetHours() {
+    tzset();
+    return -timezone / 3600.0;
+}
+
+}  // namespace engine

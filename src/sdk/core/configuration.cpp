@@ -1,0 +1,11 @@
+#include "sdk/core/configuration.h"
+
+namespace sdk {
+
+void TovikConfiguration::AddExtraConfig(std::shared_ptr<const IExtraConfig> extraConfig) {
+    std::erase_if(ExtraConfigs,
+                  [&](const auto& known) { return known->Name() == extraConfig->Name(); });
+    ExtraConfigs.push_back(std::move(extraConfig));
+}
+
+}  // namespace sdk

@@ -1,0 +1,128 @@
+// The device's own side, for the SDK: its log, its storage, and what kind of device it is.
+#include <nlohmann/json.hpp>
+
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "sdk/core/native/notifier.h"
+#include "sdk/core/platform_kit.h"
+
+using engine::Log;
+using engine::LogLevel;
+using engine::SystemInfo;
+
+namespace sdk {
+namespace {
+
+// Texts by key in a file that only its owner may read: tokens are among them.
+class Storage {
+  public:
+    Storage() {
+        if (!std::filesystem::exists(path_)) return;
+        const engine::Result<std::string> text = engine::ReadFile(path_);
+        auto read = text ? engine::ReadRecord<std::map<std::string, std::string>>(*text, path_)
+                         : engine::Result<std::map<std::string, std::string>>{{}, text.error};
+        if (read) {
+            values = std::move(*read);
+            return;
+        }
+        const std::string aside = path_ + ".broken";
+        std::rename(path_.c_str(), aside.c_str());
+        Log::Error("Storage", "starting afresh, the old one is now {}: {}", aside, read.error);
+    }
+
+    void Save() const {
+        const std::string error =
+            engine::WriteFile(path_, engine::WriteRecord(values, engine::Layout::Indented),
+                              engine::Readers::OwnerAlone);
+        if (!error.empty()) throw engine::NativeError(error);
+    }
+
+    std::map<std::string, std::string> values;
+
+  private:
+    std::string path_ = engine::GetFolders().player + "/sdk/storage.json";
+};
+
+struct Listeners {
+    engine::NativeObject notifications;
+};
+
+class CoreWrapper {
+  public:
+    void SetupNotification(const engine::NativeObject& listener) {
+        NativeNotifier::Listen(listener);
+    }
+
+    void StorageSet(const std::string& key, const std::string& value) {
+        Stored().values[key] = value;
+        Stored().Save();
+    }
+    std::string StorageGet(const std::string& key) {
+        const auto found = Stored().values.find(key);
+        return found == Stored().values.end() ? "" : found->second;
+    }
+    bool StorageHasKey(const std::string& key) { return Stored().values.contains(key); }
+    void StorageDeleteKey(const std::string& key) {
+        if (Stored().values.erase(key)) Stored().Save();
+    }
+
+    std::string DeviceInfos() {
+        return engine::JsonText({{"appName", SystemInfo::AppName()},
+                                 {"appVersion", SystemInfo::AppVersion()},
+                                 {"packageName", SystemInfo::AppIdentifier()},
+                                 {"deviceModel", SystemInfo::DeviceModel()}});
+    }
+    std::string DeivceUniqueIdentifier() { return SystemInfo::DeviceUniqueIdentifier(); }
+    std::string CurrentLanguage() { return SystemInfo::LanguageTag(); }
+
+    BOOST_DESCRIBE_CLASS(CoreWrapper, (),
+                         (SetupNotification, StorageSet, StorageGet, StorageHasKey,
+                          StorageDeleteKey, DeviceInfos, DeivceUniqueIdentifier, CurrentLanguage),
+                         (), ())
+
+  private:
+    static Storage& Stored() { return engine::Engine::Part<Storage>(); }
+};
+const engine::NativeClass<CoreWrapper> coreWrapper(NativeNames::CoreWrapper);
+
+class NativeLogger {
+  public:
+    void EnableLog(bool enable) { Switch().isOn = enable; }
+    void LogInfo(const std::string& tag, const std::string& content) {
+        if (Switch().isOn) Write(LogLevel::Info, tag, content);
+    }
+    void LogWarning(const std::string& tag, const std::string& content) {
+        Write(LogLevel::Warning, tag, content);
+    }
+    void LogError(const std::string& tag, const std::string& content) {
+        Write(LogLevel::Error, tag, content);
+    }
+    BOOST_DESCRIBE_CLASS(NativeLogger, (), (EnableLog, LogInfo, LogWarning, LogError), (), ())
+
+  private:
+    struct IsOn {
+        bool isOn = true;
+    };
+    static IsOn& Switch() { return engine::Engine::Part<IsOn>(); }
+
+    // The log puts tags in brackets itself.
+    static void Write(LogLevel level, std::string_view tag, const std::string& content) {
+        if (tag.starts_with("[ ") && tag.ends_with(" ]")) tag = tag.substr(2, tag.size() - 4);
+        Log::Write(level, tag, content);
+    }
+};
+const engine::NativeClass<NativeLogger> nativeLogger(NativeNames::Logger);
+
+}  // namespace
+
+void NativeNotifier::Listen(engine::NativeObject listener) {
+    engine::Engine::Part<Listeners>().notifications = std::move(listener);
+}
+
+void NativeNotifier::Post(const std::string& identifier, const std::optional<std::string>& value) {
+    const engine::NativeObject listener = engine::Engine::Part<Listeners>().notifications;
+    if (!listener) return;
+    value ? listener.Call("Post", identifier, *value) : listener.Call("Post", identifier);
+}
+
+}  // namespace sdk

@@ -1,0 +1,60 @@
+// The device's own side, for the SDK: sends its requests.
+#include <nlohmann/json.hpp>
+
+#include "engine/net/http.h"
+#include "sdk/core/platform_kit.h"
+
+namespace sdk {
+namespace {
+
+struct Envelope {
+    std::string url;
+    std::string method;
+    float timeout = 15;
+    std::string body;
+    std::map<std::string, std::string> headers;
+};
+BOOST_DESCRIBE_STRUCT(Envelope, (), (url, method, timeout, body, headers))
+
+// "trace-id" as "Trace-Id": how a name is written is up to each server.
+std::string Capitalised(std::string name) {
+    for (std::size_t i = 0; i < name.size(); ++i)
+        if (i == 0 || name[i - 1] == '-')
+            name[i] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[i])));
+    return name;
+}
+
+std::string AnswerText(const engine::HttpResponse& response) {
+    engine::Json headers = engine::Json::object();
+    for (const auto& [name, value] : response.headers) headers[Capitalised(name)] = value;
+    return engine::WriteRecord(
+        TovikResponse{response.status, engine::JsonText(headers), response.body});
+}
+
+class HttpManager {
+  public:
+    // The callback is called once: with a TovikResponse for every answer, whatever its status.
+    void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
+        engine::Result<Envelope> read = engine::ReadRecord<Envelope>(envelope, "the envelope");
+        if (!read) throw engine::NativeError(read.error);
+        engine::HttpRequest request{.url = std::move(read->url),
+                                    .method = std::move(read->method),
+                                    .headers = {read->headers.begin(), read->headers.end()},
+                                    .body = std::move(read->body),
+                                    .timeout = read->timeout};
+        engine::SendHttp(std::move(request), {}, [callback](const engine::HttpResponse& response) {
+            const bool isAnswered =
+                response || response.outcome == engine::HttpOutcome::ServerError;
+            if (isAnswered)
+                callback.Call("InvokeSuccessHandler", AnswerText(response));
+            else
+                callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),
+                              response.error);
+        });
+    }
+    BOOST_DESCRIBE_CLASS(HttpManager, (), (SendRequest), (), ())
+};
+const engine::NativeClass<HttpManager> httpManager(NativeNames::HttpManager);
+
+}  // namespace
+}  // namespace sdk

@@ -1,0 +1,93 @@
+// The way to the device's own side (engine/device/native.h): its log, its storage, what it knows of
+// the device, and how its calls are answered.
+//
+//   account.Call("Authorize", 7, AndroidBridgeCallable<Authorisation>::New(
+//       {.Owner = GetLife(), .OnSuccessCallable = [this](const Authorisation& answer) { ... }}));
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/device/native.h"
+#include "engine/tasks/log.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+// What the device's classes are called. Each one's methods stand in the class that registers it.
+struct NativeNames {
+    static constexpr const char* CoreWrapper = "quendar.native.CoreWrapper";
+    static constexpr const char* Logger = "quendar.native.Logger";
+    static constexpr const char* HttpManager = "quendar.native.HttpManager";
+    static constexpr const char* CustomerService = "quendar.native.CustomerService";
+};
+
+class IPlatformServiceKit {
+  public:
+    virtual ~IPlatformServiceKit() = default;
+
+    virtual void EnableLog(bool) {}
+    virtual void WriteLog(engine::LogLevel level, const std::string& tag,
+                          const std::string& content) = 0;
+    virtual IRegisterNativePlatformInfo& GetNativeInfo() = 0;
+
+    virtual void StorageSet(const std::string& key, const std::string& value);
+    virtual std::string StorageGet(const std::string& key, const std::string& defaultValue);
+    virtual bool StorageHasKey(const std::string& key);
+    virtual void StorageDeleteKey(const std::string& key);
+};
+
+struct NativePlatformKit {
+    // The device's own side; without one, what the engine can do.
+    static IPlatformServiceKit& Service();
+};
+
+// What the device's side calls when it is done: one of the two methods, once.
+class NativeCallback {
+  public:
+    virtual ~NativeCallback() = default;
+
+    void InvokeSuccessHandler(const std::string& jsonRaw);
+    void InvokeFailureHandler(int code, const std::string& message);
+    BOOST_DESCRIBE_CLASS(NativeCallback, (), (InvokeSuccessHandler, InvokeFailureHandler), (), ())
+
+  protected:
+    // Why the text cannot be read; empty if it was.
+    virtual std::string Succeed(const std::string& jsonRaw) = 0;
+    virtual void Fail(const ServiceError& error) = 0;
+    virtual void Finish() = 0;
+
+  private:
+    void Finally(const std::function<void()>& handler);
+};
+
+template <class T>
+class AndroidBridgeCallable : public NativeCallback {
+  public:
+    // To be handed to the device's side, which keeps it until it has called it.
+    static engine::NativeObject New(ResultCallable<T> callable) {
+        return engine::NativeObject(std::shared_ptr<NativeCallback>(
+            std::make_shared<AndroidBridgeCallable>(std::move(callable))));
+    }
+    explicit AndroidBridgeCallable(ResultCallable<T> callable) : callable_(std::move(callable)) {}
+
+  protected:
+    std::string Succeed(const std::string& jsonRaw) override {
+        const engine::Result<T> read = engine::ReadRecord<T>(jsonRaw, "the device's answer");
+        if (read && callable_.OnSuccessCallable && !callable_.Owner.Ended())
+            callable_.OnSuccessCallable(*read);
+        return read.error;
+    }
+    void Fail(const ServiceError& error) override {
+        if (callable_.OnFailureCallable && !callable_.Owner.Ended())
+            callable_.OnFailureCallable(error);
+    }
+    void Finish() override {
+        if (callable_.OnFinallyCallable && !callable_.Owner.Ended()) callable_.OnFinallyCallable();
+    }
+
+  private:
+    ResultCallable<T> callable_;
+};
+
+}  // namespace sdk

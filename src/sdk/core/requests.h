@@ -1,0 +1,65 @@
+// Every call to the maker's services, as schema/sdk_requests.def lists them. Calling one with the
+// values of its parameters makes the request:
+//
+//   network->Send(PostLoginWithCodeRequest({account, code}), callable);
+//
+// The answers are records of the rooms that ask.
+#pragma once
+
+#include <array>
+#include <cassert>
+#include <initializer_list>
+
+#include "sdk/core/request.h"
+
+namespace sdk {
+
+struct AppServerConfig;
+struct AnnouncementReply;
+struct BindInfo;
+struct CustomerResponse;
+struct DeleteAccountResult;
+struct InnerAccessToken;
+struct InnerToken;
+struct LoginInfoModel;
+struct LoginLimitStatus;
+struct LoginResult;
+struct RealnameCerResult;
+struct UrlModel;
+struct UserProfile;
+struct WeChatTicket;
+
+// What the network module adds to the parameters, in this order.
+enum Takes : unsigned { Nothing = 0, AppID = 1, Channel = 2, DeviceInfo = 4, HasToken = 8 };
+
+template <class Answer>
+struct RequestRow {
+    const char* method;
+    const char* version;
+    const char* path;
+    unsigned takes;
+    std::array<const char*, 4> parameters;
+
+    TovikRequestAbstract<Answer> operator()(std::initializer_list<RequestValue> values = {}) const {
+        TovikRequestAbstract<Answer> request;
+        request.Method = method;
+        request.Version = version;
+        request.Path = path;
+        request.AppID = takes & AppID;
+        request.Channel = takes & Channel;
+        request.DeviceInfo = takes & DeviceInfo;
+        request.HasToken = takes & HasToken;
+        assert(values.size() <= parameters.size());
+        auto name = parameters.begin();
+        for (const RequestValue& value : values) request.Parameters.emplace_back(*name++, value);
+        assert(name == parameters.end() || !*name);
+        return request;
+    }
+};
+
+#define REQUEST(Answer, Name, method, version, path, takes, ...) \
+    inline constexpr RequestRow<Answer> Name{method, version, path, takes, {__VA_ARGS__}};
+#include "schema/sdk_requests.def"
+#undef REQUEST
+
+}  // namespace sdk

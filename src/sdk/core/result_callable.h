@@ -1,0 +1,56 @@
+// How one call to the maker's services ends: with a result or with a ServiceError.
+//
+//   network->Send(GetAnnouncementRequest(), ResultCallable<Announcements>{
+//       .Owner = GetLife(),
+//       .OnSuccessCallable = [this](const Announcements& answer) { Show(answer); },
+//       .OnFailureCallable = [this](const ServiceError& error) { Toast(error.Message); }});
+//
+// Handlers that are left out are skipped; all of them fall silent when the owner ends. Finally runs
+// after the other two.
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <string>
+
+#include "engine/files/record_names.h"
+#include "engine/tasks/life.h"
+
+namespace sdk {
+
+struct ServiceError {
+    std::int32_t Code = 0;
+    std::string Message;
+    std::string TraceID = "";  // of the server, if it gave one
+};
+RECORD_NAMES(ServiceError, (Code, "code"), (Message, "message"))
+
+template <class... Result>
+struct ResultCallable {
+    engine::Life Owner = {};
+    std::function<void(const Result&...)> OnSuccessCallable = nullptr;
+    std::function<void(const ServiceError&)> OnFailureCallable = nullptr;
+    std::function<void()> OnFinallyCallable = nullptr;
+
+    // A failure that escapes the handler goes on to the caller, after Finally.
+    void InvokeSuccess(const Result&... result) const { Invoke(OnSuccessCallable, result...); }
+    void InvokeFailure(const ServiceError& error) const { Invoke(OnFailureCallable, error); }
+
+  private:
+    template <class... Arguments>
+    void Invoke(const std::function<void(const Arguments&...)>& handler,
+                const Arguments&... arguments) const {
+        const ResultCallable self = *this;  // a handler may end whoever holds this
+        std::exception_ptr failure;
+        try {
+            if (const auto kept = handler; kept && !Owner.Ended()) kept(arguments...);
+        } catch (...) {
+            failure = std::current_exception();
+        }
+        if (self.OnFinallyCallable && !self.Owner.Ended()) self.OnFinallyCallable();
+        if (failure) std::rethrow_exception(failure);
+    }
+};
+
+}  // namespace sdk
