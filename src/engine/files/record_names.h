@@ -5,6 +5,10 @@
 //       bool IsForLeftHand = false;
 //   };
 //   RECORD_NAMES(Racket, (Id, "racket_id"), (IsForLeftHand, "left_handed"))
+//
+// One that derives from such a record adds its own to the list:
+//
+//   RECORD_NAMES_AND(SoldRacket, Racket, (Price, "price"))
 #pragma once
 
 #include <algorithm>
@@ -32,7 +36,12 @@ struct NamedField {
 #define RECORD_NAMES_FIELD(r, Record, entry)                    \
     , engine::detail::NamedField<BOOST_PP_TUPLE_ELEM(1, entry), \
                                  &Record::BOOST_PP_TUPLE_ELEM(0, entry)>
-#define RECORD_NAMES(Record, ...)                                              \
+#define RECORD_NAMES_LIST(Record, ...)                                         \
     boost::mp11::mp_pop_front<boost::mp11::mp_list<void BOOST_PP_SEQ_FOR_EACH( \
-        RECORD_NAMES_FIELD, Record, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__))>>   \
+        RECORD_NAMES_FIELD, Record, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__))>>
+#define RECORD_NAMES(Record, ...) \
+    RECORD_NAMES_LIST(Record, __VA_ARGS__) RecordFields(const Record*);
+#define RECORD_NAMES_AND(Record, Base, ...)                                           \
+    boost::mp11::mp_append<decltype(RecordFields(static_cast<const Base*>(nullptr))), \
+                           RECORD_NAMES_LIST(Record, __VA_ARGS__)>                    \
     RecordFields(const Record*);

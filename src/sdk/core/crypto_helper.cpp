@@ -4,6 +4,7 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace sdk {
@@ -24,6 +25,10 @@ std::string CryptoHelper::ComputeMD5Hash(std::string_view rawData, bool isUpper)
     return Digest(rawData, EVP_md5(), isUpper);
 }
 
+std::string CryptoHelper::ComputeSHA1Hash(std::string_view rawData) {
+    return Digest(rawData, EVP_sha1(), false);
+}
+
 std::string CryptoHelper::ComputeSHA256Hash(std::string_view rawData) {
     return Digest(rawData, EVP_sha256(), false);
 }
@@ -35,6 +40,21 @@ std::string CryptoHelper::Base64(std::string_view bytes) {
                                      static_cast<int>(bytes.size()));
     text.resize(size);
     return text;
+}
+
+std::string CryptoHelper::DecodeBase64(std::string text) {
+    while (text.ends_with('=')) text.pop_back();
+    std::ranges::replace(text, '-', '+');
+    std::ranges::replace(text, '_', '/');
+    const std::size_t size = text.size() * 3 / 4;
+    text.resize((text.size() + 3) / 4 * 4, '=');
+    std::string bytes(text.size() / 4 * 3, '\0');
+    if (EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                        reinterpret_cast<const unsigned char*>(text.data()),
+                        static_cast<int>(text.size())) < 0)
+        return "";
+    bytes.resize(size);
+    return bytes;
 }
 
 std::string CryptoHelper::NewUuid(bool withHyphens) {

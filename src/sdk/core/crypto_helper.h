@@ -9,9 +9,12 @@ namespace sdk {
 struct CryptoHelper {
     // As hexadecimal digits.
     static std::string ComputeMD5Hash(std::string_view rawData, bool isUpper = false);
+    static std::string ComputeSHA1Hash(std::string_view rawData);
     static std::string ComputeSHA256Hash(std::string_view rawData);
     // With padding.
     static std::string Base64(std::string_view bytes);
+    // With padding or without, in the alphabet of addresses too; empty if it is neither.
+    static std::string DecodeBase64(std::string text);
     // 32 lower-case hexadecimal digits that nobody can guess; with hyphens, 36 characters.
     static std::string NewUuid(bool withHyphens = false);
 };

@@ -9,6 +9,7 @@
 #include <array>
 #include <cassert>
 #include <initializer_list>
+#include <span>
 
 #include "sdk/core/request.h"
 
@@ -41,6 +42,9 @@ struct RequestRow {
     std::array<const char*, 4> parameters;
 
     TovikRequestAbstract<Answer> operator()(std::initializer_list<RequestValue> values = {}) const {
+        return (*this)(std::span(values.begin(), values.size()));
+    }
+    TovikRequestAbstract<Answer> operator()(std::span<const RequestValue> values) const {
         TovikRequestAbstract<Answer> request;
         request.Method = method;
         request.Version = version;
