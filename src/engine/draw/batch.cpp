@@ -6,12 +6,32 @@ void Batch::Clear() {
     vertices_.clear();
     indexes_.clear();
     runs_.clear();
+    stencils_.clear();
     clip_ = {0, 0, -1, -1};
+    stencil_ = NoStencil;
+}
+
+void Batch::Stencil::Place(const Placement& placement) {
+    const Vector2 across{-right.y, right.x};
+    const Vector2 newRight = placement.x * right.x + placement.y * right.y;
+    const Vector2 newAcross = placement.x * across.x + placement.y * across.y;
+    const float wider = Length(newRight), higher = Length(newAcross);
+    center = placement * center;
+    half = half * Vector2{wider, higher};
+    radius *= std::min(wider, higher);
+    if (wider > 0) right = newRight * (1 / wider);
+}
+
+int Batch::AddStencil(Stencil stencil) {
+    stencil.outer = stencil_;
+    stencils_.push_back(stencil);
+    return stencil_ = static_cast<int>(stencils_.size()) - 1;
 }
 
 Batch::Run& Batch::RunFor(const Texture* texture) {
-    if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip_)
-        runs_.push_back({texture, clip_, static_cast<int>(indexes_.size()), 0});
+    if (runs_.empty() || runs_.back().texture != texture || runs_.back().clip != clip_ ||
+        runs_.back().stencil != stencil_)
+        runs_.push_back({texture, clip_, stencil_, static_cast<int>(indexes_.size()), 0});
     return runs_.back();
 }
 
@@ -46,17 +66,27 @@ void Batch::Append(const Batch& other, const Placement& placement) {
     const int fade = static_cast<int>(Clamp01(placement.alpha) * 256 + 0.5f);
     for (std::size_t i = firstVertex; i < vertices_.size(); ++i) {
         Vertex& vertex = vertices_[i];
-        vertex.position =
-            placement.x * vertex.position.x + placement.y * vertex.position.y + placement.move;
+        vertex.position = placement * vertex.position;
         vertex.color.a = static_cast<std::uint8_t>(vertex.color.a * fade >> 8);
     }
+    const int outside = stencil_, firstStencil = static_cast<int>(stencils_.size());
+    const auto inside = [&](int number) {
+        return number == NoStencil ? outside : firstStencil + number;
+    };
+    for (Stencil stencil : other.stencils_) {
+        stencil.Place(placement);
+        stencil.outer = inside(stencil.outer);
+        stencils_.push_back(stencil);
+    }
     for (const Run& run : other.runs_) {
+        stencil_ = inside(run.stencil);
         RunFor(run.texture).indexCount += run.indexCount;
         const std::size_t at = indexes_.size();
         indexes_.resize(at + run.indexCount);
         for (int i = 0; i < run.indexCount; ++i)
             indexes_[at + i] = firstVertex + other.indexes_[run.firstIndex + i];
     }
+    stencil_ = outside;
 }
 
 }  // namespace engine

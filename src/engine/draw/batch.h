@@ -29,14 +29,36 @@ struct Vertex {
 
 class Batch {
   public:
+    static constexpr int NoStencil = -1;
+
     struct Run {
         const Texture* texture;  // null: plain colour
         Rect clip;               // nothing outside is drawn; a width below 0 means no clip
+        int stencil;
         int firstIndex, indexCount;
+    };
+    struct Placement {
+        Vector2 x{1, 0}, y{0, 1}, move;
+        float alpha = 1;
+
+        Vector2 operator*(Vector2 point) const { return x * point.x + y * point.y + move; }
+    };
+    // Lets through what lies inside a rectangle with round corners, or only what lies outside.
+    struct Stencil {
+        Vector2 center, half;
+        float radius = 0;
+        bool isHole = false;
+        Vector2 right{1, 0};    // the way of its width; half.y lies across
+        int outer = NoStencil;  // holds as well
+
+        void Place(const Placement& placement);
     };
 
     void Clear();
     void SetClip(const Rect& clip) { clip_ = clip; }
+    // Holds from now on, within the present one. Its number serves to come back to it.
+    int AddStencil(Stencil stencil);
+    void SetStencil(int number) { stencil_ = number; }
     // The indexes count from the first of these vertices.
     void Triangles(const Texture* texture, std::span<const Vertex> vertices,
                    std::span<const int> indexes);
@@ -48,15 +70,12 @@ class Batch {
     };
     void Append(const Batch& other, std::span<const Part> parts);
     // All of it, moved, turned and made fainter.
-    struct Placement {
-        Vector2 x{1, 0}, y{0, 1}, move;
-        float alpha = 1;
-    };
     void Append(const Batch& other, const Placement& placement);
 
     const std::vector<Vertex>& Vertices() const { return vertices_; }
     const std::vector<int>& Indexes() const { return indexes_; }
     const std::vector<Run>& Runs() const { return runs_; }
+    const std::vector<Stencil>& Stencils() const { return stencils_; }
 
   private:
     Run& RunFor(const Texture* texture);
@@ -64,7 +83,9 @@ class Batch {
     std::vector<Vertex> vertices_;
     std::vector<int> indexes_;
     std::vector<Run> runs_;
+    std::vector<Stencil> stencils_;
     Rect clip_{0, 0, -1, -1};
+    int stencil_ = NoStencil;
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/draw/raster.h"
 
-#include "engine/draw/pixel.h"
+#include "engine/draw/stencil_cover.h"
 
 namespace engine {
 namespace {
@@ -24,6 +24,7 @@ int Coarse(std::uint32_t fixed) {
 // The part of the target that may be drawn on; rows count from the top.
 struct Window {
     Texture& target;
+    const StencilCover& cover;
     int left = 0, top = 0, right = target.width, bottom = target.height;
 
     void Clip(const Rect& clip) {
@@ -34,6 +35,12 @@ struct Window {
         bottom = std::min(bottom, FirstPixel(target.height - clip.y));
     }
     std::uint32_t* Row(int y) const { return target.pixels.data() + y * target.width; }
+    // Calls draw(row, left, right) for the parts of a row that show.
+    template <class Function>
+    void Draw(int y, int left, int right, Function&& draw) const {
+        std::uint32_t* row = Row(y);
+        cover.Draw(row, y, left, right, [&](int from, int to) { draw(row, from, to); });
+    }
 };
 
 struct Corner {
@@ -145,7 +152,7 @@ class ColorSlopes {
     Slope slopes_[4];
 };
 
-// Calls for each row of the triangle with its first pixel and the one after its last.
+// Calls function(row, y, left, right) for each part of a row that the triangle covers.
 template <class Function>
 void EachRow(const Window& window, const Corner& a, const Corner& b, const Corner& c,
              Function&& function) {
@@ -173,7 +180,10 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
             const float one = longEdge.At(middleOfRow), other = edge.At(middleOfRow);
             const int left = std::max(FirstPixel(std::min(one, other)), window.left);
             const int right = std::min(FirstPixel(std::max(one, other)), window.right);
-            if (left < right) function(y, left, right);
+            if (left < right)
+                window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
+                    function(row, y, from, to);
+                });
         }
     };
     rows(Edge(*top, *middle), top->y, middle->y);
@@ -184,47 +194,47 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
                   const Corner& c) {
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
-        EachRow(window, a, b, c, [&](int y, int left, int right) {
-            Fill(window.Row(y) + left, right - left, a.color);
+        EachRow(window, a, b, c, [&](std::uint32_t* pixels, int, int left, int right) {
+            Fill(pixels + left, right - left, a.color);
         });
         return;
     }
     const Triangle triangle(a, b, c);
     const ColorSlopes colors(triangle, a, b, c);
     if (!texture) {
-        EachRow(window, a, b, c, [&](int y, int left, int right) {
+        EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
             FillGradient(
-                window.Row(y) + left, right - left, first,
+                pixels + left, right - left, first,
                 right - left == 1 ? first : colors.At(static_cast<float>(right) - 0.5f, row));
         });
         return;
     }
     const Slope u = triangle.Between(a.u, b.u, c.u), v = triangle.Between(a.v, b.v, c.v);
     const std::uint32_t uStep = Fixed(u.alongX), vStep = Fixed(v.alongX);
-    EachRow(window, a, b, c, [&](int y, int left, int right) {
+    EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
         const float x = static_cast<float>(left) + 0.5f, row = static_cast<float>(y) + 0.5f;
         Gradient color(colors.At(x, row), colors.At(static_cast<float>(right) - 0.5f, row),
                        right - left);
         std::uint32_t uNow = Fixed(u.At(x, row)), vNow = Fixed(v.At(x, row));
-        std::uint32_t* pixels = window.Row(y);
         for (int i = left; i < right; ++i, uNow += uStep, vNow += vStep)
             pixels[i] = Over(Multiply(Sample(*texture, Coarse(uNow), Coarse(vNow)), color.Next()),
                              pixels[i]);
     });
 }
 
-// An upright rectangle of one colour, as most of what panels show.
+// An upright rectangle whose colour changes at most downwards, as most of what panels show.
 class Rectangle {
   public:
     // From two triangles (a b c) and (a c d); false when they are something else.
     bool From(const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
-        if (a.color != b.color || a.color != c.color || a.color != d.color) return false;
         const bool upright = a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y &&  //
-                             a.u == b.u && b.v == c.v && c.u == d.u && d.v == a.v;
+                             a.u == b.u && b.v == c.v && c.u == d.u && d.v == a.v &&
+                             a.color == d.color && b.color == c.color;
         const bool lying = a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x &&  //
-                           a.v == b.v && b.u == c.u && c.v == d.v && d.u == a.u;
+                           a.v == b.v && b.u == c.u && c.v == d.v && d.u == a.u &&
+                           a.color == b.color && c.color == d.color;
         if (!upright && !lying) return false;
         first_ = a.x < c.x ? &a : &c;
         const Corner &last = a.x < c.x ? c : a, *top = a.y < c.y ? &a : &c;
@@ -234,6 +244,7 @@ class Rectangle {
         vPerY_ = bottom.y > top->y ? (bottom.v - top->v) / (bottom.y - top->y) : 0;
         right_ = last.x;
         bottom_ = bottom.y;
+        lower_ = bottom.color;
         return true;
     }
 
@@ -243,9 +254,11 @@ class Rectangle {
         const int top = std::max(FirstPixel(top_->y), window.top);
         const int bottom = std::min(FirstPixel(bottom_), window.bottom);
         if (left >= right) return;
-        const std::uint32_t color = first_->color;
         if (!texture) {
-            for (int y = top; y < bottom; ++y) Fill(window.Row(y) + left, right - left, color);
+            for (int y = top; y < bottom; ++y)
+                window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
+                    Fill(row + from, to - from, ColorAt(y));
+                });
             return;
         }
         const bool ownSize = std::abs(uPerX_ - 1) < 0.001f && std::abs(vPerY_ - 1) < 0.001f;
@@ -259,19 +272,27 @@ class Rectangle {
             size = {static_cast<float>(texture->width) / full,
                     static_cast<float>(texture->height) / high};
         }
-        const float u =
-            (first_->u + (static_cast<float>(left) + 0.5f - first_->x) * uPerX_) * size.x;
         for (int y = top; y < bottom; ++y) {
             const float v = (top_->v + (static_cast<float>(y) + 0.5f - top_->y) * vPerY_) * size.y;
-            std::uint32_t* pixels = window.Row(y) + left;
-            if (ownSize)
-                Copy(pixels, right - left, *texture, u, v, color);
-            else
-                Stretch(pixels, right - left, *texture, u, v, uPerX_ * size.x, color);
+            const std::uint32_t color = ColorAt(y);
+            window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
+                const float u =
+                    (first_->u + (static_cast<float>(from) + 0.5f - first_->x) * uPerX_) * size.x;
+                if (ownSize)
+                    Copy(row + from, to - from, *texture, u, v, color);
+                else
+                    Stretch(row + from, to - from, *texture, u, v, uPerX_ * size.x, color);
+            });
         }
     }
 
   private:
+    std::uint32_t ColorAt(int y) const {
+        if (top_->color == lower_) return lower_;
+        const float down = (static_cast<float>(y) + 0.5f - top_->y) / (bottom_ - top_->y);
+        const float share = std::max(0.0f, std::min(1.0f, down));
+        return Mix(top_->color, lower_, static_cast<std::uint32_t>(share * 256 + 0.5f));
+    }
     // At its own size a picture stays crisp: pixel for pixel.
     static void Copy(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
                      std::uint32_t color) {
@@ -297,6 +318,7 @@ class Rectangle {
 
     const Corner *first_, *top_;
     float right_, bottom_, uPerX_, vPerY_;
+    std::uint32_t lower_;
 };
 
 }  // namespace
@@ -308,10 +330,12 @@ void Raster::Clear(Color color) {
 
 void Raster::Draw(const Batch& batch) {
     const float height = static_cast<float>(target_.height);
+    StencilCover cover;
     for (const Batch::Run& run : batch.Runs()) {
         const Texture* texture = run.texture;
         if (texture && texture->pixels.empty()) continue;  // unloaded meanwhile
-        Window window{target_};
+        cover.Set(batch, run.stencil, target_.height);
+        Window window{target_, cover};
         window.Clip(run.clip);
         const auto corner = [&](int i) {
             const Vertex& vertex = batch.Vertices()[batch.Indexes()[run.firstIndex + i]];

@@ -41,6 +41,7 @@ class Graphic : public Component {
     BOOST_DESCRIBE_CLASS(Graphic, (Component), (color, raycastTarget), (), ())
 
   protected:
+    engine::Color Tint() const { return tint_; }
     engine::Color Tinted() const { return color * tint_; }
 
     bool onWholePixels_ = false;  // for letters, which blur elsewhere

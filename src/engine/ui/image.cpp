@@ -2,15 +2,41 @@
 
 #include "engine/draw/pen.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/soft_shadow.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/hole.h"
 
 namespace engine {
 namespace {
 
+// The colours of a surface, from its lower to its upper edge.
+struct Shading {
+    Color lower, upper;
+    Rect place;
+
+    Shading(const Rect& place, Color color) : Shading(place, color, color) {}
+    Shading(const Rect& place, Color lower, Color upper)
+        : lower(lower), upper(upper), place(place) {}
+    Color At(float y) const { return Lerp(lower, upper, Clamp01((y - place.y) / place.height)); }
+};
+
+struct Picture {
+    const Texture* texture = nullptr;
+    Rect uv;
+};
+
+void AddPart(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading) {
+    const Color low = shading.At(place.y), high = shading.At(place.Top());
+    const Rect& uv = picture.uv;
+    mesh.Quad(picture.texture, {{{place.x, place.y}, low, {uv.x, uv.y}},
+                                {{place.x, place.Top()}, high, {uv.x, uv.Top()}},
+                                {{place.Right(), place.Top()}, high, {uv.Right(), uv.Top()}},
+                                {{place.Right(), place.y}, low, {uv.Right(), uv.y}}});
+}
+
 // Nine parts, of which only the inner ones stretch.
-void AddSliced(Batch& mesh, const Sprite& sprite, const Rect& place, const Rect& uv, float perUnit,
-               Color color) {
+void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const Rect& place,
+               float perUnit, const Shading& shading, bool hasMiddle = true) {
     const Sprite::Border& border = sprite.border;
     const auto edges = [perUnit](float size, float low, float high, float(&at)[4]) {
         const float borders = (low + high) / perUnit;
@@ -22,25 +48,17 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Rect& place, const Rect&
     float x[4]{}, y[4]{};
     edges(place.width, border.left, border.right, x);
     edges(place.height, border.bottom, border.top, y);
+    const Rect& uv = picture.uv;
     const float w = uv.width / sprite.rect.width, h = uv.height / sprite.rect.height;
     const float u[] = {0, border.left * w, uv.width - border.right * w, uv.width};
     const float v[] = {0, border.bottom * h, uv.height - border.top * h, uv.height};
     for (int c = 0; c < 3; ++c)
         for (int r = 0; r < 3; ++r)
-            if (x[c + 1] > x[c] && y[r + 1] > y[r])
-                AddPicture(mesh, sprite.texture.get(),
-                           {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]},
-                           {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}, color);
-}
-
-// In pixels, since its smooth edge is one of them wide.
-void AddRounded(Batch& mesh, const Rect& place, float radius, float perUnit, Color color) {
-    Batch pixels;
-    FillRoundedRect(
-        pixels,
-        {place.x * perUnit, place.y * perUnit, place.width * perUnit, place.height * perUnit},
-        radius * perUnit, color);
-    mesh.Append(pixels, {{1 / perUnit, 0}, {0, 1 / perUnit}, {}});
+            if (x[c + 1] > x[c] && y[r + 1] > y[r] && (hasMiddle || c != 1 || r != 1))
+                AddPart(
+                    mesh,
+                    {picture.texture, {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}},
+                    {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]}, shading);
 }
 
 // The part of a picture up to the fill, along an axis.
@@ -52,13 +70,15 @@ void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
 }
 
 // A pie of the rectangle, around its middle.
-void AddPie(Batch& mesh, const Texture* texture, const Rect& place, const Rect& uv, Color color,
+void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading,
             float start, float sweep) {
     const auto corner = [&](Vector2 at) {  // from -1 to 1 across the rectangle
         const Vector2 part = (at + Vector2{1, 1}) * 0.5f;
-        return Vertex{{place.x + part.x * place.width, place.y + part.y * place.height},
-                      color,
-                      {uv.x + part.x * uv.width, uv.y + part.y * uv.height}};
+        const Vector2 position{place.x + part.x * place.width, place.y + part.y * place.height};
+        return Vertex{
+            position,
+            shading.At(position.y),
+            {picture.uv.x + part.x * picture.uv.width, picture.uv.y + part.y * picture.uv.height}};
     };
     const auto onEdge = [&](float angle) {
         const Vector2 way{std::cos(angle), std::sin(angle)};
@@ -74,8 +94,65 @@ void AddPie(Batch& mesh, const Texture* texture, const Rect& place, const Rect& 
     std::vector<int> indexes;
     for (int i = 2; i < static_cast<int>(vertices.size()); ++i)
         indexes.insert(indexes.end(), {0, i - 1, i});
-    mesh.Triangles(texture, vertices, indexes);
+    mesh.Triangles(picture.texture, vertices, indexes);
 }
+
+// Only what lies within these corners is drawn, until this ends.
+class RoundCorners {
+  public:
+    RoundCorners(Batch& mesh, const Rect& place, float radius) : mesh_(mesh) {
+        if (radius > 0) Add(place, radius, false);
+    }
+    ~RoundCorners() { mesh_.SetStencil(Batch::NoStencil); }
+    RoundCorners(const RoundCorners&) = delete;
+    RoundCorners& operator=(const RoundCorners&) = delete;
+
+    void Add(const Rect& place, float radius, bool isHole) {
+        mesh_.AddStencil({place.Center(), {place.width / 2, place.height / 2}, radius, isHole});
+    }
+
+  private:
+    Batch& mesh_;
+};
+
+Rect Inset(const Rect& rect, float by) {
+    return {rect.x + by, rect.y + by, std::max(rect.width - 2 * by, 0.0f),
+            std::max(rect.height - 2 * by, 0.0f)};
+}
+
+// As much of a picture as the image's fill says.
+void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
+               const Shading& shading) {
+    const bool isFilled = image.type == ImageType::Filled;
+    const float amount = isFilled ? Clamp01(image.fillAmount) : 1;
+    if (amount <= 0) return;
+    if (image.type == ImageType::Sliced && picture.texture)
+        return AddSliced(mesh, *image.ActiveSprite(), picture, place, image.PixelsPerUnit(),
+                         shading);
+    if (amount == 1) return AddPart(mesh, picture, place, shading);
+    if (image.fillMethod == FillMethod::Radial) {
+        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // by FillOrigin
+        const float turn = image.fillClockwise ? -2 * Pi : 2 * Pi;
+        return AddPie(mesh, picture, place, shading, starts[static_cast<int>(image.fillOrigin)],
+                      turn * amount);
+    }
+    const bool fromEnd =
+        image.fillOrigin == FillOrigin::Right || image.fillOrigin == FillOrigin::Top;
+    Cut(place, image.fillMethod, fromEnd, amount);
+    Cut(picture.uv, image.fillMethod, fromEnd, amount);
+    // A bar is round where its fill ends, too.
+    const RoundCorners corners(mesh, place, image.cornerRadius);
+    AddPart(mesh, picture, place, shading);
+}
+
+struct ShadowLook {
+    float lower, soft, alpha;
+};
+constexpr ShadowLook ShadowLooks[] = {
+    {0, 0, 0}, {4, 14, 0.10f}, {4, 14, 0.18f}, {12, 32, 0.35f}};  // by Shadow
+constexpr Color ShadowColor{0.07f, 0.19f, 0.23f};
+
+constexpr float LipHeight = 6;
 
 }  // namespace
 
@@ -119,48 +196,76 @@ std::uint64_t Image::Look() const {
     return print.Value();
 }
 
+Color Image::Shade() const {
+    return material ? Tint() * material->color : Tint();
+}
+
+// The shadow and the lip.
+void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
+    const float perUnit = Rectangle().PixelsPerUnit();
+    const float alpha = color.a * Shade().a;
+    if (shadow != engine::Shadow::None && alpha > 0) {
+        const ShadowLook& look = ShadowLooks[static_cast<int>(shadow)];
+        const float soft = std::round(look.soft * perUnit);
+        const Sprite& picture =
+            SoftShadow(Vector2{place.width, place.height} * perUnit, cornerRadius * perUnit, soft);
+        Rect around = Inset(place, -soft / perUnit);
+        around.y -= look.lower;
+        AddSliced(mesh, picture, {picture.texture.get(), {0, 0, 1, 1}}, around, perUnit,
+                  {around, ShadowColor.WithAlpha(look.alpha * alpha)}, !isOpaque);
+    }
+    if (lip.a > 0) {
+        const Rect side{place.x, place.y - LipHeight, place.width, place.height};
+        const RoundCorners corners(mesh, side, cornerRadius);
+        AddPart(mesh, {}, {side.x, side.y, side.width, side.height / 2}, {side, lip * Shade()});
+    }
+}
+
 void Image::Draw(Batch& mesh) {
     drawn_ = ActiveSprite();
-    Rect place = DrawnRect();
+    const Rect place = DrawnRect();
     if (place.width <= 0 || place.height <= 0) return;
-    const Color color = material ? Tinted() * material->color : Tinted();
-    if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, color);
+    const Color upper = color * Shade();
+    if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, upper);
     const AssetRef<Sprite>& shown = ActiveSprite();
     if (shown && !(Exists(shown) && Exists(shown->texture)))
-        return AddMissingPicture(mesh, place, shown->name, color);
+        return AddMissingPicture(mesh, place, shown->name, upper);
 
-    const Texture* texture = nullptr;
-    Rect uv;
+    Picture picture;
     if (shown) {
-        texture = shown->texture.get();
-        const float w = static_cast<float>(texture->width), h = static_cast<float>(texture->height);
-        uv = {shown->rect.x / w, shown->rect.y / h, shown->rect.width / w, shown->rect.height / h};
+        picture.texture = shown->texture.get();
+        const float w = static_cast<float>(picture.texture->width),
+                    h = static_cast<float>(picture.texture->height);
+        picture.uv = {shown->rect.x / w, shown->rect.y / h, shown->rect.width / w,
+                      shown->rect.height / h};
     }
-    const float amount = type == ImageType::Filled ? Clamp01(fillAmount) : 1;
-    if (amount <= 0) return;
-    const bool isRadial = type == ImageType::Filled && fillMethod == FillMethod::Radial;
-    if (isRadial && amount < 1) {
-        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // by FillOrigin
-        const float turn = fillClockwise ? -2 * Pi : 2 * Pi;
-        return AddPie(mesh, texture, place, uv, color, starts[static_cast<int>(fillOrigin)],
-                      turn * amount);
+    const Color lower = lowerColor.a > 0 ? lowerColor * Shade() : upper;
+    const bool isOpaque = !shown && type != ImageType::Filled && upper.a >= 1 && lower.a >= 1;
+    DrawBehind(mesh, place, isOpaque);
+
+    // Whole pixels, alike on all sides.
+    const float perUnit = Rectangle().PixelsPerUnit();
+    const bool hasBorder = border > 0 && borderColor.a > 0;
+    const float edge = hasBorder ? std::max(std::round(border * perUnit), 1.0f) / perUnit : 0;
+    // The surface ends below an opaque border, so that it does not shine through at the rim.
+    const float covered = hasBorder && borderColor.a >= 1 ? edge / 2 : 0;
+    if (upper.a > 0 || lower.a > 0) {
+        const Rect inside = Inset(place, covered);
+        RoundCorners corners(mesh, inside, cornerRadius - covered);
+        AddFilled(mesh, *this, picture, place, {place, lower, upper});
     }
-    if (type == ImageType::Sliced && shown)
-        return AddSliced(mesh, *shown, place, uv, PixelsPerUnit(), color);
-    if (type == ImageType::Filled && !isRadial) {
-        const bool fromEnd = fillOrigin == FillOrigin::Right || fillOrigin == FillOrigin::Top;
-        Cut(place, fillMethod, fromEnd, amount);
-        Cut(uv, fillMethod, fromEnd, amount);
+    if (hasBorder) {
+        RoundCorners corners(mesh, place, cornerRadius);
+        corners.Add(Inset(place, edge), std::max(cornerRadius - edge, 0.0f), true);
+        AddFilled(mesh, *this, {}, place, {place, borderColor * Shade()});
     }
-    if (!shown && cornerRadius > 0)
-        AddRounded(mesh, place, cornerRadius, Rectangle().PixelsPerUnit(), color);
-    else
-        AddPicture(mesh, texture, place, uv, color);
 }
 
 void RawImage::Draw(Batch& mesh) {
     const Vector2 size = uvMax - uvMin;
-    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, Rectangle().Rect(),
+    const Rect& place = Rectangle().Rect();
+    const RoundCorners corners(mesh, place, cornerRadius);
+    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, place,
                {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
 }
 

@@ -1,5 +1,10 @@
 // Pictures: a sprite, or a plain surface without one. A sprite whose picture is missing is drawn as
-// a box with its name.
+// a box with its name. Surfaces and pictures alike may have round corners, a border, a shadow and
+// a second colour below:
+//
+//   Image color=#FFFFFF cornerRadius=28 shadow=Card
+//   Image color=#3BA697 lowerColor=#2F8F83 cornerRadius=50 lip=#1F6E65
+//   Image sprite=ui/head/1.png cornerRadius=48 border=6 borderColor=#FFCB5C
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -12,6 +17,8 @@ namespace engine {
 enum class ImageType { Simple, Sliced, Filled };
 enum class FillMethod { Horizontal, Vertical, Radial };
 enum class FillOrigin { Left, Bottom, Right, Top };
+// How high it lies: on a page, over the stage, or as a window of its own.
+enum class Shadow { None, Card, Floating, Window };
 
 class Image : public Graphic {
   public:
@@ -19,7 +26,12 @@ class Image : public Graphic {
     AssetRef<Sprite> overrideSprite;  // shown instead, as long as it is set
     ImageType type = ImageType::Simple;
     bool preserveAspect = false;
-    float cornerRadius = 0;  // of a plain surface
+    float cornerRadius = 0;        // half the height makes round ends
+    Color lowerColor{0, 0, 0, 0};  // the colour runs to this one below; transparent: it stays
+    float border = 0;              // lies inside of the edge
+    Color borderColor;
+    engine::Shadow shadow = engine::Shadow::None;
+    Color lip{0, 0, 0, 0};  // the side of a raised button, below it; transparent: it lies flat
     // Of a filled one: how much of it is there, and where that begins.
     float fillAmount = 1;
     FillMethod fillMethod = FillMethod::Horizontal;
@@ -42,11 +54,15 @@ class Image : public Graphic {
     float PreferredWidth() override { return NativeSize().x; }
     float PreferredHeight() override { return NativeSize().y; }
     BOOST_DESCRIBE_CLASS(Image, (Graphic),
-                         (sprite, overrideSprite, type, preserveAspect, cornerRadius, fillAmount,
-                          fillMethod, fillOrigin, fillClockwise, material),
+                         (sprite, overrideSprite, type, preserveAspect, cornerRadius, lowerColor,
+                          border, borderColor, shadow, lip, fillAmount, fillMethod, fillOrigin,
+                          fillClockwise, material),
                          (), ())
 
   private:
+    // What all colours are multiplied with.
+    Color Shade() const;
+    void DrawBehind(Batch& mesh, const Rect& place, bool isOpaque);
     // Of the picture; of a sliced one, which stretches, the least.
     Vector2 NativeSize() const;
 
@@ -57,16 +73,18 @@ class Image : public Graphic {
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)
 BOOST_DESCRIBE_ENUM(FillOrigin, Left, Bottom, Right, Top)
+BOOST_DESCRIBE_ENUM(Shadow, None, Card, Floating, Window)
 
 // A whole texture, such as what a camera draws. Without one it is a plain surface.
 class RawImage : public Graphic {
   public:
     AssetRef<Texture> texture;
     Vector2 uvMin, uvMax{1, 1};  // the part of it that is shown
+    float cornerRadius = 0;
 
     void Draw(Batch& mesh) override;
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
-    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, uvMin, uvMax), (), ())
+    BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, uvMin, uvMax, cornerRadius), (), ())
 };
 
 }  // namespace engine

@@ -55,6 +55,35 @@ TEST_F(RasterTest, NothingIsDrawnOutsideTheClip) {
     EXPECT_EQ(At(3, 4), White);
 }
 
+// What lies at the rim of a stencil is mixed with what was there before, however it is drawn.
+TEST(Raster, StencilsHaveSmoothRims) {
+    constexpr int Size = 64;
+    const Vector2 middle{32, 32};
+    Texture picture(1, 1);
+    picture.pixels = {White};
+    const Rect all{0, 0, Size, Size};
+    for (const Texture* texture : std::array<const Texture*, 2>{nullptr, &picture})
+        for (const Vector2 right : {Vector2{1, 0}, Vector2{0.6f, 0.8f}})
+            for (const bool isRing : {false, true}) {
+                Batch batch;
+                batch.AddStencil({middle, {20, 20}, 20, false, right});
+                if (isRing) batch.AddStencil({middle, {15, 15}, 15, true, right});
+                AddPicture(batch, texture, all, {0, 0, 1, 1}, Color());
+                Texture frame(Size, Size);
+                Raster raster(frame);
+                raster.Clear({0, 0, 0, 1});
+                raster.Draw(batch);
+                for (int y = 0; y < Size; ++y)
+                    for (int x = 0; x < Size; ++x) {
+                        const float away = Length(Vector2{x + 0.5f, y + 0.5f} - middle);
+                        float cover = Clamp01(20.5f - away);
+                        if (isRing) cover *= 1 - Clamp01(15.5f - away);
+                        ASSERT_NEAR(frame.pixels[y * Size + x] & 255, 255 * cover, 2)
+                            << x << ", " << y << (isRing ? " of a ring" : "");
+                    }
+            }
+}
+
 // Where triangles meet, no pixel is left out and none is painted twice.
 TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
     std::minstd_rand random;

@@ -74,6 +74,50 @@ TEST_F(ImageTest, SlicedBordersDoNotStretch) {
     EXPECT_EQ(Look().find("#..#"), std::string::npos);
 }
 
+// The colour of single pixels tells a surface, its border and what lies behind.
+TEST_F(ImageTest, SurfacesHaveRoundCornersBordersAndShadows) {
+    using Pixel = std::array<std::uint32_t, 3>;
+    const auto at = [](int x, int y) {
+        const Texture& frame = Screen::Draw();
+        const std::uint32_t pixel = frame.pixels[(frame.height - 1 - y) * frame.width + x];
+        return Pixel{pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255};
+    };
+    Add<Image>(canvas, {0, 0, 200, 200}).Object().SetSiblingIndex(0);
+    Rectangle::Of(image.Object())->anchoredPosition = {50, 50};
+    auto texture = std::make_shared<Texture>(4, 4);
+    std::ranges::fill(texture->pixels, 0xFF00FF00);
+
+    const Pixel red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, white{255, 255, 255};
+    image.cornerRadius = 20;
+    for (const bool isPicture : {false, true}) {
+        image.sprite = isPicture ? Sprite::Of(texture) : nullptr;
+        image.color = isPicture ? Color() : Color(1, 0, 0);
+        image.border = 0;
+        const Pixel own = isPicture ? green : red;
+        EXPECT_EQ(at(53, 53), white);
+        EXPECT_EQ(at(51, 70), own);
+        image.border = 5;
+        image.borderColor = {0, 0, 1};
+        EXPECT_EQ(at(53, 53), white);
+        EXPECT_EQ(at(54, 70), blue);
+        EXPECT_EQ(at(57, 70), own);
+    }
+    image.sprite = nullptr;
+    image.border = 0;
+    image.color = {1, 0, 0};
+    image.lowerColor = {0, 0, 1};
+    EXPECT_GT(at(70, 88)[0], 240);
+    EXPECT_NEAR(at(70, 70)[0], 128, 5);
+    EXPECT_GT(at(70, 51)[2], 240);
+
+    EXPECT_EQ(at(70, 46), white);
+    image.shadow = Shadow::Card;
+    EXPECT_LT(at(70, 46)[0], at(70, 40)[0]);
+    EXPECT_EQ(at(70, 20), white);
+    image.lip = {0, 1, 0};
+    EXPECT_EQ(at(70, 46), green);
+}
+
 TEST_F(ImageTest, KeepsASpriteAsLongAsItIsSeen) {
     image.sprite = Sprite::Of(std::make_shared<Texture>(10, 10));
     const std::weak_ptr<Sprite> sprite = image.sprite;

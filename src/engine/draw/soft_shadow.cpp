@@ -1,0 +1,83 @@
+#include "engine/draw/soft_shadow.h"
+
+#include <map>
+
+#include "engine/engine.h"
+
+namespace engine {
+namespace {
+
+using Plane = std::vector<float>;
+
+// Every row mixed with its neighbours, and turned on its side: twice makes it whole.
+Plane BlurRows(const Plane& plane, int width, int height, const std::vector<float>& weights) {
+    const int reach = static_cast<int>(weights.size()) / 2;
+    Plane blurred(plane.size());
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            float sum = 0;
+            for (int i = std::max(-reach, -x); i <= std::min(reach, width - 1 - x); ++i)
+                sum += plane[y * width + x + i] * weights[i + reach];
+            blurred[x * height + y] = sum;
+        }
+    return blurred;
+}
+
+std::vector<float> BellWeights(int reach) {
+    std::vector<float> weights;
+    float sum = 0;
+    for (int i = -reach; i <= reach; ++i) {
+        const float place = 2 * static_cast<float>(i) / static_cast<float>(std::max(reach, 1));
+        weights.push_back(std::exp(-place * place / 2));
+        sum += weights.back();
+    }
+    for (float& weight : weights) weight /= sum;
+    return weights;
+}
+
+AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
+    const int wide = width + 2 * soft, high = height + 2 * soft;
+    Plane plane(wide * high);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const auto into = [radius](int at, int size) {  // the corner
+                return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
+            };
+            const float out = Length(Vector2{into(x, width), into(y, height)});
+            plane[(y + soft) * wide + x + soft] = Clamp01(static_cast<float>(radius) + 0.5f - out);
+        }
+    const std::vector<float> weights = BellWeights(soft);
+    plane = BlurRows(BlurRows(plane, wide, high, weights), high, wide, weights);
+
+    auto texture = std::make_shared<Texture>(wide, high);
+    for (std::size_t i = 0; i < plane.size(); ++i)
+        texture->pixels[i] = static_cast<std::uint32_t>(plane[i] * 255 + 0.5f) * 0x01010101u;
+    AssetRef<Sprite> sprite = Sprite::Of(texture);
+    const float across = static_cast<float>((wide - 1) / 2),
+                up = static_cast<float>((high - 1) / 2);
+    sprite->border = {across, up, across, up};
+    return sprite;
+}
+
+struct SoftShadows {
+    std::map<std::array<int, 4>, AssetRef<Sprite>> made;
+};
+
+}  // namespace
+
+const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
+    // Limits for what no screen shows.
+    const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
+    const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
+    // Beyond this the sides are straight.
+    const int most = 2 * (round + reach) + 1;
+    const auto side = [most](float length) {
+        return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(most)));
+    };
+    const std::array key{side(size.x), side(size.y), round, reach};
+    AssetRef<Sprite>& sprite = Engine::Part<SoftShadows>().made[key];
+    if (!sprite) sprite = Make(key[0], key[1], key[2], key[3]);
+    return *sprite;
+}
+
+}  // namespace engine
