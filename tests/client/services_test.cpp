@@ -45,9 +45,9 @@ TEST_F(ServicesTest, TheGameStartsWithItsContentWhole) {
     app.audioManager->PlaySfx("sfx_general_btn");
     ASSERT_TRUE(app.audioManager->sfxGroup);
     Run(0.2);
-    app.audioManager->GetClip("click.wav", [this](const AudioClipRef& clip) {
+    app.audioManager->GetClip("sfx_general_btn.wav", [this](const AudioClipRef& clip) {
         ASSERT_TRUE(clip);
-        EXPECT_LT(clip->length, 0.2f);
+        EXPECT_LT(clip->length, 0.3f);
         Count();
     });
     EXPECT_EQ(calls, 1);

@@ -55,7 +55,7 @@ TEST_F(ConfigMgrTest, LoadsTheGamesTablesAtOnceWhenTheyAreAtHand) {
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(started, 1);
     EXPECT_EQ(ItemConfManager::Get(10001)->Name, "金币");
-    EXPECT_EQ(LevelConfManager::ManyByChapterId(1).size(), 5u);
+    EXPECT_EQ(LevelConfManager::ManyByChapterId(1).size(), 7u);
 
     config.Init();
     EXPECT_TRUE(config.configInited);

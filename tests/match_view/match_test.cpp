@@ -49,7 +49,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
 }
 
 TEST_F(WatchedMatchTest, ALevelIsPlayedInThePlaceOfItsChapter) {
-    constexpr int OfTheSecondChapter = 6;
+    constexpr int OfTheSecondChapter = 8;
     ASSERT_EQ(match.Start(OfTheSecondChapter), "");
     EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), "school_gym");
 }

@@ -60,7 +60,7 @@ struct WatchedMatch : HeadlessMatch {
 TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
     const auto play = [](int level) {
         WatchedMatch match;
-        EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1003));
+        EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1010));
         for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
         const int rallies = match.won + match.lost;
         EXPECT_GT(match.hits, 3 * rallies);
@@ -70,9 +70,9 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
         return match;
     };
     // The first level lets learners win.
-    const WatchedMatch weak = play(2), strong = play(10);
+    const WatchedMatch weak = play(4), strong = play(18);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
-        << "points against the robots of the second and the last level: " << weak.won << ':'
+        << "points against the robots of the fourth and the eighteenth level: " << weak.won << ':'
         << weak.lost << ", " << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,

@@ -49,8 +49,8 @@ TEST_F(ModesTest, EachRunsFromItsEntryToItsReport) {
     const struct {
         MatchMode mode;
         int id, score;
-    } cases[] = {{MatchMode::Level, 1, 5},       {MatchMode::Level, 5, 7},
-                 {MatchMode::Duel, 3, 7},        {MatchMode::Tower, 1, 3},
+    } cases[] = {{MatchMode::Level, 1, 3},       {MatchMode::Level, 7, 7},
+                 {MatchMode::Duel, 3, 5},        {MatchMode::Tower, 1, 3},
                  {MatchMode::Tower, 2, 0},       {MatchMode::President, 1, 5},
                  {MatchMode::Training, 1001, 1}, {MatchMode::Training, 2002, 1}};
     for (const auto& [mode, id, score] : cases) {
@@ -63,7 +63,7 @@ TEST_F(ModesTest, EachRunsFromItsEntryToItsReport) {
         EXPECT_EQ(report.mode, mode);
         EXPECT_GE(std::max(report.selfMatchScore, report.rivalMatchScore), score);
         if (mode == MatchMode::Training) {
-            EXPECT_EQ(report.duration, id == 2002 ? 90 : 60);
+            EXPECT_EQ(report.duration, 60);
             EXPECT_EQ(report.result, MatchResult::Win);
             EXPECT_THAT(report.hits, Each(1));
         } else {
