@@ -33,12 +33,7 @@ void AIStateBase::DoHit() {
 }
 
 bool AIStateBase::IsHitableState() const {
-    const ShotType planned = actor.hitMgr.waitToHit.shotType;
-    if (planned == ShotType::None || planned == ShotType::Miss) return false;
-    const Fix64_3& position = gameLogic.badmintonLogic.curPosition;
-    return actor.hitMgr.IsHitTimingAvaildByType(position, planned) &&
-           (actor.hitMgr.IsHitPerfectTiming(position) ||
-            actor.hitMgr.HeightBelowOptimalAlert(position, planned));
+    return actor.hitMgr.IsHitable(gameLogic.badmintonLogic.curPosition);
 }
 
 bool AIStateBase::IsHitMissState() const {

@@ -16,6 +16,13 @@ struct Band {
 
 }  // namespace
 
+bool PredictedFlight::Step(const BadmintonBaseConfig& config, ShotType shotType) {
+    const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
+    const Fix64 rate = config.GetResistenceDecresasingRate(shotType, time);
+    time += interval;
+    return BadmintonSimulationCalculator::Motion(velocity, position, interval, rate);
+}
+
 bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
                    int gameFrame, PredictedFlight& flight, PredictionPoints& points) {
     using Points = PredictionPoints;
@@ -31,15 +38,11 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
         {heights.minFlySmashHeight, heights.maxFlySmashHeight, Fly_Smash, Fly_Smash_BackHand,
          &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
     };
-    const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
-    Fix64 flyingTime;
+    flight.time = 0;
     // Each point and frame is that of the last step that fits.
-    for (int frame = gameFrame; frame < gameFrame + 1500; ++frame) {
+    for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MostFrames; ++frame) {
         const Fix64 before = flight.position.y;
-        const bool landed = BadmintonSimulationCalculator::Motion(
-            flight.velocity, flight.position, interval,
-            config.GetResistenceDecresasingRate(shotType, flyingTime));
-        flyingTime += interval;
+        const bool landed = flight.Step(config, shotType);
         const Fix64_3& position = flight.position;
 
         for (const Band& band : bands) {

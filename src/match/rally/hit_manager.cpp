@@ -82,9 +82,37 @@ bool RVHitMgr::IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotTyp
 }
 
 bool RVHitMgr::IsHitTimingReady(const Fix64_3& position) const {
+    return IsReadyFor(waitToHit.shotType, position);
+}
+
+bool RVHitMgr::IsReadyFor(ShotType shotType, const Fix64_3& position) const {
     if (!IsHitTimingAvaild(position)) return false;
-    return waitToHit.IsEmpty() ||
-           position.y <= GetTargetHitHeight(waitToHit.shotType, position, waitToHit.swipeTimeType);
+    return shotType == ShotType::None ||
+           position.y <= GetTargetHitHeight(shotType, position, waitToHit.swipeTimeType);
+}
+
+bool RVHitMgr::IsHitable(const Fix64_3& position) const {
+    const ShotType planned = waitToHit.shotType;
+    return planned != ShotType::None && planned != ShotType::Miss &&
+           IsHitTimingAvaildByType(position, planned) &&
+           (IsHitPerfectTiming(position) || HeightBelowOptimalAlert(position, planned));
+}
+
+int RVHitMgr::GetHitFrame() const {
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    if (waitToHit.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting())
+        return 0;
+    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
+    for (int i = 0; i < PredictedFlight::MostFrames; ++i) {
+        if (flight.Step(gameLogic_.gameData.baseConfig, shuttle.lastHitInfo.shotType)) break;
+        if (!IsHitable(flight.position)) continue;
+        // From that height on a smash is played in the air.
+        const bool jumps =
+            waitToHit.shotType == ShotType::Stand_Smash && IsInFlySmashState(flight.position.y);
+        if (IsReadyFor(jumps ? ShotType::Fly_Smash : waitToHit.shotType, flight.position))
+            return gameLogic_.gameFrame + i;
+    }
+    return 0;
 }
 
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {
@@ -139,6 +167,10 @@ bool RVHitMgr::IsSmashTimingAvaildByBase(const Fix64_3& position) const {
 }
 
 bool RVHitMgr::IsInFlySmashState() const {
+    return IsInFlySmashState(gameLogic_.badmintonLogic.curPosition.y);
+}
+
+bool RVHitMgr::IsInFlySmashState(Fix64 height) const {
     if (!actor_.actorInfo.HasSkillEffectType(SkillEffectType::FlySmash)) return false;
     if (gameLogic_.badmintonLogic.lastHitInfo.IsBadShot()) return true;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
@@ -147,7 +179,7 @@ bool RVHitMgr::IsInFlySmashState() const {
                   config.battleSettingData.overFlySmashTimeFaultTolerance,
                   points.enterFlySmashFrame,
                   config.battleSettingData.enterFlySmashTimeFaultTolerance) ||
-           config.IsInFlySmashHeight(gameLogic_.badmintonLogic.curPosition.y);
+           config.IsInFlySmashHeight(height);
 }
 
 bool RVHitMgr::PredictIsInFlySmashState() const {

@@ -30,6 +30,11 @@ class RVHitMgr {
     bool IsHitTimingAvaild(const Fix64_3& position) const;
     bool IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotType) const;
     bool IsHitTimingReady(const Fix64_3& position) const;
+    // Whether an actor plays the waiting shot when the shuttle is there.
+    bool IsHitable(const Fix64_3& position) const;
+    // The logic frame in which the waiting shot will be hit, if the actor stays where he is; the
+    // next one is gameFrame. 0: he will not hit it.
+    int GetHitFrame() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
     bool IsDistanceAvaild(const Fix64_3& position, Fix64 checkDistance) const;
@@ -47,6 +52,8 @@ class RVHitMgr {
     void PlayHitAnimation(ShotType shotType);
 
   private:
+    bool IsInFlySmashState(Fix64 height) const;
+    bool IsReadyFor(ShotType shotType, const Fix64_3& position) const;
     // Whether the present frame is that close to one that the prediction marked: after it, before.
     bool IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 

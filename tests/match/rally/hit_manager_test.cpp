@@ -54,3 +54,23 @@ TEST_F(HitManagerTest, TheBackhandReachesLessAndNobodyReachesAcrossTheNet) {
         EXPECT_FALSE(reaches(0, 0.1));
     }
 }
+
+TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
+    Configs::SkillEffect jump;
+    jump.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
+    for (const bool canJump : {false, true})
+        for (const ShotType shot :
+             {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Stand_Smash}) {
+            if (canJump) home.skillEffectList = {&jump};
+            Start();
+            ShuttleComes();
+            EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "nothing waits";
+            Home().hitMgr.waitToHit = {.shotType = shot, .swipeTimeType = SwipeTimeType::Middle};
+            Frame();
+            while (Home().moveCtrl.isMoving) Frame();
+            const int frame = Home().hitMgr.GetHitFrame();
+            EXPECT_GT(frame, logic->gameFrame + 5) << "long enough before";
+            while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+            EXPECT_EQ(frame, logic->gameFrame - 1) << static_cast<int>(shot) << canJump;
+        }
+}
