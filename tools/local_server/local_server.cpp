@@ -1,5 +1,6 @@
 #include "local_server/local_server.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <boost/asio/co_spawn.hpp>
@@ -14,6 +15,7 @@
 
 #include "gameserver/services.h"
 #include "local_server/link.h"
+#include "local_server/maker.h"
 #include "net/messages/text.h"
 
 namespace asio = boost::asio;
@@ -29,6 +31,7 @@ class LocalServer::Site {
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
           game_(PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
                 options.log),
+          maker_(options.texts + "/maker", options.events, options.log),
           acceptor_(Listen(io_, options.port)) {
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { io_.run(); });
@@ -94,13 +97,27 @@ class LocalServer::Site {
         http::response<http::string_body> response(http::status::ok, request.version());
         response.keep_alive(request.keep_alive());
         response.set(http::field::content_type, "application/json");
-        response.body() = Text(std::string(request.target()));
+        const std::string target(request.target());
+        if (const auto answer = maker_.Answer(ForMaker(request), target)) {
+            response.result(game_.behaviour.refuse ? 503 : answer->status);
+            response.body() = boost::replace_all_copy(answer->body, "$address", Address());
+            response.prepare_payload();
+            return response;
+        }
+        response.body() = Text(target);
         if (response.body().empty())
             response.result(http::status::not_found);
         else if (request.method() == http::verb::post && !nlohmann::json::accept(request.body()))
             response.result(http::status::bad_request), response.body().clear();
         response.prepare_payload();
         return response;
+    }
+
+    static MakerRequest ForMaker(const http::request<http::string_body>& request) {
+        MakerRequest asked{.method = request.method_string(), .body = request.body()};
+        for (const auto& field : request)
+            asked.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
+        return asked;
     }
 
     std::string Read(std::string path) const {
@@ -122,6 +139,7 @@ class LocalServer::Site {
     std::string texts_;
     nlohmann::json login_;
     GameServer game_;
+    Maker maker_;
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
     std::vector<std::weak_ptr<Link>> links_;

@@ -1,7 +1,7 @@
 // Stands in for the game's servers on this machine: the game service over HTTP, the gateway and
 // the game server behind it over WebSocket, all at one address. It answers from the texts below
 // content/server and from the game's tables, and keeps one player's account, which changes with
-// what the client asks for.
+// what the client asks for. The services of the maker's SDK are there too (maker.h).
 //
 //   server::LocalServer server;
 //   server.Address();  // "127.0.0.1:41873"; the client starts at /game_setting.json
@@ -23,7 +23,8 @@ class LocalServer {
     struct Options {
         unsigned short port = 0;  // 0: any that is free
         std::string texts = "content/server";
-        std::string save;  // the file that keeps the account; none: it is forgotten
+        std::string save;    // the file that keeps the account; none: it is forgotten
+        std::string events;  // the file that gets what the client reports
         std::function<void(const std::string&)> log = nullptr;  // called on the server's thread
     };
 

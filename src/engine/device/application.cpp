@@ -64,7 +64,9 @@ bool Application::OpenUrl(const std::string& url) {
         return false;
     }
     if (SDL_OpenURL(url.c_str()) == 0) return true;
-    Log::Warning("Application", "no browser for {}: {}", url, SDL_GetError());
+    // Without its query, where secrets may stand.
+    Log::Warning("Application", "no browser for {}: {}", url.substr(0, url.find('?')),
+                 SDL_GetError());
     return false;
 }
 

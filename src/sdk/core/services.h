@@ -9,6 +9,7 @@
 #include "sdk/core/configuration.h"
 #include "sdk/core/module_register.h"
 #include "sdk/core/request.h"
+#include "sdk/core/typed_storage.h"
 
 namespace sdk {
 
@@ -36,9 +37,8 @@ class IRegisterNetwork : public ITovikModule {
     // Ends in exactly one of the callable's two ways.
     template <class T>
     void Send(TovikRequestAbstract<T> request, ResultCallable<T> callable) {
-        Answered answered{callable.Owner, {}, [callable](const ServiceError& error) {
-                              callable.InvokeFailure(error);
-                          }};
+        Answered answered{callable.Owner, nullptr,
+                          [callable](const ServiceError& error) { callable.InvokeFailure(error); }};
         answered.succeed = [callable, path = request.Path](const std::string& body) {
             engine::Result<T> answer;
             if (!std::is_same_v<T, TovikVoid> || !body.empty())
@@ -46,7 +46,7 @@ class IRegisterNetwork : public ITovikModule {
             if (answer) callable.InvokeSuccess(*answer);
             return answer.error;
         };
-        Send(std::make_shared<TovikRequest>(std::move(request)), std::move(answered));
+        SendRequest(std::make_shared<TovikRequest>(std::move(request)), std::move(answered));
     }
 
   protected:
@@ -56,34 +56,14 @@ class IRegisterNetwork : public ITovikModule {
         std::function<std::string(const std::string& body)> succeed;  // why it cannot be read
         std::function<void(const ServiceError&)> fail;
     };
-    virtual void Send(std::shared_ptr<TovikRequest> request, Answered answered) = 0;
+    virtual void SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) = 0;
 };
 
-// Values by key, which outlive the program.
-class IRegisterDataStorage : public ITovikModule {
+class IRegisterDataStorage : public ITovikModule, public TypedStorage {
   public:
     static constexpr const char* IDENTIFIER = "quendar.sdk.internal.data.storage";
     std::string Identifier() const override { return IDENTIFIER; }
     int Level() const override { return 910; }
-
-    // Any record, number, text or truth value; an empty std::optional is kept as one.
-    template <class T>
-    void Set(const std::string& key, const T& value) {
-        SetText(key, engine::WriteRecord(value));
-    }
-    template <class T>
-    T Get(const std::string& key, T defaultValue = {}) const {
-        const std::string text = GetText(key);
-        if (text.empty() || (text == "null" && !engine::detail::Maybe<T>)) return defaultValue;
-        engine::Result<T> read = engine::ReadRecord<T>(text, key);
-        return read ? std::move(*read) : defaultValue;
-    }
-    virtual bool HasKey(const std::string& key) const = 0;
-    virtual void DeleteKey(const std::string& key) = 0;
-
-  protected:
-    virtual void SetText(const std::string& key, const std::string& json) = 0;
-    virtual std::string GetText(const std::string& key) const = 0;
 };
 
 // The texts of the SDK's own pages and messages.

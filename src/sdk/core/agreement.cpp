@@ -1,0 +1,217 @@
+#include "sdk/core/agreement.h"
+
+#include <stdexcept>
+
+#include "engine/engine.h"
+#include "engine/files/preferences.h"
+#include "sdk/core/logger.h"
+#include "sdk/core/service_hosts.h"
+#include "sdk/core/string_utils.h"
+
+using engine::Log;
+using engine::Preferences;
+
+namespace sdk {
+namespace {
+
+constexpr const char* TAG = "TovikPrivacy";
+constexpr const char* ACCEPTED = "toviksdk.protocol.agreement";
+constexpr const char* LOCAL_VERSION = "toviksdk.agreement.version.local";
+constexpr const char* REMOTE_VERSION = "toviksdk.agreement.version.remote";
+
+Logger& Logging() {
+    return Logger::Of("[ TovikPrivacy ]");
+}
+
+// Each app and channel has values of its own.
+class InnerDataStorage : public TypedStorage {
+  public:
+    explicit InnerDataStorage(const PrivacyInit& init)
+        : suffix_("_" + init.Channel + "_" + init.AppId) {}
+
+    bool HasKey(const std::string& key) const override { return Preferences::Has(key + suffix_); }
+    void DeleteKey(const std::string& key) override { Preferences::Delete(key + suffix_); }
+
+  protected:
+    void SetText(const std::string& key, const std::string& json) override {
+        Preferences::SetText(key + suffix_, json);
+        Preferences::Save();
+    }
+    std::string GetText(const std::string& key) const override {
+        return Preferences::GetText(key + suffix_);
+    }
+
+  private:
+    std::string suffix_;
+};
+
+struct Reply {
+    std::optional<int> version;
+    std::string used_url;
+    std::string secret_url;
+    std::string child_url;
+};
+BOOST_DESCRIBE_STRUCT(Reply, (), (version, used_url, secret_url, child_url))
+
+}  // namespace
+
+AgreementService& AgreementService::Service() {
+    return engine::Engine::Part<AgreementService>();
+}
+
+int AgreementService::LocalVersion() const {
+    return storage_ ? storage_->Get<int>(LOCAL_VERSION) : 0;
+}
+int AgreementService::RemoteVersion() const {
+    return storage_ ? storage_->Get<int>(REMOTE_VERSION) : 0;
+}
+int AgreementService::EffectiveVersion() const {
+    return std::max(tempVersion_, LocalVersion());
+}
+
+void AgreementService::Initialize(const PrivacyInit& init) {
+    if (storage_) return;
+    init_ = init;
+    storage_ = std::make_unique<InnerDataStorage>(init);
+    isAgreementAccepted_ = storage_->Get(ACCEPTED, false);
+    if (storage_->HasKey(ACCEPTED)) CheckUpdate();
+    Logging().Info("初始化成功");
+    TryUpdate();
+}
+
+void AgreementService::CheckUpdate() {
+    isUpdate_ = EffectiveVersion() < RemoteVersion();
+    Logging().Info("协议条款: 本地版本 - {}, 服务器版本 - {}, 有更新 - {}", EffectiveVersion(),
+                   RemoteVersion(), isUpdate_);
+}
+
+// A newer version that is known already has to be accepted first.
+void AgreementService::TryUpdate() {
+    if (EffectiveVersion() < RemoteVersion()) return;
+    if (!isAgreementAccepted_) return Logging().Info("当前用户未同意协议，跳过本次更新协议条款");
+    Logging().Info("尝试更新协议条款版本中...");
+    engine::HttpRequest request{.url = fmt::format("{}/v1/app/new_agreement?app_id={}&channel={}",
+                                                   ServiceHosts::Current().mainland,
+                                                   TovikStringUtils::EscapeUri(init_.AppId),
+                                                   TovikStringUtils::EscapeUri(init_.Channel)),
+                                .headers = {{"Content-Type", "application/json"},
+                                            {"app_id", init_.AppId},
+                                            {"device_category", "android"}}};
+    engine::SendHttp(std::move(request), GetLife(),
+                     [this](const engine::HttpResponse& response) { OnReply(response); });
+}
+
+void AgreementService::OnReply(const engine::HttpResponse& response) {
+    if (!response)
+        return Log::Warning(TAG, "更新隐私协议失败 - code: {}, httpCode: {}, message: {}",
+                            static_cast<int>(response.outcome), response.status, response.error);
+    const engine::Result<Reply> reply = engine::ReadRecord<Reply>(response.body, "new_agreement");
+    if (!reply)
+        return Log::Warning(TAG, "更新隐私协议失败 - code: -1, httpCode: -1, message: {}",
+                            reply.error);
+    if (!reply->version) return Log::Warning(TAG, "获取协议条款版本失败 - 服务器返回数据格式错误");
+    for (const auto& [address, url] : {std::pair(&termsOfUse_, &reply->used_url),
+                                       std::pair(&privacyProtocol_, &reply->secret_url),
+                                       std::pair(&childProtocol_, &reply->child_url)})
+        if (!url->empty()) storage_->Set(address->key, *url);
+    const int old = RemoteVersion();
+    const int version = *reply->version;
+    if (old == version) return Logging().Info("当前服务端协议条款版本与本地版本一致");
+    storage_->Set(REMOTE_VERSION, version);
+    Logging().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
+    if (EffectiveVersion() >= version) return;
+    // The player is asked at the next start; this time he plays on.
+    storage_->Set(ACCEPTED, false);
+    Logging().Info("服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
+}
+
+void AgreementService::SetVersion(int version) {
+    if (version < 0) return;
+    tempVersion_ = version;
+    Logging().Info("设置当前协议条款临时版本 - {} -> {}", version, isAgreementAccepted_);
+    if (!storage_) return;
+    if (!storage_->HasKey(ACCEPTED) || isAgreementAccepted_) {
+        CheckUpdate();
+        return TryUpdate();
+    }
+    // He accepted once, and the server announced a newer one: this build may bring that along.
+    if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
+    if (version < RemoteVersion()) return;
+    isAgreementAccepted_ = true;
+    storage_->Set(ACCEPTED, true);
+    Logging().Info("<非首次>临时版本大等于远程版本将 IsAgreementAccepted 设置为 true");
+}
+
+void AgreementService::OpenUI(std::function<void()> confirm) {
+    if (!ui_) return Log::Error(TAG, "nobody can show the agreement");
+    confirm_ = std::move(confirm);
+    const engine::Ref self(this);
+    ui_->Open(
+        [self] {
+            if (self) self->OnAgree();
+        },
+        [self] {
+            if (self) self->OnDisagree();
+        });
+}
+
+void AgreementService::OnAgree() {
+    isAgreementAccepted_ = true;
+    ui_->Close();
+    storage_->Set(ACCEPTED, true);
+    Logging().Info("用户已同意协议条款");
+    if (EffectiveVersion() < RemoteVersion()) storage_->Set(LOCAL_VERSION, RemoteVersion());
+    TryUpdate();
+    if (const auto confirm = std::exchange(confirm_, nullptr)) confirm();
+}
+
+void AgreementService::OnDisagree() {
+    isAgreementAccepted_ = false;
+    ui_->Close();
+    storage_->DeleteKey(ACCEPTED);
+    Logging().Info("用户未同意协议条款");
+    if (const auto confirm = std::exchange(confirm_, nullptr)) confirm();
+}
+
+void AgreementService::ResetAgreement() {
+    isAgreementAccepted_ = false;
+    for (const char* key : {ACCEPTED, LOCAL_VERSION, REMOTE_VERSION}) storage_->DeleteKey(key);
+}
+
+void AgreementService::SetTermsOfUseURL(const std::string& url) {
+    if (!url.empty()) termsOfUse_.builtIn = url;
+}
+void AgreementService::SetPrivacyProtocolURL(const std::string& url) {
+    if (!url.empty()) privacyProtocol_.builtIn = url;
+}
+void AgreementService::SetChildProtocolURL(const std::string& url) {
+    if (!url.empty()) childProtocol_.builtIn = url;
+}
+
+std::string AgreementService::Find(const Address& address, const char* warning) const {
+    std::string url = address.builtIn;
+    if (storage_ && RemoteVersion() >= tempVersion_) url = storage_->Get(address.key, url);
+    if (url.empty()) Log::Warning(TAG, "{}", warning);
+    return url;
+}
+std::string AgreementService::GetTermsOfUseURL() const {
+    return Find(termsOfUse_, "请先设置用户协议 URL");
+}
+std::string AgreementService::GetPrivacyProtocolURL() const {
+    return Find(privacyProtocol_, "请先设置隐私协议 URL");
+}
+std::string AgreementService::GetChildProtocolURL() const {
+    return Find(childProtocol_, "请先设置儿童保护协议 URL");
+}
+
+void TovikPrivacy::Initialize(const PrivacyInit& model) {
+    AgreementService::Service().Initialize(model);
+}
+
+AgreementService& TovikPrivacy::Agreement() {
+    if (!AgreementService::Service().IsInitialized())
+        throw std::logic_error("[TovikPrivacy] 请先调用 TovikPrivacy.Initialize 方法初始化 SDK。");
+    return AgreementService::Service();
+}
+
+}  // namespace sdk

@@ -1,0 +1,95 @@
+// Whether the player has accepted the maker's agreement, and which version of it. The game asks
+// before it starts the SDK, and nothing is sent before he has:
+//
+//   TovikPrivacy::Initialize({"1001", "official"});
+//   AgreementService& agreement = TovikPrivacy::Agreement();
+//   agreement.SetVersion(3);                          // the one that this build brings along
+//   if (!agreement.IsAgreementAccepted()) agreement.OpenUI([] { ... });
+//
+// A newer version that the server announces is asked about at the next start.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/net/http.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+struct PrivacyInit {
+    std::string AppId;
+    std::string Channel = "";
+};
+
+// Shows the agreement; whoever draws the SDK's pages says how.
+class IAgreementUI {
+  public:
+    virtual ~IAgreementUI() = default;
+    virtual void Open(std::function<void()> onAgree, std::function<void()> onDisagree) = 0;
+    virtual void Close() = 0;
+};
+
+class AgreementService : public IRegisterAgreementService {
+  public:
+    static AgreementService& Service();
+
+    void Initialize(const PrivacyInit& init);
+    bool IsInitialized() const { return storage_ != nullptr; }
+
+    void UseUI(std::unique_ptr<IAgreementUI> ui) { ui_ = std::move(ui); }
+    // Calls back when the player has decided, one way or the other.
+    void OpenUI(std::function<void()> confirm = nullptr);
+
+    void SetVersion(int version);
+    bool IsAgreementAccepted() const { return isAgreementAccepted_; }
+    void SetAgreementAccepted(bool accepted) { isAgreementAccepted_ = accepted; }
+    // Whether he had accepted an older one.
+    bool IsUpdate() const { return isUpdate_; }
+    void ResetAgreement();
+
+    // The addresses that this build brings along; newer ones of the server take their place.
+    void SetTermsOfUseURL(const std::string& url);
+    void SetPrivacyProtocolURL(const std::string& url);
+    void SetChildProtocolURL(const std::string& url);
+    std::string GetTermsOfUseURL() const override;
+    std::string GetPrivacyProtocolURL() const override;
+    std::string GetChildProtocolURL() const override;
+
+  private:
+    struct Address {
+        const char* key;
+        std::string builtIn;
+    };
+
+    int LocalVersion() const;
+    int RemoteVersion() const;
+    int EffectiveVersion() const;
+    std::string Find(const Address& address, const char* warning) const;
+    void CheckUpdate();
+    void TryUpdate();
+    void OnReply(const engine::HttpResponse& response);
+    void OnAgree();
+    void OnDisagree();
+
+    PrivacyInit init_;
+    std::unique_ptr<TypedStorage> storage_;
+    std::unique_ptr<IAgreementUI> ui_;
+    std::function<void()> confirm_;
+    bool isAgreementAccepted_ = false;
+    bool isUpdate_ = false;
+    int tempVersion_ = 0;
+    Address termsOfUse_{"toviksdk.agreement.u.url", ""};
+    Address privacyProtocol_{"toviksdk.agreement.p.url", ""};
+    Address childProtocol_{"toviksdk.agreement.child.url", ""};
+};
+
+struct TovikPrivacy {
+    static constexpr const char* Version = "2.6.0";
+
+    static void Initialize(const PrivacyInit& model);
+    // Throws before Initialize.
+    static AgreementService& Agreement();
+};
+
+}  // namespace sdk

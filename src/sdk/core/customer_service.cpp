@@ -1,0 +1,85 @@
+#include "sdk/core/customer_service.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/device/application.h"
+#include "engine/engine.h"
+#include "sdk/core/crypto_helper.h"
+#include "sdk/core/logger.h"
+#include "sdk/core/notification_center.h"
+#include "sdk/core/platform_kit.h"
+#include "sdk/core/service_hosts.h"
+
+namespace sdk {
+namespace {
+
+Logger& Logging() {
+    return Logger::Of("[ TovikCustomer ]");
+}
+
+// The device's own side: shows a page.
+class CustomerServiceWrapper {
+  public:
+    void OpenCustomerService(const std::string& url) {
+        if (!engine::Application::OpenUrl(url)) throw engine::NativeError("no browser opened it");
+    }
+    BOOST_DESCRIBE_CLASS(CustomerServiceWrapper, (), (OpenCustomerService), (), ())
+};
+const engine::NativeClass<CustomerServiceWrapper> wrapper(NativeNames::CustomerService);
+
+std::string PageAddress(const CustomerInfo& info) {
+    const TovikConfiguration& configuration =
+        ModuleRegister::Find<IRegisterConfiguration>()->Base();
+    const auto* platform = ModuleRegister::Find<IRegisterNativePlatformInfo>();
+    const auto* account = ModuleRegister::Find<IRegisterAccountService>();
+    const auto token =
+        account && account->Profile() ? account->InnerToken() : std::optional<ModelInnerToken>();
+    const engine::Json parameters = {
+        {"token", token ? token->Value : ""},
+        {"appId", configuration.AppID},
+        {"deviceId", platform ? platform->DeivceUniqueIdentifier() : ""},
+        {"gameUid", info.CustomerId},
+        {"appName", info.CustomerAppName},
+        {"gameUserName", info.CustomerName},
+        {"channel", configuration.Channel}};
+    const ServiceHosts& hosts = ServiceHosts::Current();
+    const std::string& host =
+        configuration.Environment == ServiceEnvironment::Internal  ? hosts.helpInternal
+        : configuration.Environment == ServiceEnvironment::Preview ? hosts.helpPreview
+                                                                   : hosts.help;
+    return host + "/pages/index/index?params=" + CryptoHelper::Base64(engine::JsonText(parameters));
+}
+
+}  // namespace
+
+void CustomerServiceModule::Setup() {
+    NotificationCenter::Default().AddObserver(*this, TovikCustomerService::OPEN_MESSAGE,
+                                              [this] { OpenWebUI({}, {}); });
+}
+
+void CustomerServiceModule::OpenWebUI(const CustomerInfo& info, const ResultCallable<>& callable) {
+    if (isRunning_) return Logging().Warning("客服会话界面正在打开中, 请稍后再试");
+    isRunning_ = true;
+    Logging().Info("准备打开客服会话界面, 应用名: {}", info.CustomerAppName);
+    std::string failure;
+    try {
+        const std::string url = PageAddress(info);
+        Logging().Info("打开客服会话界面: {}", url.substr(0, url.find('=') + 1));
+        engine::NativeObject(NativeNames::CustomerService).Call("OpenCustomerService", url);
+    } catch (const std::exception& error) {
+        failure = error.what();
+    }
+    isRunning_ = false;
+    if (failure.empty()) return callable.InvokeSuccess();
+    Logging().Error("{}", failure);
+    callable.InvokeFailure({-1, failure});
+}
+
+void TovikCustomerService::OpenUI(const CustomerInfo& info, const ResultCallable<>& callable) {
+    if (!ModuleRegister::Service().SetupDone())
+        throw std::logic_error("[TovikCustomerService] 请先调用核心模块初始化方法");
+    engine::Engine::Part<CustomerServiceModule>().OpenWebUI(info, callable);
+}
+
+}  // namespace sdk

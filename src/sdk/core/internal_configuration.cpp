@@ -1,0 +1,99 @@
+#include "sdk/core/internal_configuration.h"
+
+#include "engine/tasks/wait.h"
+#include "sdk/core/logger.h"
+#include "sdk/core/notification_center.h"
+#include "sdk/core/requests.h"
+#include "sdk/core/service_hosts.h"
+
+namespace sdk {
+namespace {
+
+constexpr int UPDATE_INTERVAL = 600'000;  // milliseconds
+
+}  // namespace
+
+std::string InternalConfiguration::ServiceApiBaseURL() const {
+    const ServiceHosts& hosts = ServiceHosts::Current();
+    const bool isMainland = base_.Target == ServiceTarget::Mainland;
+    switch (base_.Environment) {
+        case ServiceEnvironment::Release:
+            if (!isMainland) return hosts.overseas;
+            return isSwitchBackUpBaseURL_ ? hosts.mainlandBackup : hosts.mainland;
+        case ServiceEnvironment::Internal:
+            return hosts.internal;
+        case ServiceEnvironment::Invitation:
+            return isMainland ? hosts.mainlandSandbox : hosts.overseasSandbox;
+        case ServiceEnvironment::Preview:
+            return isMainland ? hosts.mainlandPreview : "";
+        case ServiceEnvironment::DevelopLocal:
+            return isMainland ? hosts.mainlandLocal : hosts.overseasLocal;
+    }
+    return "";
+}
+
+void InternalConfiguration::Setup() {
+    NotificationCenter::Default().AddObserver(*this, NotificationSdkKeys::Initialize,
+                                              [this] { OnAllSdkInitHandler(); });
+    Logger::Core().Info("配置模块初始化成功");
+}
+
+void InternalConfiguration::OnAllSdkInitHandler() {
+    FetchServerConfig(
+        {.Owner = GetLife(),
+         .OnSuccessCallable =
+             [](const AppServerConfig&) { Logger::Core().Info("初始应用配置获取成功"); },
+         .OnFailureCallable =
+             [this](const ServiceError& error) {
+                 Logger::Core().Error("初始应用配置获取失败，{} - {}", error.Code, error.Message);
+                 isSwitchBackUpBaseURL_ = true;
+                 FetchServerConfig({});
+             }});
+    const auto repeat = [](InternalConfiguration& self) -> engine::Task<> {
+        for (;;) {
+            co_await engine::Delay(UPDATE_INTERVAL, engine::TimeKind::Unscaled);
+            self.FetchServerConfig({});
+        }
+    };
+    engine::Forget(repeat(*this), "the app configuration", GetLife());
+}
+
+void InternalConfiguration::Keep(const AppServerConfig& config) {
+    serverConfig_ = config;
+    isUpdated_ = true;
+    NotificationCenter::Default().Post(NotificationSdkKeys::ServerConfigUpdated, config);
+}
+
+void InternalConfiguration::FetchServerConfig(ResultCallable<AppServerConfig> callable) {
+    if (base_.Environment == ServiceEnvironment::Invitation) {
+        Logger::Core().Info("当前环境为邀请测试环境，跳过应用配置请求");
+        Keep({});
+        callable.InvokeSuccess({});
+        return;
+    }
+    Logger::Core().Info("发起当前应用配置请求");
+    auto* network = ModuleRegister::Find<IRegisterNetwork>();
+    if (!network) return callable.InvokeFailure({-1, "no network module"});
+    const auto* info = ModuleRegister::Find<IRegisterNativePlatformInfo>();
+    const auto fact = [&](auto get) {
+        return info ? RequestValue((info->*get)()) : RequestValue();
+    };
+    network->Send(
+        GetAppServerConfigRequest({fact(&IRegisterNativePlatformInfo::CodeName),
+                                   fact(&IRegisterNativePlatformInfo::PackageName)}),
+        ResultCallable<AppServerConfig>{.Owner = GetLife(),
+                                        .OnSuccessCallable =
+                                            [this, callable](const AppServerConfig& config) {
+                                                Logger::Core().Info("获取应用配置成功");
+                                                Keep(config);
+                                                callable.InvokeSuccess(config);
+                                            },
+                                        .OnFailureCallable =
+                                            [callable](const ServiceError& error) {
+                                                Logger::Core().Error("获取应用配置失败，{} - {}",
+                                                                     error.Code, error.Message);
+                                                callable.InvokeFailure(error);
+                                            }});
+}
+
+}  // namespace sdk

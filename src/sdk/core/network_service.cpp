@@ -1,0 +1,175 @@
+#include "sdk/core/network_service.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <nlohmann/json.hpp>
+
+#include "sdk/core/logger.h"
+#include "sdk/core/platform_kit.h"
+#include "sdk/core/string_utils.h"
+
+using engine::Json;
+
+namespace sdk {
+namespace {
+
+Json ToJson(const RequestValue& value) {
+    return std::visit(
+        []<class T>(const T& known) -> Json {
+            if constexpr (std::is_same_v<T, std::monostate>)
+                return nullptr;
+            else
+                return known;
+        },
+        value);
+}
+
+std::string QueryText(const RequestValue& value) {
+    if (const bool* flag = std::get_if<bool>(&value)) return *flag ? "True" : "False";
+    if (const auto* number = std::get_if<std::int64_t>(&value)) return std::to_string(*number);
+    const std::string* text = std::get_if<std::string>(&value);
+    return text ? TovikStringUtils::EscapeUri(*text) : "";
+}
+
+// A code that was sent to the player's phone is in the query of some requests.
+bool IsSecret(std::string_view parameter) {
+    return parameter == "chk_code";
+}
+
+std::string Query(const std::vector<std::pair<std::string, RequestValue>>& parameters,
+                  bool isForLog) {
+    std::string query;
+    for (const auto& [name, value] : parameters)
+        query +=
+            fmt::format("{}{}={}", query.empty() ? "?" : "&", TovikStringUtils::EscapeUri(name),
+                        isForLog && IsSecret(name) ? "***" : QueryText(value));
+    return query;
+}
+
+}  // namespace
+
+void NetworkService::Setup() {
+    httpManager_ = engine::NativeObject(NativeNames::HttpManager);
+    const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
+    const auto* localization = ModuleRegister::Find<IRegisterLocalization>();
+    const bool isMainland =
+        configuration && configuration->Base().Target == ServiceTarget::Mainland;
+    std::string language = localization ? localization->CurrentLanguageCode() : "zh";
+    if (language == "zh-hant") language = "zh_TW";
+    globalHeaders_ = {{"Content-Type", "application/json"},
+                      {"device_category", "android"},
+                      {"mainland", isMainland ? "true" : "false"},
+                      {"Accept-Language", language}};
+    Logger::Core().Info("网络模块初始化成功");
+}
+
+std::string NetworkService::Token() const {
+    const auto* account = ModuleRegister::Find<IRegisterAccountService>();
+    const std::optional<ModelInnerToken> token = account ? account->InnerToken() : std::nullopt;
+    return token ? token->Value : "";
+}
+
+std::string NetworkService::Envelope(const TovikRequest& request) const {
+    const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
+    const auto* info = ModuleRegister::Find<IRegisterNativePlatformInfo>();
+    const std::string method = boost::algorithm::to_upper_copy(request.Method);
+    std::string url = request.BaseURL;
+    if (url.empty() && configuration) url = configuration->ServiceApiBaseURL();
+    url += "/" + request.Version + request.Path;
+
+    Json headers = Json::object();
+    for (const auto& [name, value] : request.Headers) headers[name] = value;
+    for (const auto& [name, value] : globalHeaders_) headers[name] = value;
+    if (request.HasToken && ModuleRegister::Find<IRegisterAccountService>())
+        headers["Authorization"] = "Bearer " + Token();
+
+    auto parameters = request.Parameters;
+    if (request.AppID && configuration) {
+        headers["app_id"] = configuration->Base().AppID;
+        parameters.emplace_back("app_id", configuration->Base().AppID);
+    }
+    if (request.Channel && configuration)
+        parameters.emplace_back("channel", configuration->Base().Channel);
+    if (request.DeviceInfo && info) {
+        parameters.emplace_back("device_id", info->DeivceUniqueIdentifier());
+        parameters.emplace_back("device_name", info->DeviceModel());
+    }
+
+    std::string loggedUrl = url;
+    Json envelope;
+    envelope["url"] = url;
+    envelope["method"] = method;
+    envelope["timeout"] = static_cast<double>(request.TimeOut);
+    if (method == "GET" || method == "DELETE") {
+        envelope["url"] = url + Query(parameters, false);
+        loggedUrl += Query(parameters, true);
+    } else {
+        Json object = Json::object();
+        for (const auto& [name, value] : parameters) object[name] = ToJson(value);
+        const std::string body = engine::JsonText(object);
+        if (request.Signature)
+            for (const auto& [name, value] : TovikRequest::SignatureHandler(body))
+                headers[name] = value;
+        envelope["body"] = body;
+    }
+    envelope["headers"] = headers;
+    headers.erase("Authorization");
+    Logger::Core().Network("发起请求: {} -> {} | Headers -> {}", method, loggedUrl,
+                           engine::JsonText(headers));
+    return engine::JsonText(envelope);
+}
+
+void NetworkService::SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) {
+    const Refused sent{std::move(request), std::move(answered)};
+    httpManager_.Call(
+        "SendRequest", Envelope(*sent.request),
+        AndroidBridgeCallable<TovikResponse>::New(
+            {.Owner = sent.answered.owner,
+             .OnSuccessCallable =
+                 [self = engine::Ref(this), sent, token = Token()](const TovikResponse& response) {
+                     if (self) self->OnResponse(sent, token, response);
+                 },
+             .OnFailureCallable = sent.answered.fail}));
+}
+
+void NetworkService::OnResponse(const Refused& sent, const std::string& token,
+                                const TovikResponse& response) {
+    const auto& [request, answered] = sent;
+    if (response.IsSuccess()) {
+        std::string failure;
+        try {
+            failure = answered.succeed(response.BodyRaw);
+        } catch (const std::exception& error) {
+            failure = error.what();
+        }
+        if (failure.empty()) return;
+        Logger::Core().Network("服务器数据解析失败：{}", failure);
+        return answered.fail({-1, failure});
+    }
+    if (response.StatusCode != 401) return answered.fail(response.ToError());
+    if (!ModuleRegister::Find<IRegisterAccountService>() || !request->HasToken ||
+        !request->NotRefreshedToken)
+        return answered.fail({401, "Unauthorized"});
+    request->NotRefreshedToken = false;
+    // Another request has renewed it meanwhile.
+    if (token != Token()) return SendRequest(request, answered);
+    refused_.push_back(sent);
+    if (refused_.size() == 1) RefreshToken();
+}
+
+void NetworkService::RefreshToken() {
+    ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(
+        {.Owner = GetLife(),
+         .OnSuccessCallable = [this] { OnRefreshed(nullptr); },
+         .OnFailureCallable = [this](const ServiceError& error) { OnRefreshed(&error); }});
+}
+
+void NetworkService::OnRefreshed(const ServiceError* error) {
+    for (const Refused& waiting : std::exchange(refused_, {})) {
+        if (waiting.answered.owner.Ended()) continue;
+        engine::Guarded("SDK", waiting.request->Path, [&] {
+            error ? waiting.answered.fail(*error) : SendRequest(waiting.request, waiting.answered);
+        });
+    }
+}
+
+}  // namespace sdk

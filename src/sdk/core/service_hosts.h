@@ -1,0 +1,35 @@
+// Where the maker's services are. A build brings the addresses along in a file of its package,
+// sdk_hosts.json; the repository has none. All are without a slash at the end, and one that is
+// missing is a service that this build does not reach.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+namespace sdk {
+
+struct ServiceHosts {
+    std::string mainland;
+    std::string mainlandBackup;
+    std::string mainlandSandbox;
+    std::string mainlandPreview;
+    std::string mainlandLocal;
+    std::string overseas;
+    std::string overseasSandbox;
+    std::string overseasLocal;
+    std::string internal;
+    // Help pages.
+    std::string help;
+    std::string helpInternal;
+    std::string helpPreview;
+
+    static ServiceHosts& Current();
+    // All services at one address, such as that of the local server.
+    static void UseOne(const std::string& address);
+};
+BOOST_DESCRIBE_STRUCT(ServiceHosts, (),
+                      (mainland, mainlandBackup, mainlandSandbox, mainlandPreview, mainlandLocal,
+                       overseas, overseasSandbox, overseasLocal, internal, help, helpInternal,
+                       helpPreview))
+
+}  // namespace sdk

@@ -1,0 +1,137 @@
+#include "local_server/maker.h"
+
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+
+#include <boost/algorithm/string/predicate.hpp>
+#include <nlohmann/json.hpp>
+
+using Json = nlohmann::ordered_json;
+
+namespace server {
+namespace {
+
+std::string Decoded(std::string_view text) {
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned byte = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::sscanf(std::string(text.substr(i + 1, 2)).c_str(), "%2x", &byte) == 1) {
+            decoded += static_cast<char>(byte);
+            i += 2;
+        } else {
+            decoded += text[i];
+        }
+    }
+    return decoded;
+}
+
+std::map<std::string, std::string> ReadQuery(std::string_view query) {
+    std::map<std::string, std::string> values;
+    while (!query.empty()) {
+        const std::string_view pair = query.substr(0, query.find('&'));
+        const std::size_t equals = std::min(pair.find('='), pair.size());
+        values[Decoded(pair.substr(0, equals))] =
+            Decoded(pair.substr(std::min(equals + 1, pair.size())));
+        query.remove_prefix(std::min(pair.size() + 1, query.size()));
+    }
+    return values;
+}
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string Signature(const std::string& secret, const std::string& text) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    HMAC(EVP_sha256(), secret.data(), static_cast<int>(secret.size()),
+         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
+    std::string encoded(64, '\0');
+    encoded.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(encoded.data()), digest,
+                                   static_cast<int>(size)));
+    return encoded;
+}
+
+}  // namespace
+
+std::string MakerRequest::Bearer() const {
+    const std::string value = Header("authorization");
+    return value.starts_with("Bearer ") ? value.substr(7) : "";
+}
+
+MakerAnswer Refuse(int status, int code, const std::string& message) {
+    return {status, Json{{"code", code}, {"message", message}}.dump()};
+}
+
+Maker::Maker(std::string texts, const std::string& eventsFile,
+             std::function<void(const std::string&)> log)
+    : texts_(std::move(texts)), log_(std::move(log)) {
+    const std::string keys = ReadFile(texts_ + "/keys.json");
+    if (!keys.empty()) keys_ = Json::parse(keys).get<std::map<std::string, std::string>>();
+    if (!eventsFile.empty()) events_.open(eventsFile, std::ios::trunc);
+    Add([this](const MakerRequest& request) -> std::optional<MakerAnswer> {
+        const bool asksForExperiments = request.path == "/abtest/client/experiments";
+        if (!asksForExperiments && request.path != "/collect") return {};
+        if (!IsSigned(request)) return Refuse(403, 403, "the signature is wrong");
+        return asksForExperiments ? Text(request) : Collect(request);
+    });
+    Add([this](const MakerRequest& request) { return Text(request); });
+}
+
+std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string& target) const {
+    std::string_view path = target;
+    const std::size_t query = std::min(path.find('?'), path.size());
+    request.query = ReadQuery(path.substr(std::min(query + 1, path.size())));
+    path = path.substr(0, query);
+    if (path.starts_with("/api/")) path.remove_prefix(4);
+    if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return {};
+    request.version = path.substr(1, 2);
+    request.path = path.substr(3);
+    for (const Service& service : services_)
+        if (std::optional<MakerAnswer> answer = service(request)) return answer;
+    return {};
+}
+
+std::optional<MakerAnswer> Maker::Text(const MakerRequest& request) const {
+    if (request.path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != request.path.npos)
+        return {};
+    std::string text = ReadFile(texts_ + request.path + ".json");
+    if (text.empty()) return {};
+    return MakerAnswer{.body = std::move(text)};
+}
+
+// Over what is asked, who asks, when, and the body.
+bool Maker::IsSigned(const MakerRequest& request) const {
+    const auto key = keys_.find(request.Header("x-accesskeyid"));
+    if (key == keys_.end()) return false;
+    const std::string path =
+        (request.path == "/collect" ? "/" : "/api/") + request.version + request.path;
+    const std::string expected =
+        Signature(key->second, request.method + path + key->first + request.Header("x-nonce") +
+                                   request.Header("x-timestamp") + request.body);
+    const std::string given = request.Header("x-signature");
+    return given.size() == expected.size() &&
+           CRYPTO_memcmp(given.data(), expected.data(), given.size()) == 0;
+}
+
+MakerAnswer Maker::Collect(const MakerRequest& request) {
+    const Json batch = Json::parse(request.body, nullptr, false);
+    if (!batch.is_object() || !batch.contains("messages") || !batch["messages"].is_array())
+        return Refuse(400, 400, "no batch of events");
+    for (const Json& message : batch["messages"]) {
+        if (!message.is_object() || !seen_.insert(message.value("#log_id", "")).second) continue;
+        const std::string line = message.dump();
+        if (events_.is_open()) events_ << line << std::endl;
+        const Json& data = message.contains("properties") ? message["properties"] : message;
+        if (log_)
+            log_(fmt::format("event {} {}", message.value("#event", message.value("type", "?")),
+                             data.dump()));
+    }
+    return {};
+}
+
+}  // namespace server
