@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
 #include "core/timers/timer_system.h"
 #include "engine/engine.h"
 #include "engine/tasks/step.h"

@@ -1,6 +1,7 @@
 #include "client/account_dialogs.h"
 
 #include "core/app.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "engine/device/application.h"
 #include "ui/framework/dialogs.h"

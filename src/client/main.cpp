@@ -22,11 +22,14 @@ constexpr const char* USAGE =
     "./play                           opens the game in a window; closing it ends the game\n"
     "./play --server http://ADDRESS   with that game service in place of the built-in one\n"
     "./play --assets                  with a button that lists which assets are loaded\n"
+    "./play --log                     tells in the terminal what it does, not only what goes "
+    "wrong\n"
     "./play --help                    says this\n";
 
 struct Options {
     std::string server;
     bool showsAssets = false;
+    bool tellsAll = false;
 };
 
 // None when they make no sense.
@@ -36,6 +39,8 @@ std::optional<Options> Read(std::span<char*> arguments) {
         const std::string_view option = arguments[i];
         if (option == "--assets")
             options.showsAssets = true;
+        else if (option == "--log")
+            options.tellsAll = true;
         else if (option == "--server" && i + 1 < arguments.size())
             options.server = arguments[++i];
         else
@@ -72,6 +77,7 @@ int main(int count, char** values) {
         return 2;
     }
     engine::Engine engine;
+    if (!options->tellsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     client::BuildFirstScene();
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
@@ -88,6 +94,7 @@ int main(int count, char** values) {
     match.Play(1);
     std::string trouble = engine::RunInWindow({"Plumora"});
     if (trouble.empty()) trouble = ConfigMgr::GetInstance().error;
+    if (trouble.empty()) trouble = match.Error();
     if (trouble.empty()) return 0;
     fmt::print(stderr, "Plumora cannot start: {}.\n", trouble);
     return 1;

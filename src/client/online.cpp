@@ -1,10 +1,13 @@
 #include "client/online.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "core/app.h"
 #include "engine/net/http.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/tasks/wait.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
 #include "gameserver/player.h"
@@ -17,6 +20,7 @@ using engine::Log;
 namespace {
 
 constexpr const char* TAG = "Online";
+constexpr int FIRST_DELAY = 1000, LONGEST_DELAY = 30'000;  // milliseconds before the next try
 
 // What the game service says of the player. Throws when that makes no sense.
 void Keep(const std::string& answer, App& app) {
@@ -31,8 +35,6 @@ void Keep(const std::string& answer, App& app) {
 
 }  // namespace
 
-Online::Online(std::shared_ptr<NetworkScreen> screen) : screen_(std::move(screen)) {}
-
 bool Online::IsLoggedIn() {
     const App& app = *App::Instance;
     return app.networkSystem && app.networkSystem->ProtoLoginStatus(app.sid);
@@ -42,10 +44,12 @@ void Online::LogIn(const std::string& service) {
     App::Instance->ppsUrl = service;
     App::Instance->deviceId = "dev";
     asking_ = std::make_unique<engine::CancellationSource>();  // an earlier login ends
-    engine::Forget(AskService(), "the login", asking_->GetLife());
+    failures_ = 0;
+    engine::Forget(AskService(0), "the login", asking_->GetLife());
 }
 
-engine::Task<> Online::AskService() {
+engine::Task<> Online::AskService(int delay) {
+    if (delay > 0) co_await engine::Delay(delay, engine::TimeKind::Unscaled);
     App& app = *App::Instance;
     const nlohmann::json body = {{"auth_code", app.accountCode},
                                  {"channel", "dev"},
@@ -57,23 +61,29 @@ engine::Task<> Online::AskService() {
                                       .headers = {{"Content-Type", "application/json"}},
                                       .body = body.dump()};
     const engine::HttpResponse response = co_await engine::SendHttp(request, asking_->GetLife());
-    if (!response) co_return Fail(response.error);
+    if (!response) co_return TryAgain(response.error);
     try {
         Keep(response.body, app);
     } catch (const nlohmann::json::exception&) {
-        co_return Fail("The login's answer makes no sense.");
+        co_return TryAgain("The login's answer makes no sense.");
     }
     Connect();
 }
 
-void Online::Fail(const std::string& why) {
+void Online::TryAgain(const std::string& why) {
     Log::Warning(TAG, "{}", why);
+    const engine::Life life = asking_->GetLife();
     onFail.Call(why);
+    if (life.Ended()) return;  // whoever heard it has begun another login, or wants none
+    const int delay = std::min(FIRST_DELAY << std::min(failures_++, 8), LONGEST_DELAY);
+    engine::Forget(AskService(delay), "the login", life);
 }
 
 void Online::Connect() {
     App& app = *App::Instance;
-    app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3, screen_);
+    if (app.networkSystem) app.networkSystem->Dispose();
+    engine::KeepForThisFrame(
+        std::exchange(app.networkSystem, std::make_shared<NetworkSystem>(300, 300, 3)));
     // The network outlives this object.
     app.networkSystem->Connect(app.wsUrl, [self = engine::Ref(this)] {
         App::Instance->networkSystem->Dail(App::Instance->sid, [self](bool isReconnection) {
@@ -88,17 +98,26 @@ void Online::EnterServer(bool isReconnection) {
     Protocol::Proto& server = *app.networkSystem->proto();
     // One that still waits is sent again by itself.
     if (server.IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
-    server.Account().Login(
-        app.loginToken, app.deviceId, "", !isReconnection, GetLife(),
-        [this, isReconnection, &server](const Account::LoginRsp& answer) {
-            App::Instance->networkSystem->UpdateProtoLoginStatus(server.RemoteId(), true);
-            onLogin.Call(answer);
-            if (answer.code() != Code{})
-                return Log::Warning(TAG, "The game server refuses the login: {}",
-                                    ToString(answer.code()));
-            if (isReconnection) return;
-            server.Player().EnterMainView(
-                GetLife(),
-                [this](const Player::EnterMainViewRsp& snapshot) { onSnapshot.Call(snapshot); });
-        });
+    server.Account().Login(app.loginToken, app.deviceId, "", !isReconnection, GetLife(),
+                           [this, isReconnection](const Account::LoginRsp& answer) {
+                               OnLoginAnswer(answer, isReconnection);
+                           });
+}
+
+void Online::OnLoginAnswer(const Account::LoginRsp& answer, bool isReconnection) {
+    const std::shared_ptr<NetworkSystem> network = App::Instance->networkSystem;
+    const bool isIn = answer.code() == Code{};
+    if (isIn) network->UpdateProtoLoginStatus(App::Instance->sid, true);
+    const engine::Life life = GetLife();
+    onLogin.Call(answer);
+    if (life.Ended() || network != App::Instance->networkSystem) return;
+    if (!isIn) {
+        const std::string why = "The game server refuses the login: " + ToString(answer.code());
+        if (answer.code() != CommonProtocol::Commonerror::BAN_LOGIN) return TryAgain(why);
+        return Log::Warning(TAG, "{}", why);
+    }
+    failures_ = 0;
+    if (isReconnection) return;
+    network->proto()->Player().EnterMainView(
+        GetLife(), [this](const Player::EnterMainViewRsp& snapshot) { onSnapshot.Call(snapshot); });
 }

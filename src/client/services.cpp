@@ -3,11 +3,12 @@
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
 #include "config/config_mgr.h"
-#include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/pools/object_pool.h"
 #include "core/red_dots/red_point_module.h"
+#include "core/services.h"
 #include "core/texts/tr.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
@@ -16,9 +17,7 @@
 #include "core/utils/ui_const.h"
 #include "engine/device/application.h"
 #include "engine/engine.h"
-#include "engine/files/preferences.h"
 #include "engine/tasks/clock.h"
-#include "engine/tasks/log.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
@@ -33,61 +32,59 @@ struct Logouts {
     engine::Signal<> startedOver;
 };
 
-// At the start, and again after every logout.
-void CreateServices(App& app) {
-    Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher);
-    app.timerSystem = std::make_shared<TimerSystem>();
-    app.redPointModule = std::make_shared<RedPointModule>();
-    app.redPointModule->OnInit(*app.globalDispatcher);
-    app.timeMgr = std::make_shared<TimeMgr>();
-    app.audioManager = std::make_shared<AudioManager>();
-    app.audioManager->Init();
-    Engine::Part<Logouts>().startedOver.Call();
-}
+class GameServices : public Services {
+    std::span<const Service> Table() const override { return TABLE; }
 
-void EndServices(App& app) {
-    UIMgr::CloseAll();
-    if (app.timerSystem) app.timerSystem->Destroy();
-    if (app.timeMgr) app.timeMgr->RemoveAllTimer();
-    if (app.networkSystem) app.networkSystem->Dispose();
-    BattleManager::GetInstance().OnLogout();
-    InputUtils::Reset();
-    PauseUtils::Reset();
-}
-
-// A failure of one service does not keep the others from running.
-template <class Service, class... Args>
-void Run(Service& service, void (Service::*step)(Args...), std::type_identity_t<Args>... args) {
-    engine::Guarded("App", engine::TypeName(typeid(Service)), [&] { (service.*step)(args...); });
-}
-template <class Service>
-void Run(const std::shared_ptr<Service>& service, void (Service::*step)()) {
-    if (service) Run(*service, step);
-}
-
-void RunFrame(App& app) {
-    Run(app.audioManager, &AudioManager::Tick);
-    Run(app.timerSystem, &TimerSystem::Tick);
-    Run(app.timeMgr, &TimeMgr::OnUpdate);
-    Run(app.networkSystem, &NetworkSystem::Update);
-    Run(BattleManager::GetInstance(), &BattleManager::OnFrame, Clock::DeltaTime());
-    Run(ConfigMgr::GetInstance(), &ConfigMgr::Update);
-    engine::Guarded("App", "AssetsManager", AssetsManager::Update);
-    if (engine::Input::MouseWentDown()) app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
-}
-
-void RunPhysicsStep(App&) {
-    Run(BattleManager::GetInstance(), &BattleManager::OnPhysicsStep, Clock::FixedDeltaTime());
-}
+    // One row a service. They are made, run and ended in this order.
+    static constexpr Service TABLE[] = {
+        {.name = "AccountDialogs",
+         .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
+        {.name = "AudioManager",
+         .make =
+             [](App& app) {
+                 Make<&App::audioManager>(app);
+                 app.audioManager->Init();
+             },
+         .tick = Call<&App::audioManager, &AudioManager::Tick>},
+        {.name = "TimerSystem",
+         .make = Make<&App::timerSystem>,
+         .tick = Call<&App::timerSystem, &TimerSystem::Tick>,
+         .end = Call<&App::timerSystem, &TimerSystem::Destroy>},
+        {.name = "RedPointModule",
+         .make =
+             [](App& app) {
+                 Make<&App::redPointModule>(app);
+                 app.redPointModule->OnInit(*app.globalDispatcher);
+             }},
+        {.name = "TimeMgr",
+         .make = Make<&App::timeMgr>,
+         .tick = Call<&App::timeMgr, &TimeMgr::OnUpdate>,
+         .end = Call<&App::timeMgr, &TimeMgr::RemoveAllTimer>},
+        {.name = "NetworkSystem",  // made by the login
+         .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
+         .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
+        {.name = "BattleManager",
+         .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
+         .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
+         .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
+        {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
+        {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
+        {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},
+        {.name = "Input",
+         .tick =
+             [](App& app) {
+                 if (engine::Input::MouseWentDown())
+                     app.globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
+             },
+         .end = [](App&) { InputUtils::Reset(); }},
+        {.name = "PauseUtils", .end = [](App&) { PauseUtils::Reset(); }},
+        {.name = "StartedOver", .make = [](App&) { Engine::Part<Logouts>().startedOver.Call(); }},
+    };
+};
 
 void WireConfig() {
     ConfigMgr& config = ConfigMgr::GetInstance();
-    config.loadText = [](const std::string& path, auto done, auto failed) {
-        // Who reads a text keeps what it makes of it, not the text.
-        AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
-    };
-    config.getPreference = engine::Preferences::GetFloat;
-    config.setPreference = engine::Preferences::SetFloat;
+    config.loadText = ConfigMgr::FromPackage;
     config.onFinish.Add(config.GetLife(), [] {
         TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
         TR::SetCurrent(TR::CN);
@@ -100,7 +97,7 @@ void WireConfig() {
 }  // namespace
 
 App& client::StartGame() {
-    App::Wire({CreateServices, EndServices, RunFrame, RunPhysicsStep});
+    Services::Use(&Engine::Part<GameServices>());
     AssetsManager::InitApp();
     WireConfig();
     World::Instance().AddSingleton<RuntimeCore::ObjectPool>();

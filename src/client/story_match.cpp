@@ -5,18 +5,21 @@
 #include "config/tables/level_conf.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
 #include "core/utils/base64.h"
+#include "engine/device/application.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "gameserver/player.pb.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
+#include "ui/framework/dialogs.h"
 #include "ui/framework/ui_mgr.h"
 
 namespace {
 
-constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162;
+constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162, UIPopupTipUid = 1736925488;
 
 }  // namespace
 
@@ -72,10 +75,23 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     if (error_.empty()) error_ = co_await PrepareMatch(*this, MatchMode::Level, levelId);
     if (!error_.empty()) {
         engine::Log::Error("Match", "{}", error_);
-        co_return;
+        co_return co_await OfferRetry();
     }
     UIMgr::SetBackground(false);
     reports_.Begin(levelId);
     BattleManager::GetInstance().StartGame();
     hasBegun_ = true;
+}
+
+engine::Task<> StoryMatch::OfferRetry() {
+    UIPopupTip::ShowTips(
+        "无法开始比赛", "游戏内容缺失或损坏：\n" + error_ + "\n取消将退出游戏。",
+        [self = engine::Ref(this)] {
+            if (self) self->Play(self->levelId_);
+        },
+        engine::Application::Quit, true, "重试");
+    // Where even the dialog is damaged, only the terminal can tell.
+    const IUIViewBehaviour& dialog = UIMgr::Panel(UIPopupTipUid);
+    co_await engine::WaitUntil([&] { return dialog.State() != UIState::Loading; });
+    if (dialog.State() != UIState::Open) engine::Application::Quit();
 }

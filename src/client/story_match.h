@@ -18,7 +18,8 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     StoryMatch();
     ~StoryMatch() override;
 
-    // Begins as soon as everything is loaded. The error is logged and kept.
+    // Begins as soon as everything is loaded. When something is missing, the player is told what,
+    // and may try again or quit.
     void Play(int levelId);
     // Who plays, as the server knows him; seen from the next match on.
     static void SetPlayer(const Player::EnterMainViewRsp& snapshot);
@@ -32,6 +33,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
   private:
     void ListenToPanels();
     engine::Task<> Prepare(int levelId);
+    engine::Task<> OfferRetry();
 
     void OnViewClose(int uid, std::string name);
 

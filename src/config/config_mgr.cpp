@@ -2,19 +2,16 @@
 
 #include <algorithm>
 
+#include "assets/assets_manager.h"
 #include "config/tables/robot.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/tasks/log.h"
 
 namespace {
 
-void ReadContent(const std::string& path, const ConfigMgr::TextDone& done,
-                 const ConfigMgr::Failed& failed) {
-    const engine::Result<std::string> file = engine::ReadFile("content/" + path);
-    if (!file) return failed("cannot be read");
-    done(*file);
-}
+constexpr const char* SENSITIVITY = "sensitivity";
 
 std::vector<Configs::Table*> StartupTables() {
     std::vector<Configs::Table*> tables;
@@ -31,7 +28,16 @@ ConfigMgr& ConfigMgr::GetInstance() {
     return engine::Engine::Part<ConfigMgr>();
 }
 
-ConfigMgr::ConfigMgr() : loadText(ReadContent) {}
+void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed failed) {
+    const engine::Result<std::string> file = engine::ReadFile("content/" + path);
+    if (!file) return failed("cannot be read");
+    done(*file);
+}
+
+void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
+    // Who reads a text keeps what it makes of it, not the text.
+    AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
+}
 
 void ConfigMgr::Init() {
     ++cycle_;
@@ -80,14 +86,13 @@ void ConfigMgr::CheckFinish() {
 
 float ConfigMgr::GetSwipSensitivity() {
     if (!swipSensitivityCache_)
-        swipSensitivityCache_ = getPreference ? getPreference("sensitivity", defaultSwipSensitivity)
-                                              : defaultSwipSensitivity;
+        swipSensitivityCache_ = engine::Preferences::GetFloat(SENSITIVITY, defaultSwipSensitivity);
     return *swipSensitivityCache_;
 }
 
 void ConfigMgr::SetSwipSensitivity(float value) {
     swipSensitivityCache_ = value;
-    if (setPreference) setPreference("sensitivity", value);
+    engine::Preferences::SetFloat(SENSITIVITY, value);
 }
 
 std::vector<const Configs::Robot*> ConfigMgr::GenTargetRankRobotList(

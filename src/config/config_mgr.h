@@ -29,8 +29,6 @@ class ConfigMgr : public engine::Owner {
 
     static ConfigMgr& GetInstance();
 
-    ConfigMgr();
-
     // Requests all tables of the start; may be called again, after a logout.
     void Init();
     void RequestLoadCsv(const std::string& file, LoadMethod loadMethod);
@@ -46,8 +44,11 @@ class ConfigMgr : public engine::Owner {
     int totalCount = 0;
     int curCount = 0;
 
-    // Reads below content/ until somebody sets another.
-    TextLoader loadText;
+    // Where texts come from: the files below content/, or what the game was packed into.
+    static void FromContent(const std::string& path, TextDone done, Failed failed);
+    static void FromPackage(const std::string& path, TextDone done, Failed failed);
+    TextLoader loadText = FromContent;
+
     engine::Signal<> onInit;    // the tables are requested
     engine::Signal<> onFinish;  // they are all there; configInited rises after it
     engine::Signal<> onFail;    // error says why
@@ -57,13 +58,10 @@ class ConfigMgr : public engine::Owner {
     std::shared_ptr<BadmintonBaseConfig> gameBaseConfig;
     const std::shared_ptr<BadmintonBaseConfig>& GetBaseConfig() const { return gameBaseConfig; }
 
-    // How far a swipe of the player's finger counts.
+    // How far a swipe of the player's finger counts. The device remembers it.
     float GetSwipSensitivity();
     void SetSwipSensitivity(float value);
     float defaultSwipSensitivity = 0;  // the tuning of swipes sets it
-    // Where the device keeps it.
-    std::function<float(const std::string& key, float fallback)> getPreference;
-    std::function<void(const std::string& key, float value)> setPreference;
 
     // The computer opponents for a rank score: bosses that are not beaten yet, else ordinary ones,
     // else the legendary.

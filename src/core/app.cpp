@@ -1,24 +1,16 @@
 #include "core/app.h"
 
 #include "core/events/event_dispatcher.h"
+#include "core/services.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-
-namespace {
-
-App::Wiring wiring{};
-
-}  // namespace
 
 COMPONENT(App);
 COMPONENT(BootStrap);
 
 App* App::Instance = nullptr;
-
-void App::Wire(const Wiring& rooms) {
-    wiring = rooms;
-}
 
 void App::OnCreated() {
     engine::Clock::SetTimeScale(1);
@@ -32,25 +24,27 @@ void App::InitEvent() {
 }
 
 void App::OnApplicationBasicInitComplete() {
-    for (const std::shared_ptr<void>& replaced : std::initializer_list<std::shared_ptr<void>>{
-             audioManager, timerSystem, timeMgr, redPointModule, uiQueueModule, cameraModelSystem,
-             sceneEnvironmentSystem, httpReq})
-        engine::KeepForThisFrame(replaced);
-    if (wiring.createServices) wiring.createServices(*this);
+    ForEachService(&Service::make);
 }
 
 void App::StartOver() {
-    if (wiring.endServices) wiring.endServices(*this);
+    ForEachService(&Service::end);
     InitEvent();
     OnApplicationBasicInitComplete();
 }
 
 void App::OnPhysicsStep() {
-    if (wiring.runPhysicsStep) wiring.runPhysicsStep(*this);
+    ForEachService(&Service::step);
 }
 
 void App::OnFrame() {
-    if (wiring.runFrame) wiring.runFrame(*this);
+    ForEachService(&Service::tick);
+}
+
+// A failure of one does not keep the others from running.
+void App::ForEachService(void (*Service::*call)(App& app)) {
+    for (const Service& service : Services::Current().Table())
+        if (service.*call) engine::Guarded("App", service.name, [&] { (service.*call)(*this); });
 }
 
 void App::OnDestroyed() {

@@ -4,7 +4,7 @@
 //   App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SHOP_BUY);
 //
 // A logout replaces them, so nobody keeps one longer than a call. What a service is made of stands
-// in its own header; how all of them are put together, in src/client.
+// in its own header; which there are and what they do in a frame, in one table (core/services.h).
 #pragma once
 
 #include <cstdint>
@@ -27,19 +27,10 @@ class VirtualCameraControlller;
 class VirtualCameraManager;
 struct AppSetting;
 struct GameSetting;
+struct Service;
 
 class App : public engine::Component {
   public:
-    // What the rooms above this one do for the application.
-    struct Wiring {
-        void (*createServices)(App& app);
-        void (*endServices)(App& app);  // before a logout replaces them
-        void (*runFrame)(App& app);
-        void (*runPhysicsStep)(App& app);
-    };
-    // Before the application object is created.
-    static void Wire(const Wiring& wiring);
-
     static App* Instance;
     static App& GetInstance() { return *Instance; }
 
@@ -104,6 +95,9 @@ class App : public engine::Component {
     void OnPhysicsStep() override;
     void OnFrame() override;
     void OnDestroyed() override;
+
+  private:
+    void ForEachService(void (*Service::*call)(App& app));
 
     BOOST_DESCRIBE_CLASS(App, (engine::Component),
                          (isDebugModel, isRemoteResourceModel, canvas, Splash, useInfo, ip,

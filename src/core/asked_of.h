@@ -1,6 +1,6 @@
-// The one way in which a room asks those above it. It declares an interface a subject, whose methods
-// have defaults; the room that knows the answer derives from it and says so. While nobody does, the
-// defaults answer.
+// The one way in which a room asks those above it. It declares an interface a subject, whose
+// methods have defaults; the room that knows the answer derives from it and says so. While nobody
+// does, the defaults answer.
 //
 //   struct PlayerFacts : AskedOf<PlayerFacts> { virtual int BestLevel() const { return 0; } };
 //

@@ -3,6 +3,7 @@
 #include "config/config_mgr.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "core/app.h"
+#include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"

@@ -1,10 +1,12 @@
 // What the network asks of the rooms above it: to tell the player, and to leave the game server.
-// Nothing happens by default.
+// Everything that it shows goes through here.
 #pragma once
 
 #include <string>
 
-class NetworkScreen {
+#include "core/asked_of.h"
+
+class NetworkScreen : public AskedOf<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/app.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
 #include "engine/device/application.h"
@@ -12,6 +13,7 @@
 #include "engine/tasks/step.h"
 #include "engine/tasks/wait.h"
 #include "gameserver/account.pb.h"
+#include "net/network_screen.h"
 
 using engine::Clock;
 using engine::Log;
@@ -25,6 +27,10 @@ constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
 
+// For how many milliseconds a lost link is still listened to, and how much of it in a frame.
+constexpr int REST_TIME = 1000;
+constexpr int REST_AT_ONCE = 100;
+
 std::string WaitTimer(std::int16_t identity) {
     return fmt::format("CDT_Net_{}", identity);
 }
@@ -36,12 +42,8 @@ TimerOptions Unscaled(std::string name, const engine::Owner& owner) {
 
 }  // namespace
 
-NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryFail,
-                             std::shared_ptr<NetworkScreen> screen)
-    : trySendInterval_(trySendInterval),
-      reDialInterval_(reDialInterval),
-      retryFail_(retryFail),
-      screen_(std::move(screen)) {
+NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryFail)
+    : trySendInterval_(trySendInterval), reDialInterval_(reDialInterval), retryFail_(retryFail) {
     engine::Application::OnQuit(GetLife(), [this] {
         Log::Info(TAG, "-------quit--------");
         Dispose();
@@ -146,15 +148,16 @@ void NetworkSystem::OnStatus(NetworkStatus status) {
         return ShowReconnecting();
     }
     if (status == NetworkStatus::Connected) retryTimes_ = 0;
+    if (status == NetworkStatus::Disconnected) restUntil_ = Clock::UtcMilliseconds() + REST_TIME;
     App::Instance->timeMgr->RemoveTimer(RECONNECTING);
     Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
 }
 
 void NetworkSystem::ShowReconnecting() {
     App::Instance->timeMgr->AddCycleTimer(Unscaled(RECONNECTING, *this), 4, [this] {
-        screen_->ShowTip("网络空间波动，正在尝试重新连接……");
+        NetworkScreen::Current().ShowTip("网络空间波动，正在尝试重新连接……");
         App::Instance->timeMgr->AddCountDownTimer(Unscaled("CDT_Net_TryReconn", *this), 0.8f,
-                                                  [this] { screen_->CloseTip(); });
+                                                  [this] { NetworkScreen::Current().CloseTip(); });
     });
 }
 
@@ -178,13 +181,15 @@ void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
     }
 }
 
-// The last words of a server that hung up, again one in a frame: why it did may be among them.
+// The last words of a server that hung up: why it did may be among them.
 bool NetworkSystem::HandOutRest() {
+    if (Clock::UtcMilliseconds() >= restUntil_) return false;
     bool any = false;
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (!root->Connected() || root->WaitRecvCount() == 0) continue;
         any = true;
-        engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
+        for (int i = 0; i < REST_AT_ONCE && root->WaitRecvCount() > 0; ++i)
+            engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
     }
     return any;
 }
@@ -267,7 +272,7 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
     Log::Info(TAG,
               "[NetMgr][NetReqMaskUI] 发送消息请求超过时间 打开转圈 UI Identity : {} ReqId : {} ",
               identity, reqId);
-    screen_->OpenReqMask();
+    NetworkScreen::Current().OpenReqMask();
 }
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
@@ -283,7 +288,7 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     needCircleMask = false;
     Log::Info(TAG, "[NetMgr][NetReqMaskUI] 超过时间的消息被响应 关闭转圈 UI Identity : {}",
               identity);
-    if (reqIDs_.empty()) screen_->CloseReqMask();
+    if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
 
 void NetworkSystem::OnCode(Code code) {
@@ -305,9 +310,10 @@ void NetworkSystem::OnCode(Code code) {
         known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
-    if (reaction.isTip) screen_->ShowTip(reaction.text);
-    if (code == SERVER_MAINTENANCE || code == SESSION_ABANDONED) screen_->LogoutGameServer();
-    if (code == SERVER_MAINTENANCE) screen_->OpenAnnouncement();
+    if (reaction.isTip) NetworkScreen::Current().ShowTip(reaction.text);
+    if (code == SERVER_MAINTENANCE || code == SESSION_ABANDONED)
+        NetworkScreen::Current().LogoutGameServer();
+    if (code == SERVER_MAINTENANCE) NetworkScreen::Current().OpenAnnouncement();
 }
 
 void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {
@@ -315,7 +321,7 @@ void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {
     Log::Warning(TAG, "服务端通知关闭");
     switch (push.closetype()) {
         case Account::SERVER_CLOSE:
-            return screen_->LatestBulletin();
+            return NetworkScreen::Current().LatestBulletin();
         case Account::KICK:
             return events.Dispatch(EventsDef::ON_ACCOUNT_OTHER_LOGIN, "其他设备登录");
         case Account::BAN:

@@ -14,7 +14,6 @@
 #include <set>
 #include <string>
 
-#include "net/network_screen.h"
 #include "net/rpc/proto.h"
 #include "net/transport/network.h"
 
@@ -28,8 +27,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     // Milliseconds before a request is sent again, between two dials, and how many unanswered
     // copies of a request mean that the link is dead.
-    NetworkSystem(int trySendInterval, int reDialInterval, int retryFail,
-                  std::shared_ptr<NetworkScreen> screen = std::make_shared<NetworkScreen>());
+    NetworkSystem(int trySendInterval, int reDialInterval, int retryFail);
     ~NetworkSystem() override;
 
     // Replaces the link. Requests, listeners and dials stay.
@@ -79,7 +77,6 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     const int trySendInterval_;
     const int reDialInterval_;
     const int retryFail_;
-    const std::shared_ptr<NetworkScreen> screen_;
     const std::shared_ptr<Protocol::DataBase> data_ = std::make_shared<Protocol::DataBase>();
 
     std::shared_ptr<Network> network_;
@@ -88,6 +85,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     std::function<void()> onConnected_;
     std::int64_t reconnCD_ = 0;  // no reconnection before that time
     int retryTimes_ = 0;
+    std::int64_t restUntil_ = 0;  // the last words of a lost link are heard until that time
 
     std::map<std::uint32_t, std::shared_ptr<Proto>> protos_;
     std::shared_ptr<Proto> defaultProto_;

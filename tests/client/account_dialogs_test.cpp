@@ -2,6 +2,7 @@
 #include "client/services.h"
 #include "client/story_match.h"
 #include "core/app.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"

@@ -3,7 +3,10 @@
 #include "config/config_mgr.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
+#include "core/events/red_dot_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/tr.h"
 #include "core/timers/time_mgr.h"
@@ -123,7 +126,7 @@ TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
 }
 
 TEST_F(ServicesTest, ALogoutMayComeFromInsideAMatch) {
-    for (const auto event : {EventsDef::ON_GAME_START, EventsDef::ON_ROUND_START}) {
+    for (const EventId event : {EventsDef::ON_GAME_START, EventsDef::ON_ROUND_START}) {
         const auto old = app.globalDispatcher;
         app.globalDispatcher->RegisterPlain(event, this, &ServicesTest::Logout);
         StartMatch();

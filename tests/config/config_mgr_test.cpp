@@ -5,6 +5,8 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/robot.h"
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "support/engine_test.h"
 
 using testing::ElementsAre;
@@ -105,18 +107,15 @@ TEST_F(ConfigMgrTest, AMissingOrWrongTableEndsTheStartWithItsReason) {
 }
 
 TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
-    std::map<std::string, float> preferences;
-    config.getPreference = [&](const std::string& key, float fallback) {
-        return preferences.contains(key) ? preferences[key] : fallback;
-    };
-    config.setPreference = [&](const std::string& key, float value) { preferences[key] = value; };
+    engine::SetFolders({.player = testing::TempDir() + "config_mgr_test"});
+    engine::Preferences::Delete("sensitivity");
     config.defaultSwipSensitivity = 1.5f;
     EXPECT_EQ(config.GetSwipSensitivity(), 1.5f);
     config.defaultSwipSensitivity = 2;
     EXPECT_EQ(config.GetSwipSensitivity(), 1.5f);
     config.SetSwipSensitivity(0.8f);
     EXPECT_EQ(config.GetSwipSensitivity(), 0.8f);
-    EXPECT_EQ(preferences["sensitivity"], 0.8f);
+    EXPECT_EQ(engine::Preferences::GetFloat("sensitivity"), 0.8f);
 }
 
 TEST_F(ConfigMgrTest, OpponentsForARankScore) {

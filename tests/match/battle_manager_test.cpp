@@ -4,6 +4,7 @@
 
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"

@@ -1,5 +1,6 @@
 #include "match/match_listener.h"
 
+#include "core/events/match_events.h"
 #include "support/match_test.h"
 
 using testing::ElementsAre;

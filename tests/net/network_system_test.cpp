@@ -45,7 +45,7 @@ TEST_F(NetworkSystemTest, RequestsAreNumberedAnsweredAndMayBeSentFromTheirHandle
     AskForMails();  // refused: one of a kind waits already
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
     EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
-    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(screen.seen, "");
 }
 
 // What goes out, in milliseconds since the request.
@@ -111,10 +111,10 @@ TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
     Behave("silent");
     AskForMails();
     Run(0.6);
-    EXPECT_EQ(screen->seen, "mask ");
+    EXPECT_EQ(screen.seen, "mask ");
     EXPECT_THROW(app.networkSystem->Dail(1, {}), std::invalid_argument);
     app.networkSystem->CloseDail(1);
-    EXPECT_EQ(screen->seen, "mask unmask ");
+    EXPECT_EQ(screen.seen, "mask unmask ");
     EXPECT_EQ(app.networkSystem->proto(), nullptr);
     EXPECT_EQ(app.networkSystem->GetProto(1), nullptr);
     EXPECT_FALSE(app.networkSystem->ProtoLoginStatus(1));
@@ -156,7 +156,7 @@ TEST_F(NetworkSystemTest, AfterALogoutNothingDialsAgain) {
     app.networkSystem->Dispose();
     Run(10);
     EXPECT_EQ(dials, 1);
-    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(screen.seen, "");
 }
 
 TEST_F(NetworkSystemTest, ARootThatSomebodyKeepsOutlivesTheNetwork) {
@@ -168,20 +168,20 @@ TEST_F(NetworkSystemTest, ARootThatSomebodyKeepsOutlivesTheNetwork) {
     root->Dispose();
     Run(1);
     EXPECT_EQ(answers, 0);
-    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(screen.seen, "");
 }
 
 TEST_F(NetworkSystemTest, AnAnswerMayEndTheGameServersLogin) {
     ASSERT_TRUE(LoggedIn());
     Behave(
         fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::SERVER_MAINTENANCE)));
-    screen->onLogout = [this] {
+    screen.onLogout = [this] {
         app.networkSystem->Dispose();
         app.networkSystem = nullptr;
     };
     AskForMails();
     EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
-    EXPECT_EQ(screen->seen, "logout announcement ");
+    EXPECT_EQ(screen.seen, "logout announcement ");
     Run(1);
 }
 
@@ -196,11 +196,11 @@ TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
                                      {12, ""},
                                      {101, ""}}) {
         Behave(fmt::format("code {}", code));
-        screen->seen.clear();
+        screen.seen.clear();
         answers = 0;
         AskForMails();
         ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
-        EXPECT_EQ(screen->seen, seen) << code;
+        EXPECT_EQ(screen.seen, seen) << code;
     }
 }
 
@@ -210,12 +210,12 @@ TEST_F(NetworkSystemTest, TheMaskStandsWhileAnyAnswerIsLate) {
     AskForMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
     Run(0.4);
-    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(screen.seen, "");
     Run(0.2);
-    EXPECT_EQ(screen->seen, "mask mask ");
+    EXPECT_EQ(screen.seen, "mask mask ");
     Behave("");
     ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
-    EXPECT_EQ(screen->seen, "mask mask unmask ");
+    EXPECT_EQ(screen.seen, "mask mask unmask ");
     EXPECT_FALSE(app.networkSystem->needCircleMask);
 }
 
@@ -237,7 +237,7 @@ TEST_F(NetworkSystemTest, AnAwaitedRequestThatTimesOutLeavesNothingBehind) {
         "asking twice");
     Run(10.1);
     EXPECT_EQ(error, "The operation has timed out.");
-    EXPECT_TRUE(screen->seen.ends_with("unmask ")) << screen->seen;
+    EXPECT_TRUE(screen.seen.ends_with("unmask ")) << screen.seen;
     Behave("");
     AskForMails();
     EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
@@ -253,6 +253,19 @@ TEST_F(NetworkSystemTest, PushesReachTheirListener) {
         ASSERT_EQ(server.Push("NotifyPower", json), "");
     EXPECT_TRUE(Live(5, [&] { return powers.size() == 3; }));
     EXPECT_EQ(powers, (std::vector<std::int64_t>{1, 2, 3}));
+}
+
+TEST_F(NetworkSystemTest, TheWayBackDoesNotWaitForPushesThatQueue) {
+    ASSERT_TRUE(LoggedIn());
+    constexpr int MANY = 2000;
+    int heard = 0;
+    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++heard; });
+    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
+    ASSERT_TRUE(Live(5, [&] { return heard + Root().WaitRecvCount() == MANY; }));
+    EXPECT_LT(heard, MANY);
+    server.CutLinks();
+    EXPECT_TRUE(Live(1.5, [&] { return dials == 2; }));
+    EXPECT_EQ(heard, MANY);
 }
 
 // A gateway that accepts one client, answers his login with these bytes and hangs up.
@@ -296,13 +309,13 @@ TEST_F(NetworkTest, WhoGivesUpSaysSoOnce) {
     }
     Connect(address);
     Run(30);
-    EXPECT_NE(screen->seen.find("网络空间波动，正在尝试重新连接…… untip "), std::string::npos);
+    EXPECT_NE(screen.seen.find("网络空间波动，正在尝试重新连接…… untip "), std::string::npos);
     EXPECT_EQ(events, "");
     Run(40);
     EXPECT_EQ(events, "服务器断开连接 ");
-    screen->seen.clear();
+    screen.seen.clear();
     Run(10);
-    EXPECT_EQ(screen->seen, "");
+    EXPECT_EQ(screen.seen, "");
     EXPECT_EQ(events, "服务器断开连接 ");
 }
 

@@ -6,6 +6,7 @@
 #include "client/online.h"
 #include "command.h"
 #include "core/app.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
 #include "engine/engine.h"
@@ -14,6 +15,7 @@
 #include "gameserver/account.pb.h"
 #include "gameserver/player.pb.h"
 #include "net/messages/text.h"
+#include "net/network_screen.h"
 #include "net/network_system.h"
 #include "options.h"
 
@@ -78,7 +80,7 @@ class Client : public engine::Owner {
     }
 
     App& app_ = engine::SceneObject::Create("App").AddComponent<App>();
-    Online online_{std::make_shared<Screen>()};
+    Online online_;
 };
 
 int Net(const std::vector<std::string>& arguments) {
@@ -89,6 +91,7 @@ int Net(const std::vector<std::string>& arguments) {
     if (!mistake.empty() || addresses.size() > 1 || !addresses[0].starts_with("http"))
         return fmt::print(stderr, "./dev net [http://ADDRESS] [--seconds N]\n"), 2;
     engine::Engine engine;
+    NetworkScreen::Use(&engine.Part<Screen>());
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     Client client(addresses[0]);
     constexpr double FRAME = 1 / 60.0;

@@ -2,26 +2,38 @@
 
 #include <algorithm>
 
-void EventDispatcher::Register(EventsDef event, Listener listener, bool repeated) {
-    const std::size_t id = static_cast<std::size_t>(event);
-    if (calls_ == 0) Sweep(id);
-    std::vector<Listener>& listeners = table_[id];
+// All lists together, so that no number can stand in two of them.
+#include "core/events/app_events.h"
+#include "core/events/coach_events.h"
+#include "core/events/equip_events.h"
+#include "core/events/fashion_events.h"
+#include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/events/rank_events.h"
+#include "core/events/red_dot_events.h"
+#include "core/events/reward_events.h"
+
+void EventDispatcher::Register(EventId event, Listener listener, bool repeated) {
+    std::vector<Listener>& listeners = table_[event];
+    if (calls_ == 0) Sweep(listeners);
     if (repeated || std::ranges::find(listeners, listener) == listeners.end())
         listeners.push_back(std::move(listener));
 }
 
-void EventDispatcher::Unregister(EventsDef event, const Listener& listener) {
-    const std::size_t id = static_cast<std::size_t>(event);
-    const auto found = std::ranges::find(table_[id], listener);
-    if (found != table_[id].end()) found->removed = true;
-    if (calls_ == 0) Sweep(id);
+void EventDispatcher::Unregister(EventId event, const Listener& listener) {
+    std::vector<Listener>& listeners = table_[event];
+    const auto found = std::ranges::find(listeners, listener);
+    if (found != listeners.end()) found->removed = true;
+    if (calls_ == 0) Sweep(listeners);
 }
 
-bool EventDispatcher::HasListeners(EventsDef event) const {
-    const auto& listeners = table_[static_cast<std::size_t>(event)];
-    return !std::ranges::all_of(listeners, &Listener::Silent);
+bool EventDispatcher::HasListeners(EventId event) const {
+    const auto found = table_.find(event);
+    return found != table_.end() && !std::ranges::all_of(found->second, &Listener::Silent);
 }
 
-void EventDispatcher::Sweep(std::size_t id) {
-    std::erase_if(table_[id], [](const Listener& listener) { return listener.Silent(); });
+void EventDispatcher::Sweep(std::vector<Listener>& listeners) {
+    std::erase_if(listeners, [](const Listener& listener) { return listener.Silent(); });
 }

@@ -11,55 +11,63 @@
 #include <array>
 #include <cstring>
 #include <typeindex>
+#include <unordered_map>
 #include <vector>
 
-#include "core/events/event_shapes.h"
+#include "core/events/event.h"
 #include "engine/tasks/life.h"
 
 class EventDispatcher {
     template <class T>
     using Value = std::conditional_t<std::is_convertible_v<T, const char*>, std::string,
                                      std::remove_cvref_t<T>>;
-    template <class... Args>
-    using EventOf = events::EventOf<Value<Args>...>;
 
   public:
     // A listener that is registered already is not added again, unless the event has two arguments:
     // then it is, and is called as often.
-    template <class Target, class Class, class... Args>
-    void Register(EventOf<Args...> event, Target* target, void (Class::*method)(Args...)) {
-        Register(event.event, Make(target, method), sizeof...(Args) == 2);
+    template <class... Shapes, class Target, class Class, class... Args>
+    void Register(const Event<Shapes...>& event, Target* target, void (Class::*method)(Args...)) {
+        Check<Event<Shapes...>, Args...>();
+        Register(event.id, Make(target, method), sizeof...(Args) == 2);
     }
     // For events that are named by data. It hears only what is sent without arguments.
     template <class Target, class Class>
-    void RegisterPlain(EventsDef event, Target* target, void (Class::*method)()) {
+    void RegisterPlain(EventId event, Target* target, void (Class::*method)()) {
         Register(event, Make(target, method), false);
     }
 
-    template <class Target, class Class, class... Args>
-    void Unregister(EventOf<Args...> event, Target* target, void (Class::*method)(Args...)) {
-        Unregister(event.event, Make(target, method));
+    template <class... Shapes, class Target, class Class, class... Args>
+    void Unregister(const Event<Shapes...>& event, Target* target, void (Class::*method)(Args...)) {
+        Check<Event<Shapes...>, Args...>();
+        Unregister(event.id, Make(target, method));
     }
     template <class Target, class Class>
-    void UnregisterPlain(EventsDef event, Target* target, void (Class::*method)()) {
+    void UnregisterPlain(EventId event, Target* target, void (Class::*method)()) {
         Unregister(event, Make(target, method));
     }
 
     // Each listener gets its own copy of the arguments. What a listener throws ends the dispatch
     // and reaches the caller. Listeners may come, go and dispatch meanwhile: those who come are not
     // called this time, those who go are not called any more.
-    template <class... Args>
-    void Dispatch(std::type_identity_t<EventOf<Args...>> event, const Args&... args) {
-        Call(event.event, [&](const Listener& listener) {
+    template <class... Shapes, class... Args>
+    void Dispatch(const Event<Shapes...>& event, const Args&... args) {
+        Check<Event<Shapes...>, Args...>();
+        Call(event.id, [&](const Listener& listener) {
             if (listener.shape != typeid(void(Value<Args>...))) return;
             using Caller = void (*)(const Listener&, const Value<Args>&...);
             reinterpret_cast<Caller>(listener.call)(listener, args...);
         });
     }
 
-    bool HasListeners(EventsDef event) const;
+    bool HasListeners(EventId event) const;
 
   private:
+    template <class Event, class... Args>
+    static constexpr void Check() {
+        static_assert(Event::template Carries<Value<Args>...>,
+                      "this event carries other arguments: see where it is declared");
+    }
+
     struct Listener {
         // One that has ended is no other's equal: a new target may stand at its address.
         bool operator==(const Listener& other) const {
@@ -96,11 +104,13 @@ class EventDispatcher {
     }
 
     template <class Function>
-    void Call(EventsDef event, Function&& function) {
-        const std::size_t id = static_cast<std::size_t>(event);
-        const Calling calling(*this, id);
-        for (std::size_t i = table_[id].size(); i-- > 0;) {
-            const Listener& entry = table_[id][i];
+    void Call(EventId event, Function&& function) {
+        const auto found = table_.find(event);
+        if (found == table_.end()) return;
+        std::vector<Listener>& listeners = found->second;
+        const Calling calling(*this, listeners);
+        for (std::size_t i = listeners.size(); i-- > 0;) {
+            const Listener& entry = listeners[i];
             if (entry.Silent()) continue;
             // A copy without its life: the list may grow during the call.
             const Listener listener{entry.target, entry.method, entry.shape, entry.call, {}};
@@ -110,25 +120,22 @@ class EventDispatcher {
 
     // Lists keep their places while anyone walks through them.
     struct Calling {
-        Calling(EventDispatcher& dispatcher, std::size_t id) : dispatcher(dispatcher), id(id) {
+        Calling(EventDispatcher& dispatcher, std::vector<Listener>& listeners)
+            : dispatcher(dispatcher), listeners(listeners) {
             ++dispatcher.calls_;
         }
         ~Calling() {
-            if (--dispatcher.calls_ == 0) dispatcher.Sweep(id);
+            if (--dispatcher.calls_ == 0) Sweep(listeners);
         }
         EventDispatcher& dispatcher;
-        std::size_t id;
+        std::vector<Listener>& listeners;
     };
 
-    void Register(EventsDef event, Listener listener, bool repeated);
-    void Unregister(EventsDef event, const Listener& listener);
-    void Sweep(std::size_t id);
+    void Register(EventId event, Listener listener, bool repeated);
+    void Unregister(EventId event, const Listener& listener);
+    static void Sweep(std::vector<Listener>& listeners);
 
-    static constexpr std::size_t Events = 0
-#define EVENT(...) +1
-#include "schema/events.def"
-#undef EVENT
-        ;
-    std::array<std::vector<Listener>, Events> table_;
+    // Lists stay once they are there: panels come and go often.
+    std::unordered_map<EventId, std::vector<Listener>> table_;
     int calls_ = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/red_dot_events.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 

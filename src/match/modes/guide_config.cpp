@@ -1,9 +1,12 @@
 #include "match/modes/guide_config.h"
+#include "core/events/app_events.h"
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
 
 namespace {
 
 using enum GuideStepType;
-using enum EventsDef;
+using namespace EventsDef;
 
 constexpr std::string_view Coach = "林澄";
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/events/event_shapes.h"
+#include "core/events/app_events.h"
 
 enum class GuideStepType {
     ServeTip,
@@ -23,10 +23,10 @@ enum class GuideType { None, GuideGame, Normal };
 struct RVGuideStepConfig {
     int id = 0;
     // None: the step begins at once.
-    std::vector<EventsDef> startEventIds;
+    std::vector<EventId> startEventIds;
     GuideStepType stepType = GuideStepType::ServeTip;
     // ON_CONFIG_INIT_FINISH never comes in a match: such a step ends by what the player does.
-    EventsDef finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
+    EventId finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
     std::string_view tipContent, tipTitle;
     // An area to hit (see BadmintonViewConfig) or a ShotType, and how often.
     int intParam = 0, intParam2 = 0, intParam3 = 0;

@@ -1,5 +1,6 @@
 #include "match/modes/lesson_logic.h"
 
+#include "core/events/guide_events.h"
 #include "match/ai/ai_states.h"
 #include "match/match_listener.h"
 

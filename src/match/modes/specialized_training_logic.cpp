@@ -1,6 +1,7 @@
 #include "match/modes/specialized_training_logic.h"
 
 #include "config/tables/specialized_training_conf.h"
+#include "core/events/match_events.h"
 #include "engine/tasks/random.h"
 #include "match/match_log.h"
 

@@ -1,6 +1,7 @@
 #include "match/modes/train_guide_task.h"
 
 #include "config/tables/tutorial_level.h"
+#include "core/events/guide_events.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 

@@ -1,5 +1,6 @@
 #include "match/rally/badminton_logic.h"
 
+#include "core/events/match_events.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/match_listener.h"
 #include "match/match_log.h"

@@ -1,6 +1,7 @@
 #include "match/rally/game_logic.h"
 
 #include "config/tables/enums.h"
+#include "core/events/match_events.h"
 #include "match/match_listener.h"
 #include "match/match_log.h"
 

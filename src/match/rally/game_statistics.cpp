@@ -1,5 +1,6 @@
 #include "match/rally/game_statistics.h"
 
+#include "core/events/match_events.h"
 #include "match/match_listener.h"
 #include "match/rally/game_logic.h"
 

@@ -2,6 +2,7 @@
 
 #include "config/tables/skill.h"
 #include "config/tables/skill_effect.h"
+#include "core/events/match_events.h"
 #include "engine/tasks/random.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"

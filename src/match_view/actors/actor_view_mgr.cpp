@@ -1,5 +1,6 @@
 #include "match_view/actors/actor_view_mgr.h"
 
+#include "core/events/match_events.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/rv_game_view.h"

@@ -2,7 +2,7 @@
 
 #include "assets/assets_manager.h"
 #include "config/config_mgr.h"
-#include "core/app.h"
+#include "core/services.h"
 #include "core/timers/timer_system.h"
 #include "engine/files/files.h"
 #include "engine/tasks/clock.h"
@@ -13,23 +13,31 @@
 #include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"
 
+using engine::Clock;
 using engine::SceneObject;
 
 namespace {
+
+// Of the game's services those that a match needs.
+class MatchServices : public Services {
+    std::span<const Service> Table() const override { return TABLE; }
+
+    static constexpr Service TABLE[] = {
+        {.name = "TimerSystem",
+         .make = Make<&App::timerSystem>,
+         .tick = Call<&App::timerSystem, &TimerSystem::Tick>},
+        {.name = "BattleManager",
+         .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
+         .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); }},
+        {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},
+    };
+};
 
 void StartApp() {
     if (App::Instance) return;
     engine::FinishWorkEveryFrame(true);  // each run is the same
     AssetsManager::InitApp();
-    App::Wire({[](App& app) { app.timerSystem = std::make_shared<TimerSystem>(); }, [](App&) {},
-               [](App& app) {
-                   if (app.timerSystem) app.timerSystem->Tick();
-                   BattleManager::GetInstance().OnFrame(engine::Clock::DeltaTime());
-                   AssetsManager::Update();
-               },
-               [](App&) {
-                   BattleManager::GetInstance().OnPhysicsStep(engine::Clock::FixedDeltaTime());
-               }});
+    Services::Use(&engine::Engine::Part<MatchServices>());
     SceneObject::Create("App").AddComponent<App>().OnApplicationBasicInitComplete();
 }
 

@@ -5,6 +5,7 @@
 #include "config/tables/open_levels.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/modes/match_mode.h"

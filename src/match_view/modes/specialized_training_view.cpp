@@ -1,6 +1,7 @@
 #include "match_view/modes/specialized_training_view.h"
 
 #include "config/tables/specialized_training_conf.h"
+#include "core/events/match_events.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/scene/template.h"
 #include "match/modes/specialized_training_logic.h"

@@ -1,6 +1,8 @@
 # The message classes, and the services' stubs and hooks, from schema/messages.
 set(schemas ${CMAKE_SOURCE_DIR}/schema/messages)
 set(folder ${CMAKE_BINARY_DIR}/generated)
+set(written ${CMAKE_BINARY_DIR}/written_messages)
+set(copy ${CMAKE_SOURCE_DIR}/cmake/copy_changed.cmake)
 file(GLOB_RECURSE protos CONFIGURE_DEPENDS RELATIVE ${schemas} ${schemas}/*.proto)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${schemas}/services.txt)
 file(STRINGS ${schemas}/services.txt services REGEX "=")
@@ -19,11 +21,12 @@ list(TRANSFORM headers REPLACE "[.]cc$" ".h")
 list(JOIN services "," parameter)
 list(TRANSFORM protos PREPEND ${schemas}/ OUTPUT_VARIABLE inputs)
 add_custom_command(OUTPUT ${classes} ${stubs} ${headers}
-                   COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}
-                   COMMAND protobuf::protoc --proto_path=${schemas} --cpp_out=${folder}
-                           --plugin=protoc-gen-net=$<TARGET_FILE:netgen> --net_out=${parameter}:${folder}
+                   COMMAND ${CMAKE_COMMAND} -E make_directory ${written}
+                   COMMAND protobuf::protoc --proto_path=${schemas} --cpp_out=${written}
+                           --plugin=protoc-gen-net=$<TARGET_FILE:netgen> --net_out=${parameter}:${written}
                            ${protos}
-                   DEPENDS netgen ${inputs} ${schemas}/services.txt
+                   COMMAND ${CMAKE_COMMAND} -DFROM=${written} -DTO=${folder} -P ${copy}
+                   DEPENDS netgen ${copy} ${inputs} ${schemas}/services.txt
                    COMMENT "Writing the messages' code" VERBATIM)
 list(APPEND sources ${classes} ${stubs})
 

@@ -6,6 +6,7 @@
 #include "assets/assets_manager.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"

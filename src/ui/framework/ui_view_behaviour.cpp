@@ -2,6 +2,7 @@
 
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
 #include "ui/framework/ui_mgr.h"
 
 void IUIViewBehaviour::SetState(UIState state) {

@@ -2,6 +2,8 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"

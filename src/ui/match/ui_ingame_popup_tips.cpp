@@ -2,6 +2,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
 #include "core/timers/timer_system.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"

@@ -1,4 +1,9 @@
 #include "core/events/event_dispatcher.h"
+#include "core/events/app_events.h"
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/events/reward_events.h"
 
 #include <gtest/gtest.h>
 
@@ -96,7 +101,7 @@ TEST_F(EventDispatcherTest, AFailureReachesTheSenderAndLeavesTheBusWhole) {
 }
 
 TEST_F(EventDispatcherTest, EventsNamedByDataReachPlainListeners) {
-    dispatcher.RegisterPlain(static_cast<EventsDef>(17), &a, &Listener::OnPlain);
+    dispatcher.RegisterPlain(EventId{17}, &a, &Listener::OnPlain);
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
     dispatcher.UnregisterPlain(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
     EXPECT_FALSE(dispatcher.HasListeners(EventsDef::ON_GAME_START));
@@ -104,9 +109,14 @@ TEST_F(EventDispatcherTest, EventsNamedByDataReachPlainListeners) {
 }
 
 // What must not compile, seen by the same test that the dispatcher makes.
-static_assert(events::Carries<std::string>(EventsDef::ON_NET_ERROR));
-static_assert(!events::Carries<const char*>(EventsDef::ON_NET_ERROR));
-static_assert(!events::Carries<int>(EventsDef::ON_EMAIL_UPDATE));
-static_assert(!events::Carries<>(EventsDef::ON_STORY_FINISH));
+template <class... Args, class... Shapes>
+constexpr bool Carries(Event<Shapes...>) {
+    return Event<Shapes...>::template Carries<Args...>;
+}
+static_assert(Carries<std::string>(EventsDef::ON_NET_ERROR));
+static_assert(!Carries<const char*>(EventsDef::ON_NET_ERROR));
+static_assert(!Carries<int>(EventsDef::ON_EMAIL_UPDATE));
+static_assert(!Carries<>(EventsDef::ON_STORY_FINISH));
+static_assert(!Carries<int>(EventsDef::ON_GAME_START));
 
 }  // namespace

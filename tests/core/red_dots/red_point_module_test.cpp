@@ -2,6 +2,7 @@
 
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/red_dot_events.h"
 #include "support/engine_test.h"
 
 using engine::SceneObject;

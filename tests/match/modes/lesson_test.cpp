@@ -2,6 +2,8 @@
 #include "match/modes/lesson_logic.h"
 
 #include "config/tables/tutorial_level.h"
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
 #include "support/match_test.h"
 
 using testing::ElementsAre;

@@ -2,6 +2,7 @@
 
 #include "config/tables/robot_numeric_conf.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
 #include "match/headless/headless_match.h"
 #include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"

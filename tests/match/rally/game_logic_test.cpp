@@ -1,3 +1,4 @@
+#include "core/events/match_events.h"
 #include "support/match_test.h"
 
 using testing::ElementsAre;

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "core/app.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
 #include "engine/scene/scene_object.h"
@@ -12,6 +13,7 @@
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
 #include "local_server/local_server.h"
+#include "net/network_screen.h"
 #include "net/network_system.h"
 #include "support/engine_test.h"
 
@@ -35,6 +37,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
     };
 
     NetworkTest() {
+        NetworkScreen::Use(&screen);
         app.timeMgr = std::make_shared<TimeMgr>();
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
         app.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &NetworkTest::OnEvent);
@@ -42,10 +45,13 @@ class NetworkTest : public EngineTest, public engine::Owner {
         app.globalDispatcher->Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this,
                                        &NetworkTest::OnEvent);
     }
-    ~NetworkTest() override { app.networkSystem = nullptr; }
+    ~NetworkTest() override {
+        app.networkSystem = nullptr;
+        NetworkScreen::Use(nullptr);
+    }
 
     void Connect(const std::string& address) {
-        app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3, screen);
+        app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3);
         app.networkSystem->Connect("ws://" + address + "/gateway", [this] {
             app.networkSystem->Dail(1, [this](bool isReconnection) { Login(isReconnection); });
         });
@@ -82,7 +88,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
     }
 
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
-    std::shared_ptr<Screen> screen = std::make_shared<Screen>();
+    Screen screen;
     std::string events;
     int dials = 0, logins = 0;
 

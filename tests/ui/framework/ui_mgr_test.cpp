@@ -3,6 +3,7 @@
 #include "assets/package_test.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
 #include "engine/scene/component_type.h"
 
 using engine::Canvas;

@@ -4,6 +4,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
