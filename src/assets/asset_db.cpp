@@ -175,7 +175,9 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     if (assets == bundleKey2Assets_.end()) return Fail(slot, "");
     slot.needsAssets = true;
     slot.status = Status::Succeeded;
-    for (TovikString url : assets->second) slot.needs.push_back(Request(url, requestAssetTasks_));
+    for (TovikString url : assets->second)
+        if (!url.Value().ends_with(".sprite"))  // it belongs to the picture beside it
+            slot.needs.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {

@@ -1,6 +1,6 @@
 // Tells the game server of story levels: which one begins, and how it ended. The player never waits
-// for it. While there is no link, they wait here; one after another, since the server knows of only
-// one at a time.
+// for it. While there is no link, they wait here, a result even until the next start of the game;
+// one after another, since the server knows of only one at a time.
 #pragma once
 
 #include <deque>
@@ -26,6 +26,7 @@ class LevelReports : public engine::Owner {
 
     engine::Task<> Send();
     engine::Task<> Send(const Level& level);
+    engine::Task<> SendKeptResult();
 
     std::deque<Level> levels_;  // the first is being told of
 };

@@ -36,7 +36,9 @@ struct AssetDBTest : PackageTest {
         engine::WriteFile(folder + "/player/assetDir/" + path, content);
     }
     void AddCommonAndFonts() {
-        AddBundle("ui/common", {{"icon.txt", "icon"}, {"frame.txt", "frame"}}, {"shared/fonts"});
+        AddBundle("ui/common",
+                  {{"icon.txt", "icon"}, {"frame.txt", "frame"}, {"frame.sprite", "{}"}},
+                  {"shared/fonts"});
         AddBundle("shared/fonts", {{"font.txt", "font"}});
         Start();
     }

@@ -1,6 +1,9 @@
 #include "client/online.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "client/drive/finger_player.h"
@@ -10,6 +13,7 @@
 #include "core/app.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/tasks/random.h"
 #include "gameserver/player.h"
 #include "gameserver/player.pb.h"
@@ -25,6 +29,8 @@ namespace {
 struct OnlineTest : EngineTest, engine::Owner {
     OnlineTest() {
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+        std::filesystem::remove_all(folder);
+        engine::SetFolders({.player = folder});
         engine::FinishWorkEveryFrame(true);
         engine::Random::Seed(1);
         engine::Screen::SetSize(540, 960);
@@ -58,6 +64,12 @@ struct OnlineTest : EngineTest, engine::Owner {
         return "";
     }
 
+    int Count(const std::string& request) {
+        const std::lock_guard lock(mutex_);
+        return static_cast<int>(std::ranges::count_if(
+            lines_, [&](const std::string& line) { return line.starts_with(request); }));
+    }
+
     server::LocalServer::Options Logged() {
         return {.log = [this](const std::string& line) {
             const std::lock_guard lock(mutex_);
@@ -65,6 +77,7 @@ struct OnlineTest : EngineTest, engine::Owner {
         }};
     }
 
+    const std::string folder = testing::TempDir() + "online_test";
     Online online;
 
   private:
@@ -104,6 +117,52 @@ TEST_F(OnlineTest, ASilentServerHearsOfTheMatchLater) {
     EXPECT_EQ(Answered("StartLevelChallengeReq"), "");
     server.Behave({});
     EXPECT_TRUE(Live(20, [&] { return !Answered("EndLevelChallengeReq").empty(); }));
+}
+
+TEST_F(OnlineTest, AResultSurvivesALostLinkAndCountsOnce) {
+    server::LocalServer server(Logged());
+    online.LogIn("http://" + server.Address());
+    StoryMatch match;
+    match.Play(1);
+    ASSERT_TRUE(Live(20, [&] { return !Answered("StartLevelChallengeReq").empty(); }));
+    ASSERT_TRUE(Live(20, [&] { return match.HasBegun(); }));
+    server.Behave({.silent = true});
+    server.CutLinks();
+    Finish();
+    for (int frame = 0; frame < 60 * 12; ++frame) engine::Step(1 / 60.0);
+    EXPECT_EQ(Answered("EndLevelChallengeReq"), "");
+    server.Behave({});
+    EXPECT_TRUE(Live(20, [&] { return !Answered("EndLevelChallengeReq").empty(); }));
+    EXPECT_TRUE(Answered("EndLevelChallengeReq").ends_with("-> Success"));
+    Live(1, [] { return false; });
+    EXPECT_EQ(Count("EndLevelChallengeReq"), 1);
+}
+
+TEST_F(OnlineTest, AResultThatWasNotHeardIsToldAfterTheNextStart) {
+    engine::Preferences::SetText("levelResult.local-player", R"({"smash": 7})");
+    server::LocalServer server(Logged());
+    online.LogIn("http://" + server.Address());
+    const StoryMatch match;
+    EXPECT_TRUE(Live(20, [&] { return !Answered("EndLevelChallengeReq").empty(); }));
+    EXPECT_NE(Answered("EndLevelChallengeReq").find(R"("smash":7)"), std::string::npos);
+    EXPECT_TRUE(Live(20, [] { return !engine::Preferences::Has("levelResult.local-player"); }));
+}
+
+TEST_F(OnlineTest, ALoginThatFailsIsTriedAgain) {
+    const auto port = [](const std::string& address) {
+        return static_cast<unsigned short>(std::stoi(address.substr(address.find(':') + 1)));
+    };
+    std::optional<server::LocalServer> server(std::in_place);
+    const std::string address = server->Address();
+    server.reset();
+    int failures = 0;
+    online.onFail.Add(GetLife(), [&](const std::string&) { ++failures; });
+    online.LogIn("http://" + address);
+    ASSERT_TRUE(Live(20, [&] { return failures == 2; }));
+    auto options = Logged();
+    options.port = port(address);
+    server.emplace(options);
+    EXPECT_TRUE(Live(20, Online::IsLoggedIn));
 }
 
 TEST_F(OnlineTest, NobodyWaitsForAServerThatIsGone) {

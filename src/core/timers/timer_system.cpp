@@ -17,7 +17,10 @@ void TimerTask::Tick(float step) {
     elapsedTime_ += step;
     if (isFirstTrigger_) {
         // What is over carries on: a long frame makes up for all its calls.
-        for (; tickTime_ >= intervalTime; tickTime_ -= intervalTime) Call();
+        while (tickTime_ >= intervalTime) {
+            tickTime_ -= intervalTime;  // first: the call may fail, or start the task anew
+            Call();
+        }
     } else if (tickTime_ >= startTime) {
         tickTime_ = 0;
         isFirstTrigger_ = true;

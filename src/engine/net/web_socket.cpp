@@ -22,8 +22,13 @@ namespace beast = boost::beast;
 using asio::ip::tcp;
 using boost::system::error_code;
 
+// What is taken in one frame, so that no peer can hold it by sending without end.
+constexpr std::size_t MOST_BYTES = 4 << 20;
+constexpr int MOST_EVENTS = 1000;
+
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
+    std::size_t received = 0;  // in this frame
 };
 
 struct Address {
@@ -180,6 +185,7 @@ class WebSocket::LinkOf : public Link {
             if (error) return Ended(error, "receiving");
             const std::string bytes = beast::buffers_to_string(buffer_.data());
             buffer_.consume(buffer_.size());
+            Engine::Part<Io>().received += bytes.size();
             Tell([&](WebSocket& socket) { socket.onMessage.Call(bytes, stream_.got_binary()); });
             if (state != State::Closed) Read();
         });
@@ -254,9 +260,11 @@ WebSocket::State WebSocket::GetState() const {
 }
 
 void WebSocket::Pump() {
-    asio::io_context& context = *Engine::Part<Io>().context;
-    context.restart();
-    context.poll();
+    Io& io = Engine::Part<Io>();
+    io.received = 0;
+    io.context->restart();
+    for (int i = 0; i < MOST_EVENTS && io.received < MOST_BYTES; ++i)
+        if (io.context->poll_one() == 0) return;
 }
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "net/codec/pindle.h"
 
 namespace Trelmo {
@@ -14,6 +15,11 @@ namespace {
 constexpr std::uint32_t LONGEST_FRAME = 16 << 20;
 constexpr std::size_t MOST_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MOST_CONNECTIONS = 10'000;
+constexpr int MOST_FRAMES = 1000;  // between two frames of the game
+
+std::size_t SizeOf(const std::string& body) {
+    return sizeof body + body.size();
+}
 
 }  // namespace
 
@@ -24,7 +30,7 @@ Conn::Received Conn::Receive(std::string& body) {
     if (waitRecv_.empty()) return closed_ ? Received::Closed : Received::NoMsg;
     body = std::move(waitRecv_.front());
     waitRecv_.pop_front();
-    waitingBytes_ -= sizeof body + body.size();
+    if (p_) p_->waitingBytes_ -= SizeOf(body);
     return Received::Body;
 }
 
@@ -38,7 +44,8 @@ bool Conn::Send(std::string_view msg) {
 }
 
 void Conn::Close() {
-    waitRecv_.clear();
+    for (const std::string& body : std::exchange(waitRecv_, {}))
+        if (p_) p_->waitingBytes_ -= SizeOf(body);
     if (!std::exchange(closed_, true) && p_) p_->Close(*this);
 }
 
@@ -57,7 +64,8 @@ engine::Task<> EndPoint::Loop(double pingInterval, double pingTimeout,
 
 engine::Task<> EndPoint::ReadFrames() {
     std::array<char, 8> head;
-    while (!closed_) {
+    for (int count = 1; !closed_; ++count) {
+        if (count % MOST_FRAMES == 0) co_await engine::NextFrame();
         if (!co_await stream_->ReadAll(head)) co_return;
         int offset = 0;
         const std::uint32_t length = Pindle::ReadUint32(head, offset);
@@ -78,8 +86,8 @@ void EndPoint::HandleMessage(std::uint32_t connID, std::string body) {
     if (found == connections_.end()) return SendCommand(Command::Close, connID);
     Conn& conn = *found->second;
     if (conn.closed_) return;
-    conn.waitingBytes_ += sizeof body + body.size();
-    if (conn.waitingBytes_ > MOST_WAITING_BYTES)
+    waitingBytes_ += SizeOf(body);
+    if (waitingBytes_ > MOST_WAITING_BYTES)
         throw std::runtime_error("more messages than can be taken");
     conn.waitRecv_.push_back(std::move(body));
 }

@@ -45,7 +45,6 @@ class Conn {
     std::uint32_t remoteID_;
     bool closed_ = false;
     std::deque<std::string> waitRecv_;
-    std::size_t waitingBytes_ = 0;
     std::deque<std::string> waitSend_;
 };
 
@@ -101,6 +100,7 @@ class EndPoint : public engine::Owner {
     double pingStartTime_ = 0;
     int latency_ = 0;
     bool closed_ = false;
+    std::size_t waitingBytes_ = 0;  // of all connections
     std::deque<std::shared_ptr<Conn>> waitAccept_;
     std::map<std::uint32_t, std::deque<std::shared_ptr<Conn>>> dialWait_;
     std::map<std::uint32_t, std::shared_ptr<Conn>> connections_;

@@ -10,6 +10,7 @@ namespace {
 
 // The longest gateway frame and its head.
 constexpr engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
+constexpr std::size_t MOST_UNREAD_BYTES = 64 << 20;
 
 }  // namespace
 
@@ -41,7 +42,12 @@ void WebSocketStream::OnMessage(const std::string& bytes, bool binary) {
     if (closed_) return;
     if (!binary)
         return engine::Log::Warning("WebSocketStream", "Receive String Message: {}", bytes);
+    if (read_ > received_.size() / 2) received_.erase(0, std::exchange(read_, 0));
     received_ += bytes;
+    if (received_.size() - read_ > MOST_UNREAD_BYTES) {
+        engine::Log::Warning("WebSocketStream", "{} sends more than can be taken", address_);
+        return Close();
+    }
     dataAvailable_.SetResult();
 }
 

@@ -133,6 +133,28 @@ TEST_F(TimersTest, CallbacksMayAddRemoveAndDropEverything) {
     EXPECT_EQ(Frames({0.1f}), "1");
 }
 
+TEST_F(TimersTest, ATaskThatFailsWaitsForItsNextTurn) {
+    system.GetTimer(
+        {},
+        [this] {
+            ++calls;
+            throw std::runtime_error("broken");
+        },
+        0, 1);
+    system.GetTimer({}, count, 0, 0.25f);
+    std::string counts;
+    for (int frame = 0; frame < 6; ++frame) {
+        calls = 0;
+        try {
+            Frame(0.25f);
+        } catch (const std::runtime_error&) {
+            counts += "!";
+        }
+        counts += std::to_string(calls);
+    }
+    EXPECT_EQ(counts, "!1111!11");
+}
+
 TEST_F(TimersTest, AContainerStopsItsTasksTogether) {
     auto shared = std::make_shared<TimerSystem>();
     TimerContainer container(shared);

@@ -151,14 +151,28 @@ INSTANTIATE_TEST_SUITE_P(EndPoint, BadGateway,
                                          "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
                                          "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
 
-TEST_F(EndPointTest, AFloodThatNobodyReadsEndsTheLink) {
+TEST_F(EndPointTest, AFloodThatNobodyReadsEndsTheLinkHoweverItIsSpread) {
+    Loop();
+    stream->mostAtOnce = 1 << 20;
+    for (int i = 0; i < 70 && !stream->closed; ++i) {
+        const std::string id = fmt::format("{:02x} 00 00 00", 7 + i);
+        stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 02 " + id + " 01 00 00 00"));
+        stream->Arrive(Bytes("04 00 10 00 " + id) + std::string(1 << 20, 'x'));
+        EXPECT_EQ(stream->closed, i >= 63) << i;
+    }
+    EXPECT_TRUE(stream->closed);
+}
+
+TEST_F(EndPointTest, ManyFramesAtOnceAreTakenBitByBit) {
     Loop();
     const auto conn = endPoint.Dial(1);
     stream->Arrive(ACCEPT_1_AS_7);
-    const std::string megabyte = Bytes("04 00 10 00 07 00 00 00") + std::string(1 << 20, 'x');
-    stream->mostAtOnce = 1 << 20;
-    for (int i = 0; i < 70 && !stream->closed; ++i) stream->Arrive(megabyte);
-    EXPECT_TRUE(stream->closed);
+    std::string flood;
+    for (int i = 0; i < 3000; ++i) flood += Bytes("05 00 00 00 07 00 00 00 61");
+    stream->Arrive(flood);
+    EXPECT_LE(conn->WaitRecvCount(), 1000);
+    Run(0.1);
+    EXPECT_EQ(conn->WaitRecvCount(), 3000);
 }
 
 TEST_F(EndPointTest, PingsAreTimedAndASilentGatewayIsGivenUp) {
