@@ -101,7 +101,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"Config/ui.xml", "<T>\n<T>\n</T>\n", "Config/ui.xml:"},
         {"Config/table.csv", "", "Config/table.csv: is empty"},
         {"Config/letter.doc", "x", "Config/letter.doc: the game knows no such files"},
-        {"config/RULES.json", "{}", "in capitals only"},
+        {"config/RULES.json", "{}", "is the same to the game as Config/Rules.json"},
         {"top.prefab", "/Top\n", "top.prefab: has to stand in a folder"},
         {"package.txt", "\nheader Nowhere\n", "package.txt:2: expected"},
     };

@@ -108,7 +108,8 @@ int Assets(const std::vector<std::string>& arguments) {
     const std::string which = arguments.size() > 1 ? arguments[1] : "";
     if (what == "pack") return Pack(which.empty() ? engine::GetFolders().package : which);
     if (what == "list" || (what == "show" && !which.empty())) {
-        const pack::Content content = pack::ReadContent(ContentFolder, {});
+        const pack::Content content =
+            pack::ReadContent(ContentFolder, {}, engine::GetFolders().package);
         PrintMistakes(content.mistakes);
         return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
     }

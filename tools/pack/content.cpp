@@ -11,12 +11,18 @@
 #include "assets/importers.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
+#include "pack/drawings.h"
 
 namespace pack {
 namespace {
 
 constexpr std::string_view ServerFolder = "server/";  // read by the local server
 constexpr std::string_view OptionsFile = "package.txt";
+constexpr std::string_view Drawing = ".svg";
+
+std::string AsPicture(const std::string& drawing) {
+    return drawing.substr(0, drawing.size() - Drawing.size()) + ".png";
+}
 
 int LineAt(std::string_view text, std::size_t place) {
     const std::string_view before = text.substr(0, place);
@@ -55,9 +61,11 @@ class Reader {
     Reader(const std::string& folder, const std::map<std::string, std::string>& known)
         : folder_(folder), known_(known) {}
 
-    Content Read() {
+    Content Read(const std::string& package) {
         for (const std::string& path : engine::ListFiles(folder_))
             AddFile(path.substr(folder_.size() + 1));
+        for (std::string& mistake : DrawPictures(drawings_, package + ".drawn"))
+            Mistake(std::move(mistake));
         ReadOptions();
         for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
         for (auto& [key, bundle] : content_.bundles) FindNeeds(key, bundle);
@@ -71,13 +79,15 @@ class Reader {
     void AddFile(const std::string& path) {
         const std::string name = path.substr(path.rfind('/') + 1);
         if (path.starts_with(ServerFolder) || path == OptionsFile || name.starts_with('.')) return;
-        const std::string key = KeyOf(path);
+        std::string key = KeyOf(path);
+        const bool isDrawing = key.ends_with(Drawing);
+        if (isDrawing) key = AsPicture(key);
         const AssetType* type = FindAssetType(key);
         if (!type && !key.ends_with(".sprite"))
             return Mistake(path + ": the game knows no such files, but" + KnownFiles());
         const auto [entry, isNew] = content_.files.try_emplace(key);
         ContentFile& file = entry->second;
-        if (!isNew) return Mistake(path + ": differs from " + file.path + " in capitals only");
+        if (!isNew) return Mistake(path + ": is the same to the game as " + file.path);
         file.path = path;
         file.key = key;
         auto bytes = engine::ReadFile(folder_ + "/" + path);
@@ -87,6 +97,8 @@ class Reader {
         if (path == name) return Mistake(path + ": has to stand in a folder, which is its bundle");
         file.bundle = key.substr(0, key.rfind('/')) + ".bundle";
         content_.bundles[file.bundle].files.push_back(&file);
+        file.isDrawing = isDrawing;
+        if (isDrawing) drawings_.push_back(&file);
     }
 
     void CheckText(const ContentFile& file) {
@@ -123,7 +135,10 @@ class Reader {
 
     void CheckBundle(const std::string& key, ContentBundle& bundle) {
         std::vector<AssetBundle::File> files;
-        for (const ContentFile* file : bundle.files) files.push_back({file->path, file->bytes});
+        for (const ContentFile* file : bundle.files) {
+            const std::string path = file->isDrawing ? AsPicture(file->path) : file->path;
+            files.push_back({path, file->bytes});
+        }
         bundle.bytes = AssetBundle::Write(files);
         const auto known = known_.find(key);
         const bool isKnown = known != known_.end() && known->second.ends_with(bundle.bytes);
@@ -131,7 +146,7 @@ class Reader {
         const auto opened = AssetBundle::Read(bundle.bytes);
         for (ContentFile* file : bundle.files) {
             const AssetType* type = FindAssetType(file->key);
-            if (!type || (isKnown && IsMedia(file->key))) continue;
+            if (!type || file->isDrawing || (isKnown && IsMedia(file->key))) continue;
             Names names(*file);
             const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, names);
             if (!asset) Mistake(asset.error);
@@ -175,6 +190,7 @@ class Reader {
     const std::string folder_;
     const std::map<std::string, std::string>& known_;
     Content content_;
+    std::vector<ContentFile*> drawings_;
     std::vector<std::string> path_;
     std::set<std::string> checked_;
 };
@@ -185,8 +201,9 @@ std::string KeyOf(std::string_view path) {
     return std::string(FixedStringUtil::ToLower(FixedString4096(path)).View());
 }
 
-Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known) {
-    return Reader(folder, known).Read();
+Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known,
+                    const std::string& package) {
+    return Reader(folder, known).Read(package);
 }
 
 }  // namespace pack

@@ -13,9 +13,10 @@ struct Reference {
 };
 
 struct ContentFile {
-    std::string path;    // below the content's folder
-    std::string key;     // the same in small letters: what its address says
-    std::string bundle;  // its key; none for texts and bytes, which stay files
+    std::string path;        // below the content's folder
+    std::string key;         // the same in small letters: what its address says
+    bool isDrawing = false;  // an SVG, which is a PNG to the game
+    std::string bundle;      // its key; none for texts and bytes, which stay files
     std::string bytes;
     std::vector<Reference> names;
 
@@ -42,7 +43,8 @@ struct Content {
 std::string KeyOf(std::string_view path);
 
 // Templates are read to check them; pictures and sounds too, unless their bundle is `known` with
-// the same bytes.
-Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known);
+// the same bytes. Pictures are drawn once and then kept beside the package.
+Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known,
+                    const std::string& package);
 
 }  // namespace pack

@@ -30,7 +30,7 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
     for (const std::string& path : engine::ListFiles(packageFolder))
         old.emplace(path.substr(packageFolder.size() + 1), engine::ReadFile(path).value);
 
-    const Content content = ReadContent(contentFolder, old);
+    const Content content = ReadContent(contentFolder, old, packageFolder);
     Outcome outcome{content.mistakes, content.missing};
     if (!outcome.mistakes.empty()) return outcome;
 
