@@ -2,6 +2,8 @@
 
 #include <SDL_ttf.h>
 
+#include <filesystem>
+
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
 #include "engine/draw/utf8.h"
@@ -11,8 +13,16 @@
 namespace engine {
 namespace {
 
-// Of the package fonts-wqy-microhei.
-constexpr const char* DefaultFontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+// Beside the folder of the program; cmake/fonts.cmake makes them.
+std::string DefaultFontFile(const char* name) {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return (program.parent_path().parent_path() / "fonts" / name).string();
+}
+
+// From the base line up to the top of a line, and how high it is, in parts of the letters' size.
+// The same for all fonts, so that to exchange one moves nothing.
+constexpr float LineAscent = 0.965f, LineHeight = 1.17f;
 
 // Many small pictures in a few large ones, filled row by row.
 class GlyphPages {
@@ -53,52 +63,53 @@ class GlyphPages {
 
 class OutlineFont final : public Font {
   public:
-    explicit OutlineFont(std::string path) : path_(std::move(path)) { TTF_Init(); }
+    OutlineFont(const std::string& path, const std::string& boldPath) : paths_{path, boldPath} {
+        TTF_Init();
+    }
     ~OutlineFont() override {
         faces_.clear();
         TTF_Quit();
     }
 
-    const Glyph& Get(char32_t letter, int pixelSize, bool bold) override {
+    const Glyph& Get(char32_t letter, int pixelSize, bool bold, int outline) override {
+        pixelSize = std::clamp(pixelSize, 1, MostPixels);
+        outline = std::clamp(outline, 0, MostOutline);
         const std::uint64_t key = letter | static_cast<std::uint64_t>(pixelSize) << 32 |
+                                  static_cast<std::uint64_t>(outline) << 48 |
                                   static_cast<std::uint64_t>(bold) << 63;
         const auto [found, isNew] = glyphs_.try_emplace(key);
-        if (isNew) found->second = Make(letter, pixelSize, bold);
+        if (isNew) found->second = Make(letter, pixelSize, bold, outline);
         return found->second;
     }
     float Ascent(int pixelSize) override {
-        TTF_Font* face = Face(pixelSize);
-        return static_cast<float>(face ? TTF_FontAscent(face) : pixelSize);
+        return std::round(engine::LineAscent * static_cast<float>(pixelSize));
     }
     float LineHeight(int pixelSize) override {
-        TTF_Font* face = Face(pixelSize);
-        return static_cast<float>(face ? TTF_FontHeight(face) : pixelSize);
+        return std::round(engine::LineHeight * static_cast<float>(pixelSize));
     }
 
   private:
-    TTF_Font* Face(int pixelSize) {
-        pixelSize = std::clamp(pixelSize, 1, MostPixels);
-        const auto [found, isNew] = faces_.try_emplace(pixelSize, nullptr, TTF_CloseFont);
+    static constexpr int MostOutline = 32;
+
+    TTF_Font* Face(int pixelSize, bool bold) {
+        const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
-        face.reset(TTF_OpenFont(path_.c_str(), pixelSize));
+        face.reset(TTF_OpenFont(paths_[bold].c_str(), pixelSize));
         if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(complained_, true))
-            Log::Error("Draw", "no letters without the font {}: {}", path_, TTF_GetError());
+            Log::Error("Draw", "no letters without the font {}: {}", paths_[bold], TTF_GetError());
         return face.get();
     }
 
-    Glyph Make(char32_t letter, int pixelSize, bool bold) {
-        const float size = static_cast<float>(pixelSize);
-        TTF_Font* face = Face(pixelSize);
-        if (!face) return {nullptr, {}, {}, size / 2};
+    Glyph Make(char32_t letter, int pixelSize, bool bold, int outline) {
+        TTF_Font* face = Face(pixelSize, bold);
+        if (!face) return {nullptr, {}, {}, static_cast<float>(pixelSize) / 2};
         int left = 0, advance = 0;
         TTF_GlyphMetrics32(face, letter, &left, nullptr, nullptr, nullptr, &advance);
-        // Bold letters are drawn broader than they are, as far as small Chinese ones stay legible.
-        const float broader = bold ? size / 24 : 0;
-        Glyph glyph{nullptr, {}, {}, static_cast<float>(advance) + std::round(broader / 2)};
-        const Ink ink = Render(face, letter, broader);
+        Glyph glyph{nullptr, {}, {}, static_cast<float>(advance)};
+        const Ink ink = Render(face, letter, outline);
         if (ink.height == 0 || !GlyphPages::Fits(ink.width, ink.height)) return glyph;
 
         const GlyphPages::Place place = pages_.Reserve(ink.width, ink.height);
@@ -112,7 +123,7 @@ class OutlineFont final : public Font {
         const float width = static_cast<float>(ink.width), height = static_cast<float>(ink.height);
         glyph.picture = place.page;
         // A letter that reaches back over the pen begins at the edge of its picture.
-        glyph.place = {static_cast<float>(std::min(left, 0)),
+        glyph.place = {static_cast<float>(std::min(left, 0) - outline),
                        static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
         glyph.uv = {static_cast<float>(place.x) * PerPixel,
                     1 - (static_cast<float>(place.y) + height) * PerPixel, width * PerPixel,
@@ -120,61 +131,74 @@ class OutlineFont final : public Font {
         return glyph;
     }
 
-    // The rows of a letter that are not empty.
+    // The rows of a letter that are not empty; `top` rows above the face's are left out.
     struct Ink {
         int width = 0, height = 0, top = 0;
         std::vector<std::uint8_t> alpha;
     };
 
-    static Ink Render(TTF_Font* face, char32_t letter, float broader) {
+    static Ink Render(TTF_Font* face, char32_t letter, int outline) {
         const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
             TTF_RenderGlyph32_Blended(face, letter, {255, 255, 255, 255}), SDL_FreeSurface);
         if (!surface) return {};
-        const int more = static_cast<int>(std::ceil(broader));
-        Ink ink{surface->w + more, 0, 0, {}};
-        int filled = 0;  // rows up to the last with ink
+        Ink ink{surface->w + 2 * outline, surface->h + 2 * outline, -outline, {}};
+        ink.alpha.resize(ink.width * ink.height);
+        const std::vector<std::uint32_t> brush = RoundBrush(outline);
         for (int y = 0; y < surface->h; ++y) {
             const auto* row = reinterpret_cast<const std::uint32_t*>(
                 static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch);
-            const auto alpha = [&](int x) {
-                return x >= 0 && x < surface->w ? static_cast<float>(Alpha(row[x])) : 0.0f;
-            };
-            bool empty = true;
-            for (int x = 0; x < ink.width; ++x) {
-                // Each point becomes a stroke to the right, whose last pixel is only partly full.
-                float most = alpha(x);
-                for (int back = 1; back <= more; ++back)
-                    most =
-                        std::max(most, alpha(x - back) *
-                                           std::min(1.0f, broader - static_cast<float>(back - 1)));
-                ink.alpha.push_back(static_cast<std::uint8_t>(most));
-                empty = empty && most < 1;
-            }
-            if (!empty) filled = static_cast<int>(ink.alpha.size()) / ink.width;
-            if (empty && filled == 0) {
-                ink.alpha.clear();
-                ++ink.top;
-            }
+            for (int x = 0; x < surface->w; ++x)
+                if (Alpha(row[x]) > 0) Dab(ink, x, y, Alpha(row[x]), brush, outline);
         }
-        ink.height = filled;
+        const auto isEmpty = [&](int row) {
+            const auto first = ink.alpha.begin() + row * ink.width;
+            return std::all_of(first, first + ink.width, [](std::uint8_t a) { return a == 0; });
+        };
+        while (ink.height > 0 && isEmpty(ink.height - 1)) --ink.height;
+        int above = 0;
+        while (above < ink.height && isEmpty(above)) ++above;
+        ink.alpha.erase(ink.alpha.begin(), ink.alpha.begin() + above * ink.width);
+        ink.height -= above;
+        ink.top += above;
         return ink;
     }
 
-    std::string path_;
-    std::map<int, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;  // by size
+    // What every pixel of a letter leaves around it: 0 to 256 each.
+    static std::vector<std::uint32_t> RoundBrush(int radius) {
+        std::vector<std::uint32_t> brush;
+        for (int y = -radius; y <= radius; ++y)
+            for (int x = -radius; x <= radius; ++x) {
+                const float away = Length(Vector2{static_cast<float>(x), static_cast<float>(y)});
+                const float cover = Clamp01(static_cast<float>(radius) + 0.5f - away);
+                brush.push_back(static_cast<std::uint32_t>(cover * 256));
+            }
+        if (radius == 0) brush = {256};
+        return brush;
+    }
+    static void Dab(Ink& ink, int x, int y, std::uint32_t alpha,
+                    const std::vector<std::uint32_t>& brush, int radius) {
+        const int size = 2 * radius + 1;
+        for (int i = 0; i < size * size; ++i) {
+            std::uint8_t& pixel = ink.alpha[(y + i / size) * ink.width + x + i % size];
+            pixel = std::max(pixel, static_cast<std::uint8_t>(alpha * brush[i] >> 8));
+        }
+    }
+
+    std::array<std::string, 2> paths_;  // the second one bold
+    std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
     bool complained_ = false;
 };
 
 struct DefaultFont {
-    AssetRef<Font> font = Font::Load(DefaultFontFile);
+    AssetRef<Font> font = Font::Load(DefaultFontFile("regular.otf"), DefaultFontFile("bold.otf"));
 };
 
 }  // namespace
 
-AssetRef<Font> Font::Load(const std::string& path) {
-    return std::make_shared<OutlineFont>(path);
+AssetRef<Font> Font::Load(const std::string& path, const std::string& boldPath) {
+    return std::make_shared<OutlineFont>(path, boldPath);
 }
 
 const AssetRef<Font>& Font::Default() {

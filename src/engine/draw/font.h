@@ -18,15 +18,17 @@ class Font : public Asset {
     static constexpr int MostPixels = 512;
 
     // Stays where it is, as do its pixels, for as long as the font lives. A letter that the font
-    // lacks comes as its empty box.
-    virtual const Glyph& Get(char32_t letter, int pixelSize, bool bold) = 0;
+    // lacks comes as its empty box. With an outline, so many pixels wide, it is a letter that grew
+    // by that much all around.
+    virtual const Glyph& Get(char32_t letter, int pixelSize, bool bold, int outline = 0) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
 
     // The font of all texts that name no other; it has Chinese letters.
     static const AssetRef<Font>& Default();
-    // A file with outlines. Without it every letter is an empty box, and a log line says why.
-    static AssetRef<Font> Load(const std::string& path);
+    // Files with outlines, the second one for bold letters. Without a file its letters are empty
+    // boxes, and a log line says why.
+    static AssetRef<Font> Load(const std::string& path, const std::string& boldPath);
 };
 
 // One line of plain text that starts there, on its base line. Returns how wide it is; without a

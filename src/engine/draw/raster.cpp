@@ -236,89 +236,91 @@ class Rectangle {
                            a.v == b.v && b.u == c.u && c.v == d.v && d.u == a.u &&
                            a.color == b.color && c.color == d.color;
         if (!upright && !lying) return false;
-        first_ = a.x < c.x ? &a : &c;
-        const Corner &last = a.x < c.x ? c : a, *top = a.y < c.y ? &a : &c;
-        uPerX_ = last.x > first_->x ? (last.u - first_->u) / (last.x - first_->x) : 0;
-        top_ = top;
-        const Corner& bottom = top == &a ? c : a;
-        vPerY_ = bottom.y > top->y ? (bottom.v - top->v) / (bottom.y - top->y) : 0;
-        right_ = last.x;
-        bottom_ = bottom.y;
-        lower_ = bottom.color;
+        const Corner &left = a.x < c.x ? a : c, &right = a.x < c.x ? c : a;
+        const Corner &top = a.y < c.y ? a : c, &bottom = a.y < c.y ? c : a;
+        left_ = left.x, right_ = right.x, top_ = top.y, bottom_ = bottom.y;
+        from_ = {left.u, top.v}, to_ = {right.u, bottom.v};
+        upper_ = top.color, lower_ = bottom.color;
         return true;
     }
 
-    void Draw(const Window& window, const Texture* texture) const {
-        const int left = std::max(FirstPixel(first_->x), window.left);
-        const int right = std::min(FirstPixel(right_), window.right);
-        const int top = std::max(FirstPixel(top_->y), window.top);
-        const int bottom = std::min(FirstPixel(bottom_), window.bottom);
-        if (left >= right) return;
+    // False when it has to be drawn as two triangles.
+    bool Draw(const Window& window, const Texture* texture) const {
+        const int allLeft = FirstPixel(left_), allTop = FirstPixel(top_);
+        const int width = FirstPixel(right_) - allLeft, height = FirstPixel(bottom_) - allTop;
+        const int left = std::max(allLeft, window.left), top = std::max(allTop, window.top);
+        const int right = std::min(allLeft + width, window.right);
+        const int bottom = std::min(allTop + height, window.bottom);
+        if (left >= right || top >= bottom) return true;
         if (!texture) {
             for (int y = top; y < bottom; ++y)
                 window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
                     Fill(row + from, to - from, ColorAt(y));
                 });
-            return;
+            return true;
         }
-        const bool ownSize = std::abs(uPerX_ - 1) < 0.001f && std::abs(vPerY_ - 1) < 0.001f;
-        // Much smaller, every pixel would show only a few of those that it stands for.
-        Vector2 size{1, 1};
-        const float full = static_cast<float>(texture->width),
-                    high = static_cast<float>(texture->height);
-        while (texture->pixels.size() > 1 &&
-               std::min(std::abs(uPerX_ * size.x), std::abs(vPerY_ * size.y)) > 1.5f) {
-            texture = &texture->Half();
-            size = {static_cast<float>(texture->width) / full,
-                    static_cast<float>(texture->height) / high};
+        // At its own size a picture stays crisp: pixel for pixel.
+        constexpr float Slack = 0.01f;
+        float u = from_.x + static_cast<float>(allLeft) + 0.5f - left_ + Slack;
+        float v = from_.y + static_cast<float>(allTop) + 0.5f - top_ + Slack;
+        const auto isSame = [](float size, float shown) {  // false for what is no number
+            return std::abs(size - shown) <= 0.05f;
+        };
+        if (!isSame(to_.x - from_.x, right_ - left_) || !isSame(to_.y - from_.y, bottom_ - top_)) {
+            // What reaches far beyond the target is not worth keeping.
+            const std::int64_t most = 4 * static_cast<std::int64_t>(window.target.pixels.size());
+            if (static_cast<std::int64_t>(width) * height > most) return false;
+            texture = &texture->Stretched({from_, to_, width, height});
+            u = v = 0;
         }
+        const int firstColumn = static_cast<int>(u) - allLeft,
+                  firstRow = static_cast<int>(v) - allTop;
         for (int y = top; y < bottom; ++y) {
-            const float v = (top_->v + (static_cast<float>(y) + 0.5f - top_->y) * vPerY_) * size.y;
+            const int row = std::clamp(firstRow + y, 0, texture->height - 1);
+            const std::uint32_t* source = texture->pixels.data() + row * texture->width;
             const std::uint32_t color = ColorAt(y);
-            window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
-                const float u =
-                    (first_->u + (static_cast<float>(from) + 0.5f - first_->x) * uPerX_) * size.x;
-                if (ownSize)
-                    Copy(row + from, to - from, *texture, u, v, color);
-                else
-                    Stretch(row + from, to - from, *texture, u, v, uPerX_ * size.x, color);
+            window.Draw(y, left, right, [&](std::uint32_t* pixels, int from, int to) {
+                const int column = std::max(firstColumn + from, 0);
+                Copy(pixels + from, source + column, std::min(to - from, texture->width - column),
+                     color);
             });
         }
+        return true;
     }
 
   private:
     std::uint32_t ColorAt(int y) const {
-        if (top_->color == lower_) return lower_;
-        const float down = (static_cast<float>(y) + 0.5f - top_->y) / (bottom_ - top_->y);
+        if (upper_ == lower_) return lower_;
+        const float down = (static_cast<float>(y) + 0.5f - top_) / (bottom_ - top_);
         const float share = std::max(0.0f, std::min(1.0f, down));
-        return Mix(top_->color, lower_, static_cast<std::uint32_t>(share * 256 + 0.5f));
+        return Mix(upper_, lower_, static_cast<std::uint32_t>(share * 256 + 0.5f));
     }
-    // At its own size a picture stays crisp: pixel for pixel.
-    static void Copy(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
+
+    static void Copy(std::uint32_t* pixels, const std::uint32_t* source, int count,
                      std::uint32_t color) {
-        constexpr float Slack = 0.01f;
-        const int row = std::clamp(static_cast<int>(v + Slack), 0, texture.height - 1);
-        const int column = std::max(static_cast<int>(u + Slack), 0);
-        const std::uint32_t* source = texture.pixels.data() + row * texture.width + column;
-        count = std::min(count, texture.width - column);
-        for (int i = 0; i < count; ++i)
-            if (source[i])
-                pixels[i] = Over(color == ~0u ? source[i] : Multiply(source[i], color), pixels[i]);
-    }
-    static void Stretch(std::uint32_t* pixels, int count, const Texture& texture, float u, float v,
-                        float uPerPixel, std::uint32_t color) {
-        const std::uint32_t step = Fixed(uPerPixel);
-        const int row = Coarse(Fixed(v));
-        std::uint32_t now = Fixed(u);
-        for (int i = 0; i < count; ++i, now += step) {
-            const std::uint32_t pixel = Sample(texture, Coarse(now), row);
-            pixels[i] = Over(color == ~0u ? pixel : Multiply(pixel, color), pixels[i]);
+        if (color == ~0u) {
+            for (int i = 0; i < count; ++i) {
+                if (Alpha(source[i]) == 255)
+                    pixels[i] = source[i];
+                else if (source[i])
+                    pixels[i] = Over(source[i], pixels[i]);
+            }
+            return;
+        }
+        for (int i = 0; i < count; ++i) {
+            const std::uint32_t pixel = source[i];
+            if (!pixel) continue;
+            // Letters and shadows are white, more or less opaque.
+            const std::uint32_t alpha = Alpha(pixel);
+            const bool isWhite = pixel == alpha * 0x01010101u;
+            pixels[i] =
+                Over(isWhite ? Scale(color, Weight(alpha)) : Multiply(pixel, color), pixels[i]);
         }
     }
 
-    const Corner *first_, *top_;
-    float right_, bottom_, uPerX_, vPerY_;
-    std::uint32_t lower_;
+    float left_, right_, top_, bottom_;
+    Vector2 from_, to_;  // in the texture, from the top left corner
+    std::uint32_t upper_, lower_;
 };
 
 }  // namespace
@@ -354,8 +356,7 @@ void Raster::Draw(const Batch& batch) {
             if (i + 5 < run.indexCount && indexes[i + 3] == indexes[i] &&
                 indexes[i + 4] == indexes[i + 2]) {
                 const Corner d = corner(i + 5);
-                if (rectangle.From(a, b, c, d)) {
-                    rectangle.Draw(window, texture);
+                if (rectangle.From(a, b, c, d) && rectangle.Draw(window, texture)) {
                     i += 3;
                     continue;
                 }

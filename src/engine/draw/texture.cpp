@@ -6,6 +6,39 @@
 namespace engine {
 namespace {
 
+// A place in a texture in 1/256 pixels. This order also catches what is no number.
+int Fixed(float place) {
+    constexpr float Far = 1e6f;
+    return static_cast<int>(std::max(-Far, std::min(Far, place)) * 256);
+}
+
+// Between the middles of four pixels, each row and column of which is worked out once.
+std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::Stretch& stretch) {
+    auto picture = std::make_unique<Texture>(stretch.width, stretch.height);
+    struct Place {
+        int first, second, mix;
+    };
+    const auto place = [](float from, float to, int at, int count, int size) {
+        const float share = (static_cast<float>(at) + 0.5f) / static_cast<float>(count);
+        const int fixed = Fixed(Lerp(from, to, share)) - 128;
+        return Place{std::clamp(fixed >> 8, 0, size - 1), std::clamp((fixed >> 8) + 1, 0, size - 1),
+                     fixed & 255};
+    };
+    std::vector<Place> columns;
+    for (int x = 0; x < stretch.width; ++x)
+        columns.push_back(place(stretch.from.x, stretch.to.x, x, stretch.width, texture.width));
+    std::uint32_t* pixel = picture->pixels.data();
+    for (int y = 0; y < stretch.height; ++y) {
+        const Place row = place(stretch.from.y, stretch.to.y, y, stretch.height, texture.height);
+        const std::uint32_t* upper = texture.pixels.data() + row.first * texture.width;
+        const std::uint32_t* lower = texture.pixels.data() + row.second * texture.width;
+        for (const Place& column : columns)
+            *pixel++ = Mix(Mix(upper[column.first], upper[column.second], column.mix),
+                           Mix(lower[column.first], lower[column.second], column.mix), row.mix);
+    }
+    return picture;
+}
+
 struct RenderTexturePool {
     std::vector<AssetRef<RenderTexture>> free;
 };
@@ -24,6 +57,36 @@ const Texture& Texture::Half() const {
                 Mix(from[0], from[right], 128), Mix(from[below], from[below + right], 128), 128);
         }
     return *half_;
+}
+
+const Texture& Texture::Stretched(const Stretch& stretch) const {
+    constexpr std::size_t Most = 32;  // sizes at a time
+    if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
+    const auto found = std::ranges::find(stretched_, stretch, &Kept::stretch);
+    if (found != stretched_.end()) {
+        std::rotate(stretched_.begin(), found, found + 1);
+        return *stretched_.front().picture;
+    }
+    if (stretched_.size() >= Most) stretched_.pop_back();
+    // Much smaller, every pixel would show only a few of those that it stands for.
+    const Texture* source = this;
+    Stretch part = stretch;
+    const auto isMuchSmaller = [&] {
+        const Vector2 way = part.to - part.from;
+        return std::abs(way.x) > 1.5f * static_cast<float>(part.width) &&
+               std::abs(way.y) > 1.5f * static_cast<float>(part.height);
+    };
+    while (source->pixels.size() > 1 && isMuchSmaller()) {
+        const Texture& half = source->Half();
+        const Vector2 scale{static_cast<float>(half.width) / static_cast<float>(source->width),
+                            static_cast<float>(half.height) / static_cast<float>(source->height)};
+        part.from = part.from * scale;
+        part.to = part.to * scale;
+        source = &half;
+    }
+    std::unique_ptr<Texture> picture = MakeStretched(*source, part);
+    stretched_.insert(stretched_.begin(), Kept{stretch, std::move(picture)});
+    return *stretched_.front().picture;
 }
 
 AssetRef<Sprite> Sprite::Of(AssetRef<Texture> texture) {

@@ -22,13 +22,31 @@ class Texture : public Asset {
     // Half as wide and high, for where it is shown much smaller than it is.
     const Texture& Half() const;
 
+    // A part of it as it looks at another size. From and to are pixels from the top left corner;
+    // where they count down, it is mirrored.
+    struct Stretch {
+        Vector2 from, to;
+        int width, height;
+        friend bool operator==(const Stretch&, const Stretch&) = default;
+    };
+    // Kept while it is asked for again and again.
+    const Texture& Stretched(const Stretch& stretch) const;
+
   protected:
     void Free() override {
         pixels = {};
         half_ = nullptr;
+        stretched_.clear();
     }
 
   private:
+    struct Kept {
+        Stretch stretch;
+        std::unique_ptr<Texture> picture;
+    };
+    // The one that was asked for last comes first.
+    mutable std::vector<Kept> stretched_;
+    mutable std::uint32_t stretchedVersion_ = 0;
     mutable std::unique_ptr<Texture> half_;
     mutable std::uint32_t halfVersion_ = 0;
 };

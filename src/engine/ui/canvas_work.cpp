@@ -5,7 +5,9 @@
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout_pass.h"
+#include "engine/ui/mask.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
@@ -175,10 +177,12 @@ void CanvasWork::Notice() {
 void CanvasWork::NoticeLook(Rectangle& rectangle) {
     if (Graphic* graphic = rectangle.Parts().graphic) {
         const std::uint64_t look = graphic->Look();
-        if (look != graphic->look_ || graphic->tint_ != graphic->drawnTint_) {
+        if (look != graphic->look_ || graphic->tint_ != graphic->drawnTint_ ||
+            graphic->press_.sink != graphic->drawnSink_) {
             if (look != graphic->look_) MarkLayout(rectangle);
             graphic->look_ = look;
             graphic->drawnTint_ = graphic->tint_;
+            graphic->drawnSink_ = graphic->press_.sink;
             graphic->isDrawn_ = false;
         }
     }
@@ -225,8 +229,50 @@ bool CanvasWork::TellResized() {
     return true;
 }
 
+void CanvasWork::AddPresses() {
+    for (Node& node : nodes_) {
+        const Node* above = node.parent >= 0 ? &nodes_[node.parent] : nullptr;
+        node.scale = above ? above->scale : 1;
+        node.shift = above ? above->shift : Vector2();
+        const Graphic* graphic = node.rectangle->Parts().graphic;
+        if (!graphic || graphic->press_ == Graphic::Press()) continue;
+        const float scale = graphic->press_.scale;
+        const Vector2 own =
+            node.box.Center() * (1 - scale) -
+            node.rectangle->Transform().PlacedToWorld().y.XY() * graphic->press_.sink;
+        node.shift = own * node.scale + node.shift;
+        node.scale *= scale;
+    }
+}
+
+void CanvasWork::AddMasks(Batch& batch) {
+    for (Node& node : nodes_) {
+        node.stencil = node.parent >= 0 ? nodes_[node.parent].stencil : Batch::NoStencil;
+        const Mask* mask = node.rectangle->Parts().mask;
+        if (!mask) continue;
+        const auto* image = dynamic_cast<const Image*>(node.rectangle->Parts().graphic);
+        const float radius = mask->cornerRadius > 0 ? mask->cornerRadius
+                             : image                ? image->cornerRadius
+                                                    : 0;
+        if (radius <= 0) continue;
+        const Rect& rect = node.rectangle->PlacedRect();
+        Batch::Stencil stencil{rect.Center(), {rect.width / 2, rect.height / 2}, radius};
+        stencil.Place(PlacementOf(node));
+        batch.SetStencil(node.stencil);
+        node.stencil = batch.AddStencil(stencil);
+    }
+}
+
+Batch::Placement CanvasWork::PlacementOf(const Node& node) {
+    const Affine& toWorld = node.rectangle->Transform().PlacedToWorld();
+    return {toWorld.x.XY() * node.scale, toWorld.y.XY() * node.scale,
+            toWorld.move.XY() * node.scale + node.shift, node.alpha};
+}
+
 void CanvasWork::Draw(Batch& batch) {
     Update();
+    AddPresses();
+    AddMasks(batch);
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
     for (const Layer& layer : layers_) {
         for (int i = layer.first; i < layer.last; ++i) {
@@ -239,15 +285,19 @@ void CanvasWork::Draw(Batch& batch) {
                 graphic->mesh_.Clear();
                 Guarded("UI", graphic->Type().name, [&] { graphic->Draw(graphic->mesh_); });
             }
-            const Affine& toWorld = node.rectangle->Transform().PlacedToWorld();
-            Batch::Placement place{toWorld.x.XY(), toWorld.y.XY(), toWorld.move.XY(), node.alpha};
+            Batch::Placement place = PlacementOf(node);
             if (graphic->onWholePixels_)
                 place.move = {std::round(place.move.x), std::round(place.move.y)};
             batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
+            // A mask does not cut its own node, which has these corners itself.
+            batch.SetStencil(!node.rectangle->Parts().mask ? node.stencil
+                             : node.parent >= 0            ? nodes_[node.parent].stencil
+                                                           : Batch::NoStencil);
             batch.Append(graphic->mesh_, place);
         }
     }
     batch.SetClip({0, 0, -1, -1});
+    batch.SetStencil(Batch::NoStencil);
 }
 
 void CanvasWork::FindHits(Vector2 screen, std::vector<Hit>& hits) {

@@ -32,6 +32,10 @@ class CanvasWork {
         std::uint32_t version = 0;  // of the Transform for which the box holds
         Rect box{};                 // around the node on the screen
         Rect clip{};
+        int stencil = Batch::NoStencil;  // in the batch that is drawn
+        // By how much it is drawn smaller and elsewhere while a finger presses it or one above.
+        float scale = 1;
+        Vector2 shift;
     };
     // Neighbours in the list that belong to one canvas.
     struct Layer {
@@ -45,6 +49,9 @@ class CanvasWork {
     bool OrderChanged();
     void Notice();
     void NoticeLook(Rectangle& rectangle);
+    static Batch::Placement PlacementOf(const Node& node);
+    void AddPresses();
+    void AddMasks(Batch& batch);
     void MarkLayout(Rectangle& rectangle);
     bool LayOut();
     bool TellResized();

@@ -26,6 +26,15 @@ class Graphic : public Component {
 
     // On top of the colour, for those who make it react: buttons darken it while they are pressed.
     void SetTint(Color tint) { tint_ = tint; }
+    // The node and those below it are drawn smaller, around its middle, and lower, in units.
+    // Fingers find them where they were.
+    struct Press {
+        float scale = 1, sink = 0;
+        friend bool operator==(Press, Press) = default;
+    };
+    void SetPress(Press press) { press_ = press; }
+    // How far it sinks under a finger; 0: not at all.
+    virtual float PressDepth() const { return 0; }
 
     virtual void Draw(Batch&) {}
     // Changes when it has to be drawn anew.
@@ -43,6 +52,7 @@ class Graphic : public Component {
   protected:
     engine::Color Tint() const { return tint_; }
     engine::Color Tinted() const { return color * tint_; }
+    float Sink() const { return press_.sink; }
 
     bool onWholePixels_ = false;  // for letters, which blur elsewhere
 
@@ -50,6 +60,8 @@ class Graphic : public Component {
     friend class CanvasWork;
 
     engine::Color tint_, drawnTint_;
+    Press press_;
+    float drawnSink_ = 0;
     Batch mesh_;
     std::uint64_t look_ = 0;
     bool isDrawn_ = false;

@@ -186,6 +186,17 @@ Vector2 Image::NativeSize() const {
     return size * (1 / PixelsPerUnit());
 }
 
+std::function<void(const AssetRef<Sprite>&)> Image::AwaitSprite() {
+    return [image = Ref<Image>(this), number = ++awaited_](const AssetRef<Sprite>& loaded) {
+        if (image && image->awaited_ == number) image->sprite = loaded;
+    };
+}
+
+// A little of the lip stays to be seen.
+float Image::PressDepth() const {
+    return lip.a > 0 ? LipHeight - 1 : 0;
+}
+
 std::uint64_t Image::Look() const {
     const std::uint64_t look = Fingerprint::Of(*this);
     if (!material) return look;
@@ -210,12 +221,12 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
         const Sprite& picture =
             SoftShadow(Vector2{place.width, place.height} * perUnit, cornerRadius * perUnit, soft);
         Rect around = Inset(place, -soft / perUnit);
-        around.y -= look.lower;
+        around.y += Sink() - look.lower;
         AddSliced(mesh, picture, {picture.texture.get(), {0, 0, 1, 1}}, around, perUnit,
                   {around, ShadowColor.WithAlpha(look.alpha * alpha)}, !isOpaque);
     }
     if (lip.a > 0) {
-        const Rect side{place.x, place.y - LipHeight, place.width, place.height};
+        const Rect side{place.x, place.y - LipHeight + Sink(), place.width, place.height};
         const RoundCorners corners(mesh, side, cornerRadius);
         AddPart(mesh, {}, {side.x, side.y, side.width, side.height / 2}, {side, lip * Shade()});
     }

@@ -49,6 +49,12 @@ class Image : public Graphic {
     // Makes the node as large as its picture.
     void SetNativeSize();
 
+    // For a sprite that comes later: the function sets it, unless the image has ended or another
+    // was awaited since.
+    //   AssetsManager::Load(&image, path, image.AwaitSprite());
+    std::function<void(const AssetRef<Sprite>&)> AwaitSprite();
+
+    float PressDepth() const override;
     void Draw(Batch& mesh) override;
     std::uint64_t Look() const override;
     float PreferredWidth() override { return NativeSize().x; }
@@ -69,6 +75,7 @@ class Image : public Graphic {
     // Kept until it is drawn anew: else a new sprite could take its place in memory and look like
     // the old one.
     AssetRef<Sprite> drawn_;
+    int awaited_ = 0;
 };
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)

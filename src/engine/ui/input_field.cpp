@@ -1,10 +1,13 @@
 #include "engine/ui/input_field.h"
 
+#include "engine/device/application.h"
+#include "engine/draw/pen.h"
 #include "engine/draw/utf8.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
+#include "engine/ui/input.h"
 
 namespace engine {
 namespace {
@@ -27,14 +30,40 @@ int CountLetters(std::string_view text) {
     for (; !text.empty(); ++count) TakeLetter(text);
     return count;
 }
+bool IsDown(std::string_view key) {
+    return Input::KeyIsDown(fmt::format("Left {}", key)) ||
+           Input::KeyIsDown(fmt::format("Right {}", key));
+}
+
+// What lies over selected letters.
+class SelectionMark : public Graphic {
+  public:
+    std::vector<Rect> places;
+
+    void Draw(Batch& mesh) override {
+        for (const Rect& place : places) AddPicture(mesh, nullptr, place, {}, Tinted());
+    }
+    std::uint64_t Look() const override {
+        Fingerprint print;
+        print.Add(color);
+        for (const Rect& place : places) {
+            print.Add(Vector2{place.x, place.y});
+            print.Add(Vector2{place.width, place.height});
+        }
+        return print.Value();
+    }
+    BOOST_DESCRIBE_CLASS(SelectionMark, (Graphic), (), (), ())
+};
+COMPONENT(SelectionMark);
 
 }  // namespace
 
 void InputField::SetText(std::string_view wish) {
-    Replace(0, text.size(), wish);
+    Replace({0, text.size()}, wish);
 }
 
-void InputField::Replace(std::size_t first, std::size_t last, std::string_view typed) {
+void InputField::Replace(Range range, std::string_view typed) {
+    const auto [first, last] = range;
     std::string next = text.substr(0, first);
     const std::string rest = text.substr(last);
     int room = characterLimit > 0 ? characterLimit - CountLetters(next) - CountLetters(rest)
@@ -50,8 +79,7 @@ void InputField::Replace(std::size_t first, std::size_t last, std::string_view t
         next += before.substr(0, before.size() - typed.size());
         --room;
     }
-    caret_ = next.size();
-    caretMoved_ = Clock::UnscaledTime();
+    MoveCaret(next.size(), false);
     next += rest;
     if (next == text) return;
     text = next;
@@ -73,38 +101,92 @@ void InputField::Unfocus() {
     if (IsFocused()) EventSystem::Current()->Select(nullptr);
 }
 
-void InputField::OnSelect() {
-    caret_ = text.size();
+void InputField::MoveCaret(std::size_t to, bool selects) {
+    caret_ = to;
+    if (!selects) anchor_ = to;
     caretMoved_ = Clock::UnscaledTime();
+}
+
+std::size_t InputField::ByteAt(Vector2 screen) const {
+    if (!label) return text.size();
+    std::size_t byte = 0;
+    for (int i = label->LetterAt(label->Rectangle().ScreenToLocal(screen)); i > 0; --i)
+        byte = After(text, byte);
+    return byte;
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    Widget::OnPointerDown(event);
+    isSelecting_ = IsFocused() && IsPressed();
+    if (isSelecting_) MoveCaret(ByteAt(event.position), IsDown("Shift"));
+}
+
+void InputField::OnPointerClick(const PointerEvent& event) {
+    Focus();
+    if (event.clickCount < 2 || caret_ != anchor_) return;  // or it has just selected a part
+    anchor_ = 0;
+    MoveCaret(text.size(), true);
+}
+
+void InputField::OnSelect() {
+    MoveCaret(text.size(), false);
     onSelected.Call();
 }
 
 void InputField::OnDeselect() {
+    isSelecting_ = false;
     onDeselected.Call();
 }
 
 void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
-    caret_ = std::min(caret_, text.size());  // the text may have been set meanwhile
-    while (!StartsLetter(text, caret_)) --caret_;
-    if (event.kind == WindowEvent::Kind::Text) Replace(caret_, caret_, event.text);
-    if (event.kind == WindowEvent::Kind::KeyDown) PressKey(event.text);
+    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have been set meanwhile
+        *place = std::min(*place, text.size());
+        while (!StartsLetter(text, *place)) --*place;
+    }
+    if (event.kind == WindowEvent::Kind::Text) Replace(Selected(), event.text);
+    if (event.kind != WindowEvent::Kind::KeyDown) return;
+    if (IsDown("Ctrl") || IsDown("GUI"))
+        PressShortcut(event.text);
+    else
+        PressKey(event.text);
+}
+
+void InputField::PressShortcut(std::string_view key) {
+    const auto [first, last] = Selected();
+    if (key == "A") {
+        anchor_ = 0;
+        MoveCaret(text.size(), true);
+    }
+    // Nobody reads a password off the clipboard.
+    const bool copies = first < last && contentType != ContentType::Password;
+    if ((key == "C" || key == "X") && copies) {
+        if (const std::string error = Application::SetClipboard(text.substr(first, last - first));
+            !error.empty())
+            return Log::Warning("UI", "not copied: {}", error);
+        if (key == "X") Replace({first, last}, "");
+    }
+    if (key == "V") Replace({first, last}, Application::Clipboard());
 }
 
 void InputField::PressKey(std::string_view key) {
-    if (key == "Backspace") return Replace(Before(text, caret_), caret_, "");
-    if (key == "Delete") return Replace(caret_, After(text, caret_), "");
+    const Range range = Selected();
+    const bool hasSelection = range.first < range.last, selects = IsDown("Shift");
+    if (key == "Backspace")
+        return Replace(hasSelection ? range : Range{Before(text, caret_), caret_}, "");
+    if (key == "Delete")
+        return Replace(hasSelection ? range : Range{caret_, After(text, caret_)}, "");
     if (key == "Return" || key == "Keypad Enter") {
-        if (multiLine) return Replace(caret_, caret_, "\n");
+        if (multiLine) return Replace(range, "\n");
         onSubmit.Call(std::string(text));
         return Unfocus();
     }
     if (key == "Escape") return Unfocus();
-    if (key == "Left") caret_ = Before(text, caret_);
-    if (key == "Right") caret_ = After(text, caret_);
-    if (key == "Home") caret_ = 0;
-    if (key == "End") caret_ = text.size();
-    caretMoved_ = Clock::UnscaledTime();
+    const bool collapses = hasSelection && !selects;  // to the side where the key points
+    if (key == "Left") MoveCaret(collapses ? range.first : Before(text, caret_), selects);
+    if (key == "Right") MoveCaret(collapses ? range.last : After(text, caret_), selects);
+    if (key == "Home") MoveCaret(0, selects);
+    if (key == "End") MoveCaret(text.size(), selects);
 }
 
 void InputField::Show() {
@@ -119,7 +201,33 @@ void InputField::Show() {
     label->richText = false;
     label->wrap = multiLine;
     if (label->text != shown) label->text = shown;
+    isSelecting_ = isSelecting_ && IsPressed();
+    if (isSelecting_) caret_ = ByteAt(Input::MousePosition());
     ShowCaret(CountLetters(std::string_view(text).substr(0, caret_)));
+    ShowSelection();
+}
+
+void InputField::ShowSelection() {
+    const auto [first, last] = Selected();
+    const bool isSeen = IsFocused() && first < last && last <= text.size();
+    if (!isSeen && !selection_) return;
+    if (!selection_) {
+        auto& mark =
+            SceneObject::Create("Selection", &label->Object()).AddComponent<SelectionMark>();
+        mark.raycastTarget = false;
+        mark.color = {0.18f, 0.56f, 0.51f, 0.3f};
+        Rectangle& rectangle = mark.Rectangle();
+        rectangle.anchorMin = rectangle.anchorMax = label->Rectangle().pivot;
+        rectangle.sizeDelta = {};
+        selection_ = &mark;
+    }
+    std::vector<Rect> places;
+    if (isSeen) {
+        const std::string_view all = text;
+        const int from = CountLetters(all.substr(0, first));
+        places = label->PlacesOf(from, from + CountLetters(all.substr(first, last - first)));
+    }
+    static_cast<SelectionMark&>(*selection_).places = std::move(places);
 }
 
 void InputField::ShiftLabel(float left) {

@@ -1,4 +1,5 @@
-// A line to type into, or several.
+// A line to type into, or several. Letters are selected by dragging over them, with the shift key
+// or by a double click; the usual keys copy, cut and paste.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -33,7 +34,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     void Unfocus();
 
     void Show() override;
-    void OnPointerClick(const PointerEvent&) override { Focus(); }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
     void OnSelect() override;
     void OnDeselect() override;
     void OnKey(const WindowEvent& event) override;
@@ -43,14 +45,27 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
                          (), ())
 
   private:
-    void Replace(std::size_t first, std::size_t last, std::string_view typed);
+    // From the first selected byte to the one after the last; both are the caret when there is
+    // none.
+    struct Range {
+        std::size_t first, last;
+    };
+    Range Selected() const { return {std::min(caret_, anchor_), std::max(caret_, anchor_)}; }
+    void Replace(Range range, std::string_view typed);
     void PressKey(std::string_view key);
+    void PressShortcut(std::string_view key);
+    void MoveCaret(std::size_t to, bool selects);
+    std::size_t ByteAt(Vector2 screen) const;
+    void ShowSelection();
     void ShowCaret(int letter);
     void ShiftLabel(float left);
 
-    std::size_t caret_ = 0;  // a byte of the text, the first of a letter
+    std::size_t caret_ = 0;   // a byte of the text, the first of a letter
+    std::size_t anchor_ = 0;  // where the selection began
     double caretMoved_ = 0;
+    bool isSelecting_ = false;  // with the finger
     Ref<Graphic> caretLine_;
+    Ref<Graphic> selection_;
     float shift_ = 0;  // of the label, to the left
 };
 BOOST_DESCRIBE_ENUM(ContentType, Standard, Password)

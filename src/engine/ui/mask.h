@@ -1,4 +1,5 @@
-// Cuts off what its node's children show, and their hits, outside of the node's rectangle.
+// Cuts off what its node's children show, and their hits, outside of the node's rectangle. Where
+// the node has an image with round corners, it cuts along them.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -7,9 +8,11 @@ namespace engine {
 
 class Mask : public Component {
   public:
+    float cornerRadius = 0;  // 0: that of the image
+
     void OnEnabled() override;
     void OnDisabled() override;
-    BOOST_DESCRIBE_CLASS(Mask, (Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(Mask, (Component), (cornerRadius), (), ())
 };
 
 }  // namespace engine

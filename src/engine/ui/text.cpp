@@ -8,9 +8,10 @@ void Text::Break(TextLines& lines, int size, float width) const {
     const float perUnit = Rectangle().PixelsPerUnit();
     const bool bold = fontStyle == FontStyle::Bold || fontStyle == FontStyle::BoldAndItalic;
     const bool italic = fontStyle == FontStyle::Italic || fontStyle == FontStyle::BoldAndItalic;
+    const int edge = outline > 0 ? std::max(1, static_cast<int>(outline * perUnit + 0.5f)) : 0;
     lines.Set(text,
               {Exists(font) ? font.get() : Font::Default().get(), perUnit, size, bold, italic,
-               richText, lineSpacing},
+               richText, lineSpacing, edge},
               wrap && width >= 0 ? width * perUnit : -1);
 }
 
@@ -67,34 +68,66 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     }
 }
 
+// From the start of the line to the left side of that letter.
+float Text::Before(const TextLines::Line& line, int letter) const {
+    if (letter <= line.first) return 0;
+    const TextLines::Letter& before = lines_.Letters()[std::min(letter, line.last) - 1];
+    return before.x + before.glyph->advance;
+}
+
 Rect Text::CaretPlace(int letter) {
-    const TextLines& lines = Lines(Rectangle().Size());
     Rect place;
-    EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
-        if (letter < line.first) return;
-        const int last = std::min(letter, line.last);
-        float x = left;
-        if (last > line.first) {
-            const TextLines::Letter& before = lines.Letters()[last - 1];
-            x += before.x + before.glyph->advance;
-        }
-        place = {x, top - line.height, 0, line.height};
+    EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
+        if (letter >= line.first)
+            place = {left + Before(line, letter), top - line.height, 0, line.height};
     });
     const float unit = 1 / Rectangle().PixelsPerUnit();
     return {place.x * unit, place.y * unit, 0, place.height * unit};
 }
 
+int Text::LetterAt(Vector2 place) {
+    const Vector2 pixel = place * Rectangle().PixelsPerUnit();
+    int found = 0;
+    EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
+        if (line.first > 0 && pixel.y > top) return;  // in a line above
+        found = line.first;
+        while (found < line.last &&
+               left + (Before(line, found) + Before(line, found + 1)) / 2 < pixel.x)
+            ++found;
+    });
+    return found;
+}
+
+std::vector<Rect> Text::PlacesOf(int first, int last) {
+    std::vector<Rect> places;
+    const float unit = 1 / Rectangle().PixelsPerUnit();
+    EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
+        const float from = Before(line, first), to = Before(line, last);
+        if (first < line.last && to > from)
+            places.push_back({(left + from) * unit, (top - line.height) * unit, (to - from) * unit,
+                              line.height * unit});
+    });
+    return places;
+}
+
 void Text::Draw(Batch& mesh) {
+    if (outline > 0 && outlineColor.a > 0) DrawLetters(mesh, true);
+    DrawLetters(mesh, false);
+}
+
+void Text::DrawLetters(Batch& mesh, bool isOutline) {
     const TextLines& lines = Lines(Rectangle().Size());
     const float unit = 1 / Rectangle().PixelsPerUnit();
     EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
         const float base = top - line.ascent;
         for (int i = line.first; i < line.last; ++i) {
             const TextLines::Letter& letter = lines.Letters()[i];
-            const Glyph& glyph = *letter.glyph;
+            const Glyph& glyph = isOutline ? *letter.outline : *letter.glyph;
             if (!glyph.picture) continue;
-            const Color32 tint =
-                letter.hasColor ? letter.color.WithAlpha(letter.color.a * Tinted().a) : Tinted();
+            const Color32 tint = isOutline ? outlineColor * Tint().WithAlpha(Tinted().a)
+                                 : letter.hasColor
+                                     ? letter.color.WithAlpha(letter.color.a * Tinted().a)
+                                     : Tinted();
             const float x = left + letter.x + glyph.place.x, y = base + glyph.place.y;
             const float right = x + glyph.place.width, high = y + glyph.place.height;
             const float lean = letter.isItalic ? 0.2f : 0;

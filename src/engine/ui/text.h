@@ -35,6 +35,8 @@ class Text : public Graphic {
     bool wrap = true;       // into the node's width; else only line breaks start a line
     // Smaller letters, down to this size, when they do not fit into the node. 0: as they are.
     int minFontSize = 0;
+    float outline = 0;  // around the letters
+    Color outlineColor{0, 0, 0};
 
     float PreferredWidth() override;   // of the longest line, without wrapping
     float PreferredHeight() override;  // at the width that the node has
@@ -42,14 +44,19 @@ class Text : public Graphic {
 
     // Where a cursor before that letter stands, in the node's space; its width is 0.
     Rect CaretPlace(int letter);
+    // The letter before which a cursor stands that was put there.
+    int LetterAt(Vector2 place);
+    // Around these letters, the last one excluded: a rectangle for each line.
+    std::vector<Rect> PlacesOf(int first, int last);
 
-    // Four vertices for each letter that shows, in the order of the text.
+    // Four vertices for each letter that shows, in the order of the text; those of outlines come
+    // before.
     void Draw(Batch& mesh) override;
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
     Text() { onWholePixels_ = true; }
     BOOST_DESCRIBE_CLASS(Text, (Graphic),
                          (text, font, fontSize, fontStyle, alignment, lineSpacing, richText, wrap,
-                          minFontSize),
+                          minFontSize, outline, outlineColor),
                          (), ())
 
   private:
@@ -60,6 +67,8 @@ class Text : public Graphic {
 
     // Calls with each line, and where it begins: its left end and its top, in pixels from the
     // pivot.
+    float Before(const TextLines::Line& line, int letter) const;
+    void DrawLetters(Batch& mesh, bool isOutline);
     template <class Function>
     void EachLine(const TextLines& lines, Function&& function);
 

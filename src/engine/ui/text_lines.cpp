@@ -116,8 +116,11 @@ void TextLines::Read(std::string_view text, const TextStyle& style) {
         const std::optional<Color> color = tags.TagColor();
         // Line breaks have no picture, and no-break spaces that of a space.
         const char32_t shown = letter == '\n' || Contains(NoBreakSpaces, letter) ? U' ' : letter;
-        letters_.push_back({letter, &style.font->Get(shown, pixels, tags.IsBold()), 0, pixels,
-                            tags.IsItalic(), color.has_value(), color.value_or(Color())});
+        const auto glyph = [&](int outline) {
+            return &style.font->Get(shown, pixels, tags.IsBold(), outline);
+        };
+        letters_.push_back({letter, glyph(0), style.outline > 0 ? glyph(style.outline) : nullptr, 0,
+                            pixels, tags.IsItalic(), color.has_value(), color.value_or(Color())});
     }
 }
 

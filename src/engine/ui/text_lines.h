@@ -14,6 +14,7 @@ struct TextStyle {
     int size;  // in units, as in <size> tags
     bool bold, italic, hasTags;
     float lineSpacing;
+    int outline = 0;  // in pixels
 };
 
 class TextLines {
@@ -21,7 +22,8 @@ class TextLines {
     struct Letter {
         char32_t letter;
         const Glyph* glyph;
-        float x;  // from the start of its line
+        const Glyph* outline;  // null: none
+        float x;               // from the start of its line
         int pixelSize;
         bool isItalic, hasColor;
         Color color;  // of its tag

@@ -1,6 +1,7 @@
 #include "engine/ui/widget.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
 #include "engine/ui/canvas.h"
 
 namespace engine {
@@ -19,6 +20,15 @@ void Widget::Show() {
     if (!shown) return;
     const bool usable = IsInteractable();
     shown->SetTint(!usable ? disabledColor : isPressed_ ? pressedColor : Color());
+    ShowPress(*shown);
+}
+
+void Widget::ShowPress(Graphic& shown) {
+    constexpr float Down = 0.05f, Up = 0.08f;  // seconds
+    const double now = Clock::UnscaledTime();
+    const float passed = static_cast<float>(now - std::exchange(pressShown_, now));
+    pressed_ = Clamp01(pressed_ + (isPressed_ ? passed / Down : -passed / Up));
+    shown.SetPress({Lerp(1, pressedScale, pressed_), shown.PressDepth() * pressed_});
 }
 
 void Widget::OnPointerDown(const PointerEvent&) {
@@ -34,6 +44,7 @@ void Widget::OnEnabled() {
 void Widget::OnDisabled() {
     LeaveNode(*this, &NodeParts::widget);
     isPressed_ = false;
+    pressed_ = 0;
 }
 
 }  // namespace engine

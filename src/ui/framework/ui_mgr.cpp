@@ -249,7 +249,5 @@ void UIMgr::CloseAll() {
 }
 
 void UIMgr::SetSprite(engine::Image& image, const std::string& path) {
-    AssetsManager::Load(&image, path, [&image](const engine::AssetRef<engine::Sprite>& sprite) {
-        image.sprite = sprite;
-    });
+    AssetsManager::Load(&image, path, image.AwaitSprite());
 }

@@ -64,7 +64,7 @@ TEST_F(PictureTest, LettersStandOnTheirLine) {
     EXPECT_TRUE(complaints.empty());
 
     // A file that is not there costs the letters, not the game.
-    const AssetRef<Font> none = Font::Load("no/such/font.ttf");
+    const AssetRef<Font> none = Font::Load("no/such/font.ttf", "");
     EXPECT_GT(none->Get(U'a', 20, false).advance, 0);
     EXPECT_GT(none->LineHeight(20), 0);
     EXPECT_EQ(complaints.size(), 1);

@@ -128,6 +128,18 @@ TEST_F(ImageTest, KeepsASpriteAsLongAsItIsSeen) {
     EXPECT_TRUE(sprite.expired());
 }
 
+TEST_F(ImageTest, ThePictureThatWasAskedForLastStays) {
+    const AssetRef<Sprite> first = Sprite::Of(std::make_shared<Texture>(1, 1)),
+                           last = Sprite::Of(std::make_shared<Texture>(1, 1));
+    const auto setFirst = image.AwaitSprite(), setLast = image.AwaitSprite();
+    setLast(last);
+    setFirst(first);
+    EXPECT_EQ(image.sprite, last);
+    image.Object().Destroy();
+    Frame();
+    setLast(first);
+}
+
 TEST_F(ImageTest, MaterialsCutHoles) {
     image.material = std::make_shared<Material>();
     image.material->SetVector("_Center", {20, 20, 0, 0});
@@ -171,8 +183,18 @@ TEST_F(ImageTest, GroupsFadeAndMasksCut) {
     Image& below = Add<Image>(image.Object(), {-10, 10, 100, 10});
     below.color = {1, 0, 0};
     EXPECT_EQ(Look(6, 3), "...... ###### ...... ");
-    image.Object().AddComponent<Mask>();
+    Mask& mask = image.Object().AddComponent<Mask>();
     EXPECT_EQ(Look(6, 3), "...... ####.. ...... ");
+    below.Rectangle().sizeDelta.y = 40;
+    below.Rectangle().anchoredPosition.y = 0;
+    EXPECT_EQ(Look(), "#### #### #### #### ");
+    mask.cornerRadius = 4;
+    EXPECT_EQ(Look(), "+##+ #### #### +##+ ");
+    mask.cornerRadius = 0;
+    image.SetEnabled(true);
+    image.color = {0, 0, 0};
+    image.cornerRadius = 20;
+    EXPECT_EQ(Look(), "++++ +##+ +##+ ++++ ");
 }
 
 }  // namespace

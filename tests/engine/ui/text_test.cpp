@@ -9,7 +9,7 @@ namespace {
 // As wide as it says, without pictures.
 class TestFont : public Font {
   public:
-    const Glyph& Get(char32_t letter, int, bool) override {
+    const Glyph& Get(char32_t letter, int, bool, int) override {
         return letter < 0x2000 ? narrow_ : wide_;
     }
     float Ascent(int pixelSize) override { return static_cast<float>(pixelSize); }
@@ -81,6 +81,26 @@ TEST_F(UiTest, TextKnowsItsSize) {
     EXPECT_EQ(text.PreferredHeight(1000), line);
     text.wrap = false;
     EXPECT_EQ(text.PreferredHeight(), line);
+}
+
+TEST_F(UiTest, TextsHaveOutlinesAndAWeight) {
+    Text& text = Add<Text>(canvas, {10, 10, 200, 60});
+    text.text = "羽毛球";
+    text.color = {1, 0, 0};
+    text.outlineColor = {0, 0, 1};
+    const auto ink = [](int shift) {
+        const Texture& frame = Screen::Draw();
+        return std::ranges::count_if(
+            frame.pixels, [shift](std::uint32_t pixel) { return (pixel >> shift & 255) > 127; });
+    };
+    const auto regular = ink(0);
+    EXPECT_GT(regular, 100);
+    EXPECT_EQ(ink(16), 0);
+    text.outline = 3;
+    EXPECT_NEAR(static_cast<double>(ink(0)), static_cast<double>(regular), 10);
+    EXPECT_GT(ink(16), regular);
+    text.fontStyle = FontStyle::Bold;
+    EXPECT_GT(ink(0), 1.2 * static_cast<double>(regular));
 }
 
 TEST_F(UiTest, LettersHaveALargestSize) {

@@ -1,4 +1,6 @@
+#include "engine/device/application.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/button.h"
 #include "engine/ui/drop_down.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -104,6 +106,85 @@ TEST_F(WidgetTest, FieldsTakeWhatIsTyped) {
     Tap({50, 20});
     Tap({500, 500});
     EXPECT_EQ(heard, "!羽aout|in|out|");
+}
+
+TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
+    InputField& field = AddWidget<InputField>({0, 0, 400, 50});
+    field.label = &Add<Text>(field.Object(), {0, 0, 400, 50});
+    const auto with = [](std::string held, std::string_view key) {
+        WindowEvents().Call({WindowEvent::Kind::KeyDown, false, 0, {}, held});
+        Input::Press(key);
+        WindowEvents().Call({WindowEvent::Kind::KeyUp, false, 0, {}, held});
+        Frame();
+    };
+    Tap({50, 20});
+    Input::Type("羽毛球");
+    with("Left Shift", "Left");
+    with("Left Ctrl", "C");
+    EXPECT_EQ(Application::Clipboard(), "球");
+    with("Right Shift", "Home");
+    with("Left Ctrl", "V");  // in place of what is selected
+    EXPECT_EQ(field.text, "球");
+    with("Left Ctrl", "V");
+    with("Left Ctrl", "A");
+    with("Left Ctrl", "X");
+    EXPECT_EQ(field.text, "");
+    with("Left Ctrl", "V");
+    EXPECT_EQ(field.text, "球球");
+    EXPECT_EQ(Application::Clipboard(), "球球");
+
+    // The finger drags over the first letter.
+    field.label->alignment = TextAlignment::MiddleLeft;
+    Input::Down({1, 20});
+    Frame();
+    Input::Move({30, 20});
+    Frame();
+    Input::Up({30, 20});
+    Frame();
+    Input::Type("a");
+    Frame();
+    EXPECT_EQ(field.text, "a球");
+
+    field.contentType = ContentType::Password;
+    with("Left Ctrl", "A");
+    with("Left Ctrl", "C");
+    EXPECT_EQ(Application::Clipboard(), "球球");
+}
+
+// What is drawn gives way; the finger finds it where it was.
+TEST_F(WidgetTest, APressIsFelt) {
+    const auto at = [](int x, int y) {
+        const Texture& frame = Screen::Draw();
+        return frame.pixels[(frame.height - 1 - y) * frame.width + x] & 0xFFFFFF;
+    };
+    Button& button = Add<Button>(canvas, {100, 100, 100, 100});
+    Image& face = button.Object().AddComponent<Image>();
+    Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});  // at its upper edge
+    face.color = button.pressedColor = {1, 1, 1};
+    sign.color = {1, 0, 0};
+    Frame();
+    EXPECT_EQ(at(145, 198), 0x0000FFu);
+    Input::Down({101, 101});
+    Frame();
+    button.pressedScale = 0.9f;
+    Run(0.1);
+    EXPECT_EQ(at(102, 150), 0u);
+    EXPECT_EQ(at(107, 150), 0xFFFFFFu);
+    EXPECT_EQ(at(145, 198), 0u);
+    EXPECT_EQ(at(145, 193), 0x0000FFu);
+
+    button.pressedScale = 1;
+    face.lip = {0, 1, 0};
+    Frame();
+    EXPECT_EQ(at(145, 197), 0u) << "it sinks by five";
+    EXPECT_EQ(at(145, 193), 0x0000FFu);
+    EXPECT_EQ(at(145, 94), 0x00FF00u) << "the lip stays";
+    int clicks = 0;
+    button.onClick.Add(button.GetLife(), [&] { ++clicks; });
+    Input::Up({101, 101});
+    Run(0.2);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(at(145, 198), 0x0000FFu);
 }
 
 TEST_F(WidgetTest, AFieldLosesTheFocusAlsoWhileItIsHidden) {
