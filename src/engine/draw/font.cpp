@@ -8,6 +8,7 @@
 #include "engine/draw/pixel.h"
 #include "engine/draw/utf8.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
@@ -95,11 +96,21 @@ class OutlineFont final : public Font {
         const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
-        face.reset(TTF_OpenFont(paths_[bold].c_str(), pixelSize));
+        // All of it at once, since every size reads thousands of small parts.
+        std::string& file = files_[bold];
+        std::string error;
+        if (file.empty()) {
+            Result<std::string> read = ReadFile(paths_[bold]);
+            error = read.error;
+            file = std::move(*read);
+        }
+        face.reset(TTF_OpenFontRW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1,
+                                  pixelSize));
         if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(complained_, true))
-            Log::Error("Draw", "no letters without the font {}: {}", paths_[bold], TTF_GetError());
+            Log::Error("Draw", "no letters without the font {}: {}", paths_[bold],
+                       error.empty() ? TTF_GetError() : error);
         return face.get();
     }
 
@@ -184,7 +195,7 @@ class OutlineFont final : public Font {
         }
     }
 
-    std::array<std::string, 2> paths_;  // the second one bold
+    std::array<std::string, 2> paths_, files_;  // the second one bold
     std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;

@@ -299,11 +299,16 @@ class Rectangle {
     static void Copy(std::uint32_t* pixels, const std::uint32_t* source, int count,
                      std::uint32_t color) {
         if (color == ~0u) {
-            for (int i = 0; i < count; ++i) {
-                if (Alpha(source[i]) == 255)
-                    pixels[i] = source[i];
-                else if (source[i])
-                    pixels[i] = Over(source[i], pixels[i]);
+            constexpr int Most = 16;  // at once, where nothing shines through
+            for (int i = 0, next = 0; i < count; i = next) {
+                next = std::min(i + Most, count);
+                std::uint32_t all = ~0u;
+                for (int j = i; j < next; ++j) all &= source[j];
+                if (Alpha(all) == 255)
+                    std::copy(source + i, source + next, pixels + i);
+                else
+                    for (int j = i; j < next; ++j)
+                        if (source[j]) pixels[j] = Over(source[j], pixels[j]);
             }
             return;
         }

@@ -5,6 +5,15 @@
 #include "engine/ui/canvas.h"
 
 namespace engine {
+namespace {
+
+Graphic* ShownBy(const Widget& widget) {
+    if (widget.target) return widget.target.Get();
+    const Rectangle* rectangle = Rectangle::Of(widget.Object());
+    return rectangle ? rectangle->Parts().graphic : nullptr;
+}
+
+}  // namespace
 
 bool Widget::IsInteractable() const {
     if (!interactable) return false;
@@ -16,7 +25,7 @@ bool Widget::IsInteractable() const {
 }
 
 void Widget::Show() {
-    Graphic* shown = target ? target.Get() : Rectangle::Of(Object())->Parts().graphic;
+    Graphic* shown = ShownBy(*this);
     if (!shown) return;
     const bool usable = IsInteractable();
     shown->SetTint(!usable ? disabledColor : isPressed_ ? pressedColor : Color());
@@ -45,6 +54,7 @@ void Widget::OnDisabled() {
     LeaveNode(*this, &NodeParts::widget);
     isPressed_ = false;
     pressed_ = 0;
+    if (Graphic* shown = ShownBy(*this)) shown->SetPress({});
 }
 
 }  // namespace engine
