@@ -27,6 +27,7 @@ class Page {
         for (const float x : {24.0f, 262.0f, 500.0f}) AddPlate({x, 142, 226, 52});
         for (int i = 0; i < 8; ++i)
             AddTile({i % 2 ? 622.0f : 24.0f, 222 + 132 * static_cast<float>(i / 2), 104, 116});
+        for (int i = 0; i < 7; ++i) AddCell({24 + 102 * static_cast<float>(i), 800, 92, 92});
         for (int i = 0; i < 3; ++i) AddTile({24 + 239 * static_cast<float>(i), 926, 224, 92});
         AddMainButton({24, 1038, 702, 112});
         AddImage(canvas_, {0, 1202, 750, 180}, Color()).cornerRadius = 44;
@@ -95,6 +96,16 @@ class Page {
         bar.cornerRadius = 4;
         bar.type = ImageType::Filled;
         bar.fillAmount = 0.6f;
+    }
+    void AddCell(Rect place) {
+        Image& cell = AddImage(canvas_, place, Color());
+        cell.lowerColor = cell.borderColor = Green;
+        cell.cornerRadius = 15;
+        cell.border = 4;
+        AddImage(cell.Object(), {16, 16, 60, 60}, Color()).sprite = icon_;
+        Image& chip = AddImage(cell.Object(), {40, 60, 48, 28}, Night);
+        chip.cornerRadius = 14;
+        AddText(chip.Object(), {0, 0, 48, 28}, "x40", 20, Color());
     }
     void AddMainButton(Rect place) {
         Image& face = AddImage(canvas_, place, Green);
