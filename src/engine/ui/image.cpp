@@ -228,7 +228,9 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     if (lip.a > 0) {
         const Rect side{place.x, place.y - LipHeight + Sink(), place.width, place.height};
         const RoundCorners corners(mesh, side, cornerRadius);
-        AddPart(mesh, {}, {side.x, side.y, side.width, side.height / 2}, {side, lip * Shade()});
+        // Up to where both outlines meet.
+        const Rect seen{side.x, side.y, side.width, (side.height + LipHeight) / 2};
+        AddPart(mesh, {}, seen, {side, lip * Shade()});
     }
 }
 
