@@ -41,6 +41,10 @@ void StoryMatch::ListenToPanels() {
                                               &StoryMatch::OnViewClose);
 }
 
+std::string StoryMatch::GetRobotHeadUrl(int avatarId) const {
+    return fmt::format("AssetRaw/Texture/ui_textures/robot_icon/icon-{}.png", avatarId);
+}
+
 void StoryMatch::OnFinish(const RVGameLogic& logic) {
     MatchPresenter::OnFinish(logic);
     if (logic.statisticsMgr.isHomeWin && LevelConfManager::Get(levelId_ + 1)) ++levelId_;

@@ -27,6 +27,7 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     bool HasBegun() const { return hasBegun_; }
 
     bool IsPVE() const override { return true; }
+    std::string GetRobotHeadUrl(int avatarId) const override;
     void OnFinish(const RVGameLogic& logic) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
