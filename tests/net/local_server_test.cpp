@@ -7,10 +7,8 @@
 #include "config/tables/box.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
-#include "config/tables/guide.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
-#include "config/tables/plot_trigger.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
@@ -23,6 +21,10 @@
 #include "gameserver/box.pb.h"
 #include "gameserver/coach.h"
 #include "gameserver/coach.pb.h"
+#include "gameserver/equip.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/exercise.h"
+#include "gameserver/exercise.pb.h"
 #include "gameserver/external.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/guide.h"
@@ -204,8 +206,85 @@ TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {
         EXPECT_TRUE(server::Row<Equip1Manager>(equip.id())) << equip.id();
     for (const auto& fashion : snapshot.fashions())
         EXPECT_TRUE(server::Row<FashionManager>(fashion.id())) << fashion.id();
-    for (const int plot : snapshot.plots()) EXPECT_TRUE(server::Row<PlotTriggerManager>(plot));
-    for (const int guide : snapshot.guides()) EXPECT_TRUE(server::Row<GuideManager>(guide));
+}
+
+TEST_F(LocalServerTest, StoriesAndGuidesAreListedWhileTheirConditionHolds) {
+    const auto has = [](const auto& ids, int id) { return std::ranges::count(ids, id) > 0; };
+    std::vector<int> guides, plots;
+    Root().AddEventListener<Guide::NotifyGuides>(GetLife(), [&](const Guide::NotifyGuides& push) {
+        guides.assign(push.guides().begin(), push.guides().end());
+    });
+    Root().AddEventListener<Guide::NotifyPlots>(GetLife(), [&](const Guide::NotifyPlots& push) {
+        plots.assign(push.plots().begin(), push.plots().end());
+    });
+    // From the start; of level 1 only while it is the next; after the first win.
+    constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
+    constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;
+    EXPECT_TRUE(has(snapshot.plots(), WELCOME));
+    EXPECT_TRUE(has(snapshot.plots(), FIRST_RETURN));
+    EXPECT_FALSE(has(snapshot.plots(), SECOND_RETURN));
+    EXPECT_TRUE(snapshot.guides().empty());
+
+    const auto win = [&](int level) {
+        Ask(Root().Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL));
+        FinishLevel(Battle::Win);
+    };
+    win(1);
+    EXPECT_FALSE(has(plots, FIRST_RETURN));
+    EXPECT_TRUE(has(plots, SECOND_RETURN));
+    EXPECT_TRUE(has(guides, UPGRADE));
+
+    const std::int64_t strings = items[STRINGS];
+    EXPECT_FALSE(has(Ask(Root().Guide().PlotEndAsync(THANKS)).plots(), THANKS));
+    EXPECT_EQ(items[STRINGS], strings + 2) << "what the story promised";
+    Ask(Root().Guide().PlotEndAsync(THANKS));
+    EXPECT_EQ(items[STRINGS], strings + 2);
+
+    // Of the forced guides only the first is listed.
+    win(2);
+    EXPECT_FALSE(has(guides, CHEST));
+    const auto left = Ask(Root().Guide().EndGuideAsync(UPGRADE)).guides();
+    EXPECT_FALSE(has(left, UPGRADE));
+    EXPECT_TRUE(has(left, CHEST));
+}
+
+TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
+    constexpr int FIRST_COACH = 1001, BOTTLE = 32001, PARTS = 10020, FRAGMENT = 34001;
+    constexpr int EXPERIENCE = 10004, HAIR = 1002, OUTFIT_COIN = 10017;
+    Player::NotifyPower strength;
+    Root().AddEventListener<Player::NotifyPower>(
+        GetLife(), [&](const Player::NotifyPower& push) { strength = push; });
+    const auto recruit = Ask(Root().Coach().LotteryCoachAsync(1, Share::CONSUMPTION_FREE, ""));
+    ASSERT_EQ(recruit.reward_size(), 1);
+    EXPECT_EQ(server::Row<ItemConfManager>(recruit.reward(0).id())->Value, FIRST_COACH);
+    EXPECT_EQ(items[recruit.reward(0).id()], 0) << "the first card is the coach";
+    Ask(Root().Coach().UseCoachAsync(FIRST_COACH, 1));
+    EXPECT_GT(strength.power(), snapshot.power());
+    const auto power = strength.power();
+    Ask(Root().Bag().TestAddItemAsync(recruit.reward(0).id(), 10));
+    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachStarAsync(FIRST_COACH)).coach().star(), 2);
+    EXPECT_GT(strength.power(), power) << "of the star";
+
+    auto& equip = Root().Equip();
+    Ask(Root().Bag().TestAddItemAsync(PARTS, 100));
+    EXPECT_EQ(Ask(equip.UpgradeEquipLevelAsync(BOTTLE)).equip().lv(), 2);
+    EXPECT_EQ(Ask(equip.WearEquipAsync(30002)).code(), EQUIP_NOT_EXIST);
+    Ask(Root().Bag().TestAddItemAsync(FRAGMENT, 3));
+    EXPECT_EQ(items[FRAGMENT], 2) << "the first is the racket";
+    EXPECT_EQ(Ask(equip.WearEquipAsync(30002)).code(), SUCCESS);
+
+    Ask(Root().Bag().TestAddItemAsync(GOLD, 10000));
+    EXPECT_EQ(Ask(Root().Exercise().UpgradeLevelAsync()).code(), UNLOCK_LV);
+    Ask(Root().Bag().TestAddItemAsync(EXPERIENCE, 1000));
+    EXPECT_EQ(Ask(Root().Exercise().UpgradeLevelAsync()).data().lv(), 2);
+
+    const auto* hair = server::First<ItemConfManager>([](const Configs::ItemConf& row) {
+        return row.ItemType == Configs::SysItemType::Appearance && row.Value == HAIR;
+    });
+    Ask(Root().Bag().TestAddItemAsync(hair->Id, 1));
+    const std::int64_t coins = items[OUTFIT_COIN];
+    Ask(Root().Bag().TestAddItemAsync(hair->Id, 1));
+    EXPECT_GT(items[OUTFIT_COIN], coins) << "for a second one";
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {
@@ -280,8 +359,9 @@ TEST(GameServer, AnswersEveryRequestOfEveryService) {
                                        static_cast<char>(row.messageID)};
                 client.messages.clear();
                 ASSERT_TRUE(game.Receive(client, head + request->Body().SerializeAsString()));
-                ASSERT_FALSE(client.messages.empty()) << request->Name();
-                EXPECT_EQ(client.messages.front().substr(0, 2), head);
+                EXPECT_TRUE(std::ranges::any_of(client.messages, [&](const std::string& message) {
+                    return message.starts_with(head);
+                })) << request->Name();
             }
         }
     }

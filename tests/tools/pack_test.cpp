@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/package_test.h"
+#include "engine/draw/texture.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_mixer.h"
@@ -80,6 +81,45 @@ TEST_F(PackTest, WritesOnlyWhatChanged) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/package/config/rules.json"));
 }
 
+TEST_F(PackTest, DrawingsAreThePicturesOfTheirNames) {
+    const auto draw = [&](const char* colour) {
+        Write("UI/Icons/Coin.svg", fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='6' "
+                                               "height='4'><path fill='{}' d='M0 0h6v4H0z'/></svg>",
+                                               colour));
+        EXPECT_THAT(Pack().mistakes, IsEmpty());
+    };
+    draw("#0000FF");
+    draw("#FF0000");
+    EXPECT_EQ(Pack().written, 0);
+    EXPECT_EQ(engine::ListFiles(folder + "/package.drawn").size(), 1u);
+
+    AssetsManager::InitApp();
+    engine::AssetRef<engine::Sprite> coin;
+    AssetsManager::LoadAsync(
+        "UI/Icons/Coin.png",
+        [&](const engine::AssetRef<engine::Sprite>& sprite) { coin = sprite; });
+    Frames(6);
+    ASSERT_TRUE(coin);
+    EXPECT_EQ(coin->rect.width, 6);
+    EXPECT_EQ(coin->rect.height, 4);
+    EXPECT_EQ(coin->texture->pixels[8], 0xFF0000FFu);
+}
+
+TEST_F(PackTest, FindsWhatTablesName) {
+    WriteContent();
+    Write("AssetRaw/DataTable/confs/audio_conf.csv",
+          "Id,Description,ButtonName,AudioName\n1,,click,click.wav\n2,,none,\n");
+    EXPECT_THAT(Pack().missing,
+                testing::Contains("AssetRaw/DataTable/confs/audio_conf.csv:2: there is no "
+                                  "AssetRaw/Audio/SFX/click.wav"));
+    Write("AssetRaw/DataTable/confs/open_levels.csv",
+          "LevelsId,LevelsName,MapId,UnlockRank,Explanation\n1,,court1,0,\n2,,moon,0,\n");
+    Write("Scenes/BattleScenes/Court1.scene", "/Court\n");
+    EXPECT_THAT(Pack().mistakes,
+                ElementsAre("AssetRaw/DataTable/confs/open_levels.csv:3: there is no "
+                            "Scenes/BattleScenes/moon.scene"));
+}
+
 TEST_F(PackTest, KeepsFilesThatNoPackageLists) {
     WriteContent();
     engine::WriteFile(folder + "/package/letters/home.txt", "dear all");
@@ -97,6 +137,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"UI/Bad.prefab", "/Bad\n\n  Sample other=UI/Lost.prefab\n",
          "UI/Bad.prefab:3: there is no UI/Lost.prefab"},
         {"UI/icon.png", "no picture", "UI/icon.png: is no picture"},
+        {"UI/icon.svg", "<svg width='4'", "UI/icon.svg: is no drawing"},
         {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
         {"Config/ui.xml", "<T>\n<T>\n</T>\n", "Config/ui.xml:"},
         {"Config/table.csv", "", "Config/table.csv: is empty"},

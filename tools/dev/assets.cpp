@@ -61,6 +61,8 @@ int List(const pack::Content& content, const std::string& word) {
         if (file.bundle.empty() && fits(key)) fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
     for (const std::string& missing : content.missing)
         if (fits(missing)) fmt::print("{}/{} yet\n", ContentFolder, missing);
+    fmt::print("{} pictures, sounds or places are missing\n",
+               content.missing.size() + content.mistakes.size());
     return 0;
 }
 

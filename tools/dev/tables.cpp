@@ -7,12 +7,20 @@
 #include "config/csv.h"
 #include "config/table.h"
 #include "config/table_check.h"
+#include "engine/engine.h"
 #include "engine/files/files.h"
+#include "pack/content.h"
 
 namespace {
 
 int Check(const std::string& folder) {
-    const std::vector<std::string> mistakes = Configs::CheckTables(folder);
+    const engine::Engine engine;
+    std::vector<std::string> mistakes = Configs::CheckTables(folder);
+    // Pictures, sounds, places and models that are not there.
+    const pack::Content content = pack::ReadContent(folder, {}, engine::GetFolders().package);
+    for (const auto* list : {&content.mistakes, &content.missing})
+        for (const std::string& mistake : *list)
+            if (mistake.starts_with("AssetRaw/DataTable/")) mistakes.push_back(mistake);
     for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
     if (mistakes.empty()) fmt::print("The tables of {} are all good\n", folder);
     return mistakes.empty() ? 0 : 1;

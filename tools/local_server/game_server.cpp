@@ -1,6 +1,7 @@
 #include "local_server/game_server.h"
 
 #include "gameserver/account.pb.h"
+#include "gameserver/guide.pb.h"
 #include "gameserver/services.h"
 #include "net/messages/text.h"
 
@@ -26,6 +27,12 @@ std::unique_ptr<IRequest> Read(std::string_view message) {
     return nullptr;
 }
 
+// On its answer the client looks up what he has now, and which story follows.
+bool ComesBeforeTheAnswer(const std::unique_ptr<IResponse>& push) {
+    return push->Identity() == Player::NotifyItems::IDENTITY ||
+           push->Identity() == Guide::NotifyPlots::IDENTITY;
+}
+
 }  // namespace
 
 bool GameServer::Receive(Peer& peer, std::string_view message) {
@@ -43,8 +50,12 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     std::string answer = Answer(peer, *request);
     if (!isLogin) answered_[request->ReqId()] = {request->Identity(), answer};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
+    const auto pushes = std::exchange(account_.pushes, {});
+    for (const auto& push : pushes)
+        if (ComesBeforeTheAnswer(push)) Push(*push);
     peer.Send(std::move(answer));
-    for (const auto& push : std::exchange(account_.pushes, {})) Push(*push);
+    for (const auto& push : pushes)
+        if (!ComesBeforeTheAnswer(push)) Push(*push);
     try {
         account_.Save();
     } catch (const std::exception& error) {  // the game goes on without

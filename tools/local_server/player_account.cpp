@@ -8,6 +8,9 @@
 #include <stdexcept>
 
 #include "config/tables/badminton_consumption.h"
+#include "config/tables/coach.h"
+#include "config/tables/coach_advance.h"
+#include "config/tables/coach_train_upgrade.h"
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/enums.h"
 #include "config/tables/equip_upgrade_1.h"
@@ -31,6 +34,8 @@
 namespace server {
 namespace {
 
+constexpr int OUTFIT_COIN = 10017, OUTFIT_COINS = 10;  // for each grade of its quality
+
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
 // What begins anew each day, and what stays.
@@ -39,11 +44,9 @@ const nlohmann::json DAILY = {{"today", MAP},
                               {"claimedToday", LIST},
                               {"activityToday", LIST},
                               {"activity", 0}};
-const nlohmann::json LASTING = {{"ever", MAP},
-                                {"bought", MAP},
-                                {"claimedEver", LIST},
-                                {"claimedMain", LIST},
-                                {"adTokens", LIST}};
+const nlohmann::json LASTING = {{"ever", MAP},         {"bought", MAP},      {"claimedEver", LIST},
+                                {"claimedMain", LIST}, {"endedPlots", LIST}, {"endedGuides", LIST},
+                                {"adsWatched", MAP},   {"adTokens", LIST}};
 
 // Adds a record and tells the client, unless there is one with its id. Whether it is new.
 template <class Push, class Record>
@@ -53,6 +56,8 @@ bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& rec
     Record& record = *records.Add();
     record.set_id(id);
     if constexpr (requires { record.set_lv(1); }) record.set_lv(1);
+    if constexpr (std::is_same_v<Record, Share::CoachData>)
+        if (const Configs::Coach* coach = Row<CoachManager>(id)) record.set_star(coach->Quality);
     Push push;
     *(push.*add)() = record;
     account.Notify(push);
@@ -217,34 +222,49 @@ Share::ItemChange PlayerAccount::ChangeBy(const Item& given) {
     return change;
 }
 
+bool PlayerAccount::IsOwned(int item) {
+    const Configs::ItemConf* row = Row<ItemConfManager>(item);
+    return row && row->ItemType == Configs::SysItemType::Appearance &&
+           std::ranges::find(Snapshot().fashions(), row->Value, &Share::FashionData::id) !=
+               Snapshot().fashions().end();
+}
+
 // Things that one has or has not go where the client looks for them; everything is counted too.
 void PlayerAccount::Receive(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
+    if (IsOwned(item.id())) {  // a second one is worth nothing but coins
+        const int outfit = Row<ItemConfManager>(item.id())->Value;
+        item.set_num(item.num() * OUTFIT_COINS * Row<FashionManager>(outfit)->Grade);
+        item.set_id(OUTFIT_COIN);
+    }
     const Configs::ItemConf* row = Row<ItemConfManager>(item.id());
     const SysItemType type = row ? row->ItemType : SysItemType::Props;
     const int value = row ? row->Value : 0;
     Player::EnterMainViewRsp& player = Snapshot();
-    item.set_type(static_cast<int>(type));
-    Entry(item.id()).set_num(CountOf(item.id()) + item.num());
+    bool isNew = false;
     if (type == SysItemType::Equip)
-        item.set_isnew(
-            Own(*this, *player.mutable_equips(), item.id(), &Equip::NotifyEquips::add_equips));
+        isNew = Own(*this, *player.mutable_equips(), item.id(), &Equip::NotifyEquips::add_equips);
+    else if (type == SysItemType::EquipFragment)
+        isNew = Own(*this, *player.mutable_equips(), value, &Equip::NotifyEquips::add_equips);
     else if (type == SysItemType::Appearance)
-        item.set_isnew(
-            Own(*this, *player.mutable_fashions(), value, &Fashion::NotifyFashions::add_fashions));
+        isNew =
+            Own(*this, *player.mutable_fashions(), value, &Fashion::NotifyFashions::add_fashions);
     else if (type == SysItemType::Consumables)
-        item.set_isnew(
-            Own(*this, *player.mutable_juices(), value, &Equip::NotifyJuices::add_juices));
+        isNew = Own(*this, *player.mutable_juices(), value, &Equip::NotifyJuices::add_juices);
     else if (type == SysItemType::Coach)
-        item.set_isnew(
-            Own(*this, *player.mutable_coachs(), value, &Coach::NotifyCoachs::add_coachs));
+        isNew = Own(*this, *player.mutable_coachs(), value, &Coach::NotifyCoachs::add_coachs);
     else if (type == SysItemType::Title)
-        item.set_isnew(Own(*The<Bag::GetTitlesRsp>().mutable_titles(), value, &TitleData::title,
-                           &TitleData::set_title));
+        isNew = Own(*The<Bag::GetTitlesRsp>().mutable_titles(), value, &TitleData::title,
+                    &TitleData::set_title);
     else if (type == SysItemType::Avatar)
-        item.set_isnew(Own(*The<Bag::GetAvatarsRsp>().mutable_avatars(), value,
-                           &AvatarData::avatarid, &AvatarData::set_avatarid));
+        isNew = Own(*The<Bag::GetAvatarsRsp>().mutable_avatars(), value, &AvatarData::avatarid,
+                    &AvatarData::set_avatarid);
+    item.set_type(static_cast<int>(type));
+    item.set_isnew(isNew);
+    // The first fragment is the thing itself, and the first card of a coach is the coach.
+    const bool isUsed = isNew && (type == SysItemType::EquipFragment || type == SysItemType::Coach);
+    Entry(item.id()).set_num(CountOf(item.id()) + item.num() - isUsed);
 }
 
 void PlayerAccount::Count(Deed deed, int times) {
@@ -265,7 +285,10 @@ void PlayerAccount::NewDay() {
     if (notes.value("day", std::int64_t{0}) == today) return;
     notes["day"] = today;
     Snapshot().mutable_addata()->set_n(0);
-    The<Coach::GetLotteryCoachDataRsp>().clear_data();
+    Share::LotteryCoachData& recruits = *The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    recruits.set_daycount(0);
+    recruits.set_freecount(0);
+    recruits.set_adcount(0);
     The<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
     Share::SignData& sign = *The<Activity::OpenSignRsp>().mutable_data();
     sign.set_total(std::min(sign.total() + 1, 7));
@@ -348,11 +371,25 @@ void PlayerAccount::Measure() {
     for (const Share::FashionData& fashion : player.fashions())
         if (const auto* row = Row<FashionManager>(fashion.id()))
             addLists(row->AttrType, row->AttrNum);
-    for (const Share::CoachSlotData& slot : player.slots())
+    for (const Share::CoachSlotData& slot : player.slots()) {
+        const Configs::Coach* coach = Row<CoachManager>(slot.coachid());
+        const auto owned =
+            std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
+        if (!coach || owned == player.coachs().end()) continue;
         if (const auto* row = First<CoachUpgrade1Manager>([&](const Configs::CoachUpgrade1& row) {
-                return row.CoachId == slot.coachid() && row.Grade == slot.coachlv();
+                return row.CoachId == coach->Id && row.Grade == slot.coachlv();
             }))
             addLists(row->AttributeType, row->AttributeNum);
+        if (const auto* row = First<CoachAdvanceManager>([&](const Configs::CoachAdvance& row) {
+                return row.CoachId == coach->Id && row.Quality == owned->star();
+            }))
+            addLists(row->AttributeType, row->AttributeNum);
+        if (const auto* row =
+                First<CoachTrainUpgradeManager>([&](const Configs::CoachTrainUpgrade& row) {
+                    return row.TrainId == coach->TrainId && row.TrainLv == slot.traininglv();
+                }))
+            addLists(row->AttributeType, row->AttributeNum);
+    }
 
     float power = 0;
     for (const auto& [id, value] : attribute)

@@ -58,6 +58,8 @@ class PlayerAccount {
     static int Draw(int least, int most);
     int Level();
     std::int64_t CountOf(int item);
+    // Whether it is an outfit that the player has: nobody needs a second one.
+    bool IsOwned(int item);
     // False, and nothing is paid, when there is not enough of one of them.
     bool Pay(const std::map<int, std::int64_t>& price);
     // Puts each thing where its kind belongs and tells the client. With a way, which names where

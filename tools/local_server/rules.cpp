@@ -14,12 +14,14 @@ Rules::Rules() {
     AddRanks();
     AddGrowth();
     AddCoaches();
-    AddGuide();
+    AddTraining();
+    AddStories();
 }
 
 void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const {
     if (const auto rule = rules_.find(request.Identity()); rule != rules_.end()) {
         rule->second(account, request, answer);
+        TellStories(account);
         return TellLeadMission(account);
     }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);

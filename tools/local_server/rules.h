@@ -36,6 +36,12 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
+// Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
+void TellStories(PlayerAccount& account);
+
+// The item that brings that coach; 0 when there is none.
+int CardOf(int coach);
+
 class Rules {
   public:
     Rules();
@@ -66,7 +72,8 @@ class Rules {
     void AddRanks();
     void AddGrowth();
     void AddCoaches();
-    void AddGuide();
+    void AddTraining();
+    void AddStories();
 
     std::map<int, std::function<void(PlayerAccount&, const IRequest&, IResponse&)>> rules_;
 };

@@ -12,6 +12,7 @@
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "pack/drawings.h"
+#include "pack/table_names.h"
 
 namespace pack {
 namespace {
@@ -53,6 +54,7 @@ bool IsMedia(std::string_view path) {
 std::string KnownFiles() {
     std::string extensions;
     for (const AssetType& type : AllAssetTypes()) extensions.append(" ").append(type.extension);
+    extensions.append(" ").append(Drawing);
     return extensions;
 }
 
@@ -68,7 +70,7 @@ class Reader {
             Mistake(std::move(mistake));
         ReadOptions();
         for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
-        for (auto& [key, bundle] : content_.bundles) FindNeeds(key, bundle);
+        for (const auto& [key, file] : content_.files) FindNeeds(file);
         for (const auto& [key, bundle] : content_.bundles) FindCircles(key);
         return std::move(content_);
     }
@@ -101,11 +103,13 @@ class Reader {
         if (isDrawing) drawings_.push_back(&file);
     }
 
-    void CheckText(const ContentFile& file) {
+    void CheckText(ContentFile& file) {
         if (file.bytes.empty()) return Mistake(file.path + ": is empty");
         if (file.key.ends_with(".json")) {
             const auto json = engine::ParseJson(file.bytes, file.path);
             if (!json) Mistake(json.error);
+        } else if (file.key.ends_with(".csv")) {
+            file.names = NamesInTable(file.key, file.bytes);
         } else if (file.key.ends_with(".xml")) {
             const auto xml = pugi::xml_document().load_buffer(file.bytes.data(), file.bytes.size());
             const int line = LineAt(file.bytes, static_cast<std::size_t>(xml.offset));
@@ -153,18 +157,16 @@ class Reader {
         }
     }
 
-    void FindNeeds(const std::string& key, ContentBundle& bundle) {
-        for (const ContentFile* file : bundle.files) {
-            for (const Reference& name : file->names) {
-                const std::string place = fmt::format("{}:{}", file->path, name.line);
-                const auto named = content_.files.find(KeyOf(name.path));
-                if (named == content_.files.end()) {
-                    (IsMedia(KeyOf(name.path)) ? content_.missing : content_.mistakes)
-                        .push_back(place + ": there is no " + name.path);
-                } else if (const std::string& needed = named->second.bundle;
-                           !needed.empty() && needed != key) {
-                    bundle.needs.try_emplace(needed, place);
-                }
+    void FindNeeds(const ContentFile& file) {
+        for (const Reference& name : file.names) {
+            const std::string place = fmt::format("{}:{}", file.path, name.line);
+            const auto named = content_.files.find(KeyOf(name.path));
+            if (named == content_.files.end()) {
+                (IsMedia(KeyOf(name.path)) ? content_.missing : content_.mistakes)
+                    .push_back(place + ": there is no " + name.path);
+            } else if (const std::string& needed = named->second.bundle;
+                       !file.bundle.empty() && !needed.empty() && needed != file.bundle) {
+                content_.bundles[file.bundle].needs.try_emplace(needed, place);
             }
         }
     }

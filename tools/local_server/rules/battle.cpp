@@ -55,6 +55,8 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
         account.notes["beaten"] = level->LevelId;
         ids.insert(ids.end(), level->FirstAwardId.begin(), level->FirstAwardId.end());
         counts.insert(counts.end(), level->FirstAwardCount.begin(), level->FirstAwardCount.end());
+        ids.push_back(CardOf(account.Snapshot().initcoachid()));
+        counts.push_back(level->CoachNum);
     }
     *answer.mutable_reward() = account.Give(ids, counts);
     // The first level of a new chapter waits until the client opens the chapter.

@@ -1,8 +1,11 @@
 // The coaches: who stands where, what they learn, and who is recruited.
 #include <algorithm>
+#include <numeric>
 
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
+#include "config/tables/coach_gacha_drop.h"
+#include "config/tables/coach_gacha_drop_pool.h"
 #include "config/tables/coach_gacha_pool.h"
 #include "config/tables/coach_skill.h"
 #include "config/tables/coach_slot.h"
@@ -97,6 +100,7 @@ Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& reque
         return ITEM_NOT_ENOUGH;
     coach->set_star(coach->star() + 1);
     *answer.mutable_coach() = *coach;
+    account.Measure();
     return SUCCESS;
 }
 
@@ -138,6 +142,7 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     answer.mutable_training()->set_slotid(slot->id());
     answer.mutable_training()->set_trainingid(coach->TrainId);
     answer.mutable_training()->set_traininglv(slot->traininglv());
+    account.Measure();
     return SUCCESS;
 }
 
@@ -146,6 +151,22 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
     answer = account.The<Coach::GetLotteryCoachDataRsp>();
     answer.mutable_data()->set_resetat(PlayerAccount::NextDay());
     return SUCCESS;
+}
+
+// The first pool holds what is rare; so many recruits without it, and the next is sure.
+const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop,
+                                             Share::LotteryCoachData& data) {
+    data.set_pool1count(data.pool1count() + 1);
+    std::size_t pool = 0;
+    if (data.pool1count() < drop.GuaranteeNumPositive[0]) {
+        const auto& weights = drop.PoolWeight;
+        int drawn = PlayerAccount::Draw(1, std::accumulate(weights.begin(), weights.end(), 0));
+        while (pool + 1 < weights.size() && (drawn -= weights[pool]) > 0) ++pool;
+    }
+    if (pool == 0) data.set_pool1count(0);
+    return DrawFrom(All<CoachGachaDropPoolManager>(), [&](const Configs::CoachGachaDropPool& row) {
+        return row.PoolId == drop.PoolId[pool] ? row.Weight : 0;
+    });
 }
 
 Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
@@ -166,43 +187,46 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
     } else if (!account.Pay({{pool.MaterialId, pool.MaterialNum[draws - pool.GachaNum.begin()]}})) {
         return ITEM_NOT_ENOUGH;
     }
-    // Rare coaches come seldom, and the thirtieth recruit is always one of them.
-    std::vector<int> ids;
-    const auto items = All<ItemConfManager>();
-    std::vector<const Configs::ItemConf*> coaches;
-    for (const Configs::ItemConf* item : items)
-        if (item->ItemType == Configs::SysItemType::Coach) coaches.push_back(item);
+    const auto* initial =
+        First<CoachManager>([](const Configs::Coach& row) { return row.IsInitial != 0; });
+    std::vector<int> ids, counts;
     for (int i = 0; i < request.n(); ++i) {
-        data.set_pool1count((data.pool1count() + 1) % 30);
-        const int percent = account.Draw(1, 100);
-        const std::size_t rank = data.pool1count() == 0 || percent > 98 ? 3
-                                 : percent > 88                         ? 2
-                                 : percent > 60                         ? 1
-                                                                        : 0;
-        ids.push_back(coaches[std::min(rank, coaches.size() - 1)]->Id);
+        if (account.Snapshot().initcoachid() == 0 && initial) {  // whatever the chances say
+            account.Snapshot().set_initcoachid(initial->Id);
+            ids.push_back(CardOf(initial->Id));
+            counts.push_back(1);
+        } else if (const auto* drawn = DrawCoach(*Row<CoachGachaDropManager>(pool.DropId), data)) {
+            ids.push_back(drawn->ItemId);
+            counts.push_back(drawn->ItemNum);
+        }
     }
     data.set_daycount(data.daycount() + request.n());
     *answer.mutable_data() = data;
-    *answer.mutable_reward() = account.Give(ids, std::vector<int>(ids.size(), 1));
+    *answer.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 
 Code SelectCoach(PlayerAccount& account, const Guide::SelectCoachReq& request,
                  Guide::SelectCoachRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    const auto* item = First<ItemConfManager>([&](const Configs::ItemConf& row) {
-        return row.ItemType == Configs::SysItemType::Coach && row.Value == request.coachid();
-    });
-    if (!item) return PARAM_INVALID;
+    const int card = CardOf(request.coachid());
+    if (card == 0) return PARAM_INVALID;
     if (player.initcoachid() != 0) return OPERATE_REPEAT;
     player.set_initcoachid(request.coachid());
     player.set_selectcoach(true);
     answer.set_coachid(request.coachid());
-    account.Give({item->Id}, {1}, "select_coach");
+    account.Give({card}, {1}, "select_coach");
     return SUCCESS;
 }
 
 }  // namespace
+
+int CardOf(int coach) {
+    const auto* card = First<ItemConfManager>([&](const Configs::ItemConf& row) {
+        return row.ItemType == Configs::SysItemType::Coach && row.Value == coach;
+    });
+    return card ? card->Id : 0;
+}
 
 void Rules::AddCoaches() {
     On(UseCoach);

@@ -1,11 +1,13 @@
 // What makes the player stronger: equipment, drinks and exercise.
 #include <algorithm>
 
+#include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/consumable_upgrade.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/equip_upstar_1.h"
 #include "config/tables/exercise.h"
+#include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/role_lv.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/exercise.pb.h"
@@ -43,20 +45,54 @@ Code WearEquip(PlayerAccount& account, const Equip::WearEquipReq& request,
     return SUCCESS;
 }
 
-Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& request,
-                  Equip::UpgradeEquipLevelRsp& answer) {
-    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
-    if (!equip) return EQUIP_NOT_EXIST;
+using Price = std::map<int, std::int64_t>;
+
+// What the next level costs; nothing when there is none.
+Price PriceOfNext(const Share::EquipData& equip) {
     const auto rowOf = [&](int level) {
         return First<EquipUpgrade1Manager>([&](const Configs::EquipUpgrade1& row) {
-            return row.Eid == equip->id() && row.Lv == level;
+            return row.Eid == equip.id() && row.Lv == level;
         });
     };
-    const Configs::EquipUpgrade1* now = rowOf(equip->lv());
-    if (!now || !rowOf(equip->lv() + 1)) return UP_LIMIT;
-    if (equip->lv() + 1 > Row<RoleLvManager>(account.Level())->EquipMaxLv) return UNLOCK_LV;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
-        return ITEM_NOT_ENOUGH;
+    const Configs::EquipUpgrade1* now = rowOf(equip.lv());
+    if (!now || !rowOf(equip.lv() + 1)) return {};
+    return {{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
+}
+
+// Bottles and protein powders have tables of their own, alike.
+template <class Manager>
+Price PriceOfNext(const Share::EquipData& equip) {
+    const auto rowOf = [&](int level) {
+        return First<Manager>([&](const Record<Manager>& row) {
+            return row.EquipId == equip.id() && row.Grade == level;
+        });
+    };
+    const Record<Manager>* now = rowOf(equip.lv());
+    if (!now || !rowOf(equip.lv() + 1)) return {};
+    return {{PlayerAccount::GOLD, now->CoinQuantity},
+            {now->UpgradeMaterialId, now->UpgradeMaterialQuantity}};
+}
+
+Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& request,
+                  Equip::UpgradeEquipLevelRsp& answer) {
+    using Configs::EquipPart;
+    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
+    const Configs::Equip1* row = Row<Equip1Manager>(request.equipid());
+    if (!equip || !row) return EQUIP_NOT_EXIST;
+    const Configs::RoleLv& limits = *Row<RoleLvManager>(account.Level());
+    int limit = limits.ConsumableMaxLv;
+    Price price;
+    if (row->Part == EquipPart::Bottle) {
+        price = PriceOfNext<BottleUpgradeConfManager>(*equip);
+    } else if (row->Part == EquipPart::ProteinPowder) {
+        price = PriceOfNext<ProteinPowderUpgradeConfManager>(*equip);
+    } else {
+        price = PriceOfNext(*equip);
+        limit = limits.EquipMaxLv;
+    }
+    if (price.empty()) return UP_LIMIT;
+    if (equip->lv() + 1 > limit) return UNLOCK_LV;
+    if (!account.Pay(price)) return ITEM_NOT_ENOUGH;
     equip->set_lv(equip->lv() + 1);
     *answer.mutable_equip() = *equip;
     account.Count(Deed::Equip);
@@ -145,12 +181,12 @@ Code EndJuiceUpgrade(PlayerAccount& account, const Equip::JuiceUpgradeEndReq& re
 Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
                      Exercise::UpgradeLevelRsp& answer) {
     Share::PlayerExercise& exercise = *account.Snapshot().mutable_playerexercise();
-    *answer.mutable_data() = exercise;
     const Configs::Exercise* now = Row<ExerciseManager>(exercise.lv());
     if (!now || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
+    if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
     if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
-    *answer.mutable_data() = exercise;
+    *answer.mutable_data() = exercise;  // the client takes it for a success
     account.Measure();
     return SUCCESS;
 }

@@ -19,6 +19,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     if (player.registtime() == 0) player.set_registtime(PlayerAccount::Now());
     account.Recover();
     account.Measure();
+    TellStories(account);
     account.pushes.clear();  // the snapshot says it all, but for the mission
     account.leadMission.clear();
     answer = player;

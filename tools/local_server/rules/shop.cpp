@@ -3,6 +3,7 @@
 
 #include "config/tables/first_charge_pack_conf.h"
 #include "config/tables/prize_pool_conf.h"
+#include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/treasure_chest_draw_conf.h"
@@ -21,8 +22,26 @@ bool PayByAd(PlayerAccount& account, const std::string& token) {
     return token.empty() || account.TakeAdToken(token);
 }
 
+// An outfit that the player has is sold out.
 int Bought(PlayerAccount& account, int goodsId) {
-    return account.notes["bought"].value(std::to_string(goodsId), 0);
+    const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
+    const int bought = account.notes["bought"].value(std::to_string(goodsId), 0);
+    return goods && account.IsOwned(goods->RewardItemId) ? std::max(bought, goods->BuyTimesLimit)
+                                                         : bought;
+}
+
+// Goods wait for a rank, or until enough of others have been bought.
+bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
+    using enum Configs::ShopGoodsConditionType;
+    if (goods.ConditionType == ShopGoodsConditionTypeRank) {
+        const auto* rank = First<RankScoreManager>(
+            [&](const Configs::RankScore& row) { return row.Rank == goods.ConditionValue; });
+        return rank && account.Snapshot().playerdata().rankscoremax() < rank->NeedScore;
+    }
+    if (goods.ConditionType != ShopGoodsConditionTypeFrequency) return false;
+    int before = 0;
+    for (const int id : goods.PreCommodity) before += Bought(account, id);
+    return before < goods.ConditionValue;
 }
 
 void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
@@ -36,6 +55,8 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
     grid.mutable_price()->set_type(CommonProtocol::Commonshare::Prop);
     grid.mutable_price()->set_num(goods.ConsumeItemCount * percent / 100);
     grid.set_discount(static_cast<float>(percent) / 100);
+    grid.set_islock(IsLocked(account, goods));
+    grid.set_adtimes(account.notes["adsWatched"].value(std::to_string(goods.Id), 0));
 }
 
 void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& shop) {
@@ -60,14 +81,6 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
         if (const Configs::ShopGoods* goods = Row<ShopGoodsManager>(id))
             Fill(account, *goods, *answer.add_goods());
     return SUCCESS;
-}
-
-bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
-    if (goods.ConditionType != Configs::ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
-        return false;
-    int before = 0;
-    for (const int id : goods.PreCommodity) before += Bought(account, id);
-    return before < goods.ConditionValue;
 }
 
 void TellOfGift(PlayerAccount& account) {
@@ -118,6 +131,12 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     Fill(account, *goods, grid);
     if (goods->ConsumeItemId == ADVERTISEMENT) {
         if (!PayByAd(account, adToken)) return AD_VERIFY_FAIL;
+        // Some goods take several advertisements.
+        auto& watched = account.notes["adsWatched"][std::to_string(goods->Id)];
+        watched = grid.adtimes() + 1;
+        answer.set_shopid(goods->Shop);
+        if (watched < goods->ConsumeItemCount) return Fill(account, *goods, grid), SUCCESS;
+        watched = 0;
         OpenFirstGift(account, goods->Id);
     } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
         return ITEM_NOT_ENOUGH;

@@ -1,0 +1,134 @@
+// Stories and guides: the game shows only what is listed, and a row is listed while its condition
+// holds and until it has ended.
+#include <algorithm>
+
+#include "config/tables/guide_step_group.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/open_function.h"
+#include "config/tables/plot_content.h"
+#include "config/tables/plot_trigger.h"
+#include "gameserver/guide.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+using Ids = google::protobuf::RepeatedField<std::int32_t>;
+
+bool HasEnded(const PlayerAccount& account, const char* kind, int id) {
+    const auto& ended = account.notes.at(kind);
+    return std::find(ended.begin(), ended.end(), id) != ended.end();
+}
+
+// As the client asks whether a feature is open.
+bool IsOpen(PlayerAccount& account, int feature) {
+    const Configs::OpenFunction* row = Row<OpenFunctionManager>(feature);
+    return !row || (account.Level() >= row->UnlockGrade &&
+                    account.notes.value("beaten", 0) >= row->UnlockLevels);
+}
+
+bool Holds(PlayerAccount& account, int condition, int number) {
+    switch (condition) {
+        case 1:  // that level has been won
+            return account.notes.value("beaten", 0) >= number;
+        case 2:  // it is the next to win
+            return account.notes.value("beaten", 0) + 1 == number;
+        case 3:
+            return IsOpen(account, number);
+        case 4:
+            return HasEnded(account, "endedGuides", number);
+        default:
+            return true;
+    }
+}
+
+Ids OpenStories(PlayerAccount& account) {
+    Ids ids;
+    for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
+        // Numbers without a condition belong to the event that starts the story.
+        bool isOpen = !HasEnded(account, "endedPlots", row->Id);
+        for (std::size_t i = 0; i < std::min(row->MainControl.size(), row->ControlNum.size()); ++i)
+            isOpen = isOpen && Holds(account, row->MainControl[i], row->ControlNum[i]);
+        if (isOpen) ids.Add(row->Id);
+    }
+    return ids;
+}
+
+Ids OpenGuides(PlayerAccount& account) {
+    constexpr int FORCED = 1;
+    Ids ids;
+    bool isForced = false;
+    for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
+        bool isOpen = !HasEnded(account, "endedGuides", row->Id);
+        for (const int number : row->TriggerNum)
+            isOpen = isOpen && Holds(account, static_cast<int>(row->TriggerType), number);
+        // Two forced ones at once would take turns for ever.
+        if (!isOpen || (row->GuideType == FORCED && std::exchange(isForced, true))) continue;
+        ids.Add(row->Id);
+    }
+    return ids;
+}
+
+bool IsSame(const Ids& a, const Ids& b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end());
+}
+
+Code PlotEnd(PlayerAccount& account, const Guide::PlotEndReq& request, Guide::PlotEndRsp& answer) {
+    Ids& listed = *account.Snapshot().mutable_plots();
+    if (std::find(listed.begin(), listed.end(), request.plotid()) != listed.end()) {
+        account.notes["endedPlots"].push_back(request.plotid());
+        std::vector<int> ids, counts;
+        for (const int line : Row<PlotTriggerManager>(request.plotid())->PlotId) {
+            const Configs::PlotContent* row = Row<PlotContentManager>(line);
+            if (!row) continue;
+            ids.insert(ids.end(), row->ItemId.begin(), row->ItemId.end());
+            counts.insert(counts.end(), row->ItemNum.begin(), row->ItemNum.end());
+        }
+        account.Give(ids, counts, "plot");
+    }
+    listed = OpenStories(account);
+    *answer.mutable_plots() = listed;
+    return SUCCESS;
+}
+
+Code StartGuide(PlayerAccount&, const Guide::StartGuideReq&, Guide::StartGuideRsp&) {
+    return SUCCESS;
+}
+
+Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
+              Guide::EndGuideRsp& answer) {
+    Ids& listed = *account.Snapshot().mutable_guides();
+    if (std::find(listed.begin(), listed.end(), request.guideid()) != listed.end())
+        account.notes["endedGuides"].push_back(request.guideid());
+    listed = OpenGuides(account);
+    *answer.mutable_guides() = listed;
+    return SUCCESS;
+}
+
+}  // namespace
+
+// Most requests change neither list.
+void TellStories(PlayerAccount& account) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    if (Ids stories = OpenStories(account); !IsSame(stories, player.plots())) {
+        player.mutable_plots()->Swap(&stories);
+        Guide::NotifyPlots push;
+        *push.mutable_plots() = player.plots();
+        account.Notify(push);
+    }
+    if (Ids guides = OpenGuides(account); !IsSame(guides, player.guides())) {
+        player.mutable_guides()->Swap(&guides);
+        Guide::NotifyGuides push;
+        *push.mutable_guides() = player.guides();
+        account.Notify(push);
+    }
+}
+
+void Rules::AddStories() {
+    On(PlotEnd);
+    On(StartGuide);
+    On(EndGuide);
+}
+
+}  // namespace server

@@ -1,0 +1,106 @@
+// The training of single shots.
+#include <algorithm>
+
+#include "config/tables/normal_const_parameter.h"
+#include "config/tables/specialized_training_conf.h"
+#include "gameserver/guide.pb.h"
+#include "local_server/rules.h"
+#include "local_server/tables.h"
+
+namespace server {
+namespace {
+
+constexpr int VOUCHER = 10032;  // for a training beyond the free ones
+
+Share::TutorialLevel& ProgressOf(PlayerAccount& account, int kind) {
+    auto& levels = *account.The<Guide::OpenTutorialLevelViewRsp>().mutable_levels();
+    const auto found = std::ranges::find(levels, kind, &Share::TutorialLevel::typ);
+    if (found != levels.end()) return *found;
+    levels.Add()->set_typ(kind);
+    return *(levels.end() - 1);
+}
+
+// Levels of a kind open in turn: each when the one before has all its stars and the player has come
+// far enough.
+void OpenLevels(PlayerAccount& account) {
+    const Configs::SpecializedTrainingConf* before = nullptr;
+    for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
+        Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
+        const bool isFirst = !before || before->TrainType != row->TrainType;
+        const bool isNext = isFirst || before->Id < progress.maxlv() ||
+                            (before->Id == progress.maxlv() &&
+                             progress.star() == static_cast<int>(before->StarCondition.size()));
+        if (isNext && account.Level() >= row->UnlockGrade &&
+            account.notes.value("beaten", 0) >= row->UnlockLevels) {
+            progress.set_unlocklv(row->Id);
+            progress.set_curlv(row->Id);
+        }
+        before = row;
+    }
+}
+
+Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&,
+                  Guide::OpenTutorialLevelViewRsp& answer) {
+    OpenLevels(account);
+    answer = account.The<Guide::OpenTutorialLevelViewRsp>();
+    return SUCCESS;
+}
+
+Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& request,
+                   Guide::StartTutorialLevelRsp&) {
+    const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
+    if (!training) return PARAM_INVALID;
+    const int kind = static_cast<int>(training->TrainType);
+    OpenLevels(account);
+    if (training->Id > ProgressOf(account, kind).unlocklv()) return UNLOCK_LV;
+    auto& used = *account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap();
+    if (request.typ() == Share::CONSUMPTION_FREE &&
+        used[kind] >= Row<NormalConstParameterManager>(1)->TrainDailyFrequency)
+        return UP_LIMIT;
+    if (request.typ() == Share::CONSUMPTION_FREE)
+        ++used[kind];
+    else if (!account.Pay({{VOUCHER, 1}}))
+        return ITEM_NOT_ENOUGH;
+    account.notes["training"] = training->Id;
+    return SUCCESS;
+}
+
+Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& request,
+                 Guide::EndTutorialLevelRsp& answer) {
+    const auto* training = Row<SpecializedTrainingConfManager>(account.TakeStarted("training"));
+    if (!training) return MISS_DATA;
+    int hits = 0;
+    for (const int count : request.hits()) hits += count;
+    answer.set_usablen(hits);
+    account.Count(Deed::Train);
+    if (hits < training->GuaranteeNumber) return SUCCESS;
+    std::vector<int> ids = training->BasicRewardId, counts = training->BasicRewardQuantity;
+
+    // Each star is rewarded once; the best result of the hardest level is kept.
+    Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(training->TrainType));
+    const auto stars = static_cast<int>(std::ranges::count_if(
+        training->StarCondition, [&](int condition) { return hits >= condition; }));
+    if (training->Id >= progress.maxlv()) {
+        const bool isBetter = training->Id > progress.maxlv();
+        const int had = isBetter ? 0 : progress.star();
+        for (int star = had; star < std::min<int>(stars, training->StarRewardId.size()); ++star) {
+            ids.push_back(training->StarRewardId[star]);
+            counts.push_back(training->StarRewardQuantity[star]);
+        }
+        progress.set_maxlv(training->Id);
+        progress.set_star(std::max(had, stars));
+        progress.set_arrivenum(isBetter ? hits : std::max(hits, progress.arrivenum()));
+    }
+    *answer.mutable_reward() = account.Give(ids, counts);
+    return SUCCESS;
+}
+
+}  // namespace
+
+void Rules::AddTraining() {
+    On(OpenTutorial);
+    On(StartTutorial);
+    On(EndTutorial);
+}
+
+}  // namespace server
