@@ -12,6 +12,7 @@ namespace {
 
 struct ScreenState {
     Texture frame{540, 960};
+    Rect safeArea{};
     Signal<Batch&> overlay;
     // Kept from frame to frame for their memory.
     WorldPainter painter;
@@ -72,6 +73,14 @@ void Screen::SetSize(int width, int height) {
     frame.width = std::max(width, 1);
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
+}
+
+Rect Screen::SafeArea() {
+    const Rect& area = ScreenState::Get().safeArea;
+    return area == Rect() ? Rect{0, 0, Size().x, Size().y} : area;
+}
+void Screen::SetSafeArea(const Rect& area) {
+    ScreenState::Get().safeArea = area;
 }
 
 Signal<Batch&>& Screen::Overlay() {

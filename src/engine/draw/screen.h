@@ -12,7 +12,9 @@ class Screen {
     static int Height();
     static void SetSize(int width, int height);  // a window sets it by itself
     static Vector2 Size() { return {float(Width()), float(Height())}; }
-    static Rect SafeArea() { return {0, 0, float(Width()), float(Height())}; }
+    // Without the parts that a notch or the like covers. Empty stands for the whole screen.
+    static Rect SafeArea();
+    static void SetSafeArea(const Rect& area);
 
     // Whoever draws over the worlds (canvases) adds to this batch; those who came first lie below.
     static Signal<Batch&>& Overlay();

@@ -12,8 +12,6 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t MaxBody = 256 << 20;
-
 struct Exchange {
     ~Exchange() {
         curl_easy_cleanup(curl);
@@ -30,8 +28,10 @@ struct Exchange {
 };
 
 std::size_t TakeBody(char* bytes, std::size_t, std::size_t size, void* to) {
-    std::string& body = static_cast<Exchange*>(to)->response.body;
-    if (body.size() + size > MaxBody) return 0;  // ends the transfer with an error
+    auto& exchange = *static_cast<Exchange*>(to);
+    std::string& body = exchange.response.body;
+    if (body.size() + size > exchange.request.mostBytes)
+        return 0;  // ends the transfer with an error
     body.append(bytes, size);
     return size;
 }

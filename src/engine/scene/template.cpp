@@ -154,6 +154,14 @@ void CopyFields(const SceneObject& from, SceneObject& to, TemplateCopy& copy) {
     for (int i = 0; i < from.ChildCount(); ++i) CopyFields(from.Child(i), to.Child(i), copy);
 }
 
+std::unique_ptr<Building> Copy(const SceneObject& root, std::string name) {
+    auto building = std::make_unique<Building>(std::move(name));
+    TemplateCopy copy;
+    CopyTree(root, building->Root(), copy);
+    CopyFields(root, building->Root(), copy);
+    return building;
+}
+
 }  // namespace
 
 SceneObject* TemplateReader::FindNode(const Json& json) {
@@ -185,20 +193,17 @@ Result<AssetRef<ViewTemplate>> ViewTemplate::Read(std::string_view text, std::st
     return {view, {}};
 }
 
-std::unique_ptr<Building> ViewTemplate::Copy() const {
+const SceneObject& ViewTemplate::Prototype() const {
     if (!prototype_) throw std::logic_error(name + " is unloaded and cannot be instantiated");
-    const SceneObject& root = prototype_->Root();
-    auto building = std::make_unique<Building>(root.Name());
-    TemplateCopy copy;
-    CopyTree(root, building->Root(), copy);
-    CopyFields(root, building->Root(), copy);
-    return building;
+    return prototype_->Root();
 }
 
 SceneObject& ViewTemplate::Instantiate(SceneObject* parent) const {
-    const std::unique_ptr<Building> building = Copy();
-    building->Root().SetName(building->Root().Name() + "(Clone)");
-    return building->Finish(parent);
+    return engine::Instantiate(Prototype(), parent);
+}
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+    return Copy(original, original.Name() + "(Clone)")->Finish(parent);
 }
 
 Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::string_view file,
@@ -217,7 +222,8 @@ Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::
 Scene& SceneTemplate::Open(std::string sceneName) const {
     if (!Exists()) throw std::logic_error("the scene " + sceneName + " is unloaded");
     Scene& scene = Scene::Create(std::move(sceneName));
-    for (const AssetRef<ViewTemplate>& root : roots_) root->Copy()->Finish(scene);
+    for (const AssetRef<ViewTemplate>& root : roots_)
+        Copy(root->Prototype(), root->Prototype().Name())->Finish(scene);
     return scene;
 }
 

@@ -35,10 +35,13 @@ class ViewTemplate : public Asset {
   private:
     friend class SceneTemplate;
 
-    std::unique_ptr<Building> Copy() const;
+    const SceneObject& Prototype() const;
 
     std::unique_ptr<Building> prototype_;
 };
+
+// The same of an object that is there, such as a row that stands asleep in its list.
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 
 // A text that is nothing but one part: a clip or a mixer in a file of its own.
 Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view file);

@@ -34,9 +34,23 @@ void AddPart(Batch& mesh, const Picture& picture, const Rect& place, const Shadi
                                 {{place.Right(), place.y}, low, {uv.Right(), uv.y}}});
 }
 
+// Ends the columns of a sliced picture at the fill. The caps keep their shape: first the middle
+// gives way, then the right cap, then the left one.
+void EndColumns(float fill, float (&x)[4], float (&u)[4]) {
+    const float left = x[1], right = x[3] - x[2];
+    x[3] = fill;
+    if (fill >= left + right) {
+        x[2] = fill - right;
+        return;
+    }
+    x[1] = x[2] = std::min(left, fill);
+    if (fill < left) u[1] *= fill / left;
+    u[3] = right > 0 ? Lerp(u[2], u[3], (fill - x[2]) / right) : u[2];
+}
+
 // Nine parts, of which only the inner ones stretch.
 void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const Rect& place,
-               float perUnit, const Shading& shading, bool hasMiddle = true) {
+               float perUnit, const Shading& shading, bool hasMiddle = true, float fill = 1) {
     const Sprite::Border& border = sprite.border;
     const auto edges = [perUnit](float size, float low, float high, float(&at)[4]) {
         const float borders = (low + high) / perUnit;
@@ -50,8 +64,9 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const 
     edges(place.height, border.bottom, border.top, y);
     const Rect& uv = picture.uv;
     const float w = uv.width / sprite.rect.width, h = uv.height / sprite.rect.height;
-    const float u[] = {0, border.left * w, uv.width - border.right * w, uv.width};
+    float u[] = {0, border.left * w, uv.width - border.right * w, uv.width};
     const float v[] = {0, border.bottom * h, uv.height - border.top * h, uv.height};
+    if (fill < 1) EndColumns(place.width * fill, x, u);
     for (int c = 0; c < 3; ++c)
         for (int r = 0; r < 3; ++r)
             if (x[c + 1] > x[c] && y[r + 1] > y[r] && (hasMiddle || c != 1 || r != 1))
@@ -128,7 +143,7 @@ void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
     if (amount <= 0) return;
     if (image.type == ImageType::Sliced && picture.texture)
         return AddSliced(mesh, *image.ActiveSprite(), picture, place, image.PixelsPerUnit(),
-                         shading);
+                         shading, true, image.SlicedPart());
     if (amount == 1) return AddPart(mesh, picture, place, shading);
     if (image.fillMethod == FillMethod::Radial) {
         const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // by FillOrigin

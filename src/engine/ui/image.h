@@ -46,6 +46,8 @@ class Image : public Graphic {
     float PixelsPerUnit() const;
     // What the picture covers: the node's rectangle, smaller where the aspect is preserved.
     Rect DrawnRect() const;
+    // How much of a sliced picture is there, from the left.
+    virtual float SlicedPart() const { return 1; }
     // Makes the node as large as its picture.
     void SetNativeSize();
 

@@ -76,6 +76,22 @@ TEST_F(TemplateTest, CopiesTheTreeWithItsFieldsAndReferences) {
     EXPECT_EQ(sample.other->picture->name, "missing.png");
 }
 
+TEST_F(TemplateTest, CopiesWhatStandsInAScene) {
+    const auto view = ViewTemplate::Read(
+        "/List\n  /Row active=false\n    Sample node=@Row/Name\n"
+        "    /Name\n",
+        "view", pictures);
+    ASSERT_TRUE(view) << view.error;
+    SceneObject& list = (*view)->Instantiate();
+    SceneObject& row = *list.Find("Row");
+    row.Get<Sample>()->text = "later";
+    SceneObject& copy = Instantiate(row, &list);
+    EXPECT_EQ(copy.Name(), "Row(Clone)");
+    EXPECT_FALSE(copy.ActiveSelf());
+    EXPECT_EQ(copy.Get<Sample>()->text, "later");
+    EXPECT_EQ(copy.Get<Sample>()->node.Get(), copy.Find("Name"));
+}
+
 TEST_F(TemplateTest, NamesFileLineAndFieldOfAMistake) {
     const std::pair<const char*, const char*> cases[] = {
         {"/A\n  Smaple\n", "f:2: there is no component Smaple"},
