@@ -21,6 +21,7 @@
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
+#include "ui/framework/controls/ui_pop_tips_mgr.h"
 #include "ui/framework/ui_mgr.h"
 
 using engine::Clock;
@@ -68,6 +69,7 @@ class GameServices : public Services {
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
+        {.name = "UIPopTipsMgr", .tick = [](App&) { UIPopTipsMgr::Update(); }},
         {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
         {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},
         {.name = "Input",

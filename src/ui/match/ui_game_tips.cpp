@@ -13,7 +13,7 @@
 #include "match_view/hud/ui_smash_tips.h"
 #include "match_view/play/swipe_handler.h"
 #include "ui/framework/dialogs.h"
-#include "ui/framework/fade_in_from_bottom.h"
+#include "ui/framework/behaviours/fade_in_from_bottom.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_score.h"

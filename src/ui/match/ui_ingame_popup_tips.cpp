@@ -11,7 +11,7 @@
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_play_animation.h"
+#include "ui/framework/behaviours/ui_play_animation.h"
 
 using engine::Ref;
 

@@ -1,22 +1,13 @@
-#include "ui/framework/fade_in_from_bottom.h"
+#include "ui/framework/behaviours/fade_in_from_bottom.h"
 
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
-#include "engine/tasks/log.h"
 
 COMPONENT(FadeInFromBottom);
 
 void FadeInFromBottom::OnCreated() {
-    canvasGroup_ = Object().Get<engine::CanvasGroup>();
-    rectTransform_ = Object().Get<engine::Rectangle>();
-    if (canvasGroup_ && rectTransform_)
-        baseAnchoredPosition_ = rectTransform_->anchoredPosition;
-    else
-        engine::Log::Error("UI", "CanvasGroup or RectTransform component is missing!");
-}
-
-void FadeInFromBottom::OnEnabled() {
-    if (isDefaultFadeIn) FadeIn();
+    ComingNode::OnCreated();
+    if (canvasGroup_ && rectTransform_) baseAnchoredPosition_ = rectTransform_->anchoredPosition;
 }
 
 void FadeInFromBottom::FadeIn() {
@@ -47,9 +38,4 @@ void FadeInFromBottom::Slide(engine::Vector2 way, float alpha) {
     fadeTween_ = TweenAlpha(canvasGroup_, alpha, FadeDuration);
     for (const engine::Tween& tween : {moveTween_, fadeTween_})
         tween.Eased(engine::Ease::OutCirc).Delayed(delayTime).Unscaled();
-}
-
-void FadeInFromBottom::Stop() {
-    moveTween_.Kill();
-    fadeTween_.Kill();
 }

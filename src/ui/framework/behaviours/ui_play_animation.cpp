@@ -1,4 +1,4 @@
-#include "ui/framework/ui_play_animation.h"
+#include "ui/framework/behaviours/ui_play_animation.h"
 
 #include "engine/scene/component_type.h"
 

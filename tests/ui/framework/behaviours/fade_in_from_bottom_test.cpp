@@ -1,4 +1,4 @@
-#include "ui/framework/fade_in_from_bottom.h"
+#include "ui/framework/behaviours/fade_in_from_bottom.h"
 
 #include "engine/tasks/clock.h"
 #include "support/engine_test.h"

@@ -3,16 +3,16 @@
 
 #include <functional>
 
-#include "engine/scene/component.h"
+#include "ui/framework/controls/ui_control.h"
 
-class UIPlayAnimation : public engine::Component {
+class UIPlayAnimation : public engine::Component, public IWidget {
   public:
     void BindFinish(std::function<void()> onPlayFinish) { onPlayFinish_ = std::move(onPlayFinish); }
     void OnFinish() {
         if (const auto action = onPlayFinish_) action();
     }
 
-    BOOST_DESCRIBE_CLASS(UIPlayAnimation, (engine::Component), (OnFinish), (), ())
+    BOOST_DESCRIBE_CLASS(UIPlayAnimation, (engine::Component, IWidget), (OnFinish), (), ())
 
   private:
     std::function<void()> onPlayFinish_;

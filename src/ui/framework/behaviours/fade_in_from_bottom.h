@@ -1,0 +1,23 @@
+// Fades its node in while it slides up into place, and out the same way. Time that stands still
+// does not hold it.
+#pragma once
+
+#include "ui/framework/behaviours/coming_node.h"
+
+class FadeInFromBottom : public ComingNode {
+  public:
+    engine::Vector2 offset{0, 120};
+
+    void FadeIn() override;
+    void FadeOut();
+    void Hide() override;
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(FadeInFromBottom, (ComingNode), (offset, FadeOut), (), ())
+
+  private:
+    void Slide(engine::Vector2 way, float alpha);
+
+    engine::Vector2 baseAnchoredPosition_;
+    bool isHideState_ = false;  // or on its way there
+};

@@ -1,0 +1,14 @@
+// Fades its node in while it grows to its size.
+#pragma once
+
+#include "ui/framework/behaviours/coming_node.h"
+
+class ScaleIn : public ComingNode {
+  public:
+    float fadeDuration = 0.3f;
+    float animScale = 0.3f;  // from this part of its size
+
+    void FadeIn() override;
+    void Hide() override;
+    BOOST_DESCRIBE_CLASS(ScaleIn, (ComingNode), (fadeDuration, animScale), (), ())
+};

@@ -1,0 +1,32 @@
+#include "ui/framework/controls/node_helpers.h"
+
+#include "engine/draw/screen.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/rectangle.h"
+
+using engine::Vector2;
+
+void SafeAreaAdapter::ApplySafeArea() {
+    const Vector2 screen = engine::Screen::Size();
+    const engine::Rect safe = engine::Screen::SafeArea();
+    const Vector2 part{safe.width / screen.x, safe.height / screen.y};
+    auto& panel = Object().GetOrAdd<engine::Rectangle>();
+    panel.anchorMin = (Vector2{1, 1} - part) * 0.5f;
+    panel.anchorMax = (Vector2{1, 1} + part) * 0.5f;
+}
+
+void HideChildren::OnCreated() {
+    for (auto& child : Object().Children()) child->SetActive(false);
+}
+
+void UIExtraData::OnPointerClick(const engine::PointerEvent&) {
+    if (guideId <= 0) return;
+    guideId = 0;
+    SystemGuide::Current().Close();
+    Destroy();
+}
+
+COMPONENT(SafeAreaAdapter);
+COMPONENT(HideChildren);
+COMPONENT(UIExtraData);
+COMPONENT(WXInputFieldAdapter);

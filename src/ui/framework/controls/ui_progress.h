@@ -1,0 +1,26 @@
+// The bar of one of the player's attributes. Held on its icon, it explains the attribute.
+#pragma once
+
+#include "config/tables/enums.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/long_press_button.h"
+#include "ui/framework/controls/ui_control.h"
+
+class UIProgress : public engine::Component, public IWidget {
+  public:
+    void InitType(Configs::Attribute attr) { curAttr_ = attr; }
+    void UpdateValue(int cur, int max);
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(UIProgress, (engine::Component, IWidget), (), (), ())
+
+  private:
+    void Explain();
+
+    // The nodes "Slider", "data" and "icon".
+    engine::Ref<engine::Slider> progress_;
+    engine::Ref<engine::Text> valueText_;
+    engine::Ref<LongPressButton> icon_;
+    Configs::Attribute curAttr_{};
+};

@@ -1,0 +1,28 @@
+// Bars that fill from the left.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/ui_control.h"
+
+// A sliced picture whose ends keep their shape however much of it is there.
+class UIProgressImage : public engine::Image {
+  public:
+    float SlicedPart() const override { return engine::Clamp01(fillAmount); }
+    BOOST_DESCRIBE_CLASS(UIProgressImage, (engine::Image), (), (), ())
+};
+
+// A part of a whole, as a bar and in percent.
+class UIProgressbar : public UIRect {
+  public:
+    engine::Ref<engine::Image> m_Fill;  // sliced or filled
+    engine::Ref<engine::Text> m_progress;
+    std::string formatter = "加载进度 ({0} %)";
+
+    float Value() const { return value_; }
+    void SetValue(float value);
+    BOOST_DESCRIBE_CLASS(UIProgressbar, (UIRect), (m_Fill, m_progress, formatter, SetValue), (), ())
+
+  private:
+    float value_ = 0;
+};

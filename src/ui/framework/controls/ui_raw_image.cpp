@@ -1,0 +1,59 @@
+#include "ui/framework/controls/ui_raw_image.h"
+
+#include "engine/draw/picture.h"
+#include "engine/net/http.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
+
+COMPONENT(UIRawImage);
+
+void UIRawImage::OnCreated() {
+    rawImage_ = Object().Get<engine::RawImage>();
+    if (rawImage_) rawImage_->color = color1;
+}
+
+void UIRawImage::SetPath(const std::string& path) {
+    if (path == path_) return;
+    path_ = path;
+    if (path.empty()) {
+        download_.reset();
+        if (rawImage_) rawImage_->color = color1;
+    } else if (!download_ || isAutoLoad_) {
+        Download();
+    }
+}
+
+void UIRawImage::Reset() {
+    SetPath("");
+    if (rawImage_) rawImage_->texture = nullptr;
+}
+
+void UIRawImage::Download() {
+    constexpr std::size_t MostBytes = 4 << 20;
+    download_ = std::make_unique<engine::CancellationSource>();
+    engine::SendHttp(
+        {.url = path_, .mostBytes = MostBytes}, download_->GetLife(),
+        [this, name = path_.substr(0, path_.find('?'))](const engine::HttpResponse& response) {
+            const auto ended = std::move(download_);
+            if (!response)
+                return engine::Log::Error("UI", "Image download failed: {}", response.error);
+            const std::span bytes(reinterpret_cast<const std::uint8_t*>(response.body.data()),
+                                  response.body.size());
+            if (const auto texture = engine::DecodePicture(bytes, name)) Take(texture);
+        });
+}
+
+void UIRawImage::Take(const engine::AssetRef<engine::Texture>& texture) {
+    if (!std::exchange(isAutoLoad_, true)) {
+        prepareTexture_ = texture;
+    } else if (rawImage_) {
+        rawImage_->texture = texture;
+        rawImage_->color = color2;
+    }
+}
+
+void UIRawImage::TrySetImg() {
+    if (!rawImage_ || !prepareTexture_) return;
+    if (isAutoLoad_) download_.reset();
+    rawImage_->texture = prepareTexture_;
+}

@@ -1,0 +1,148 @@
+#include <boost/asio/read_until.hpp>
+#include <boost/asio/write.hpp>
+#include <thread>
+
+#include "assets/package_test.h"
+#include "config/tables/attributes_1.h"
+#include "engine/draw/picture.h"
+#include "engine/net/loopback.h"
+#include "engine/ui/input.h"
+#include "ui/framework/controls/ui_pop_tips_mgr.h"
+#include "ui/framework/controls/ui_progress.h"
+#include "ui/framework/controls/ui_raw_image.h"
+
+using namespace engine;
+
+namespace {
+
+class TipsTest : public PackageTest {
+  protected:
+    TipsTest() {
+        AddBundle("assetraw/prefabs/ui/items",
+                  {{"item_tips.prefab", "/item_tips\n  /title\n    Text\n"}});
+        Start();
+    }
+    static void Frame() {
+        Frames(1);
+        UIPopTipsMgr::Update();
+    }
+    int Tips() const {
+        int tips = 0;
+        for (auto& child : parent.Children()) tips += !child->IsDestroyed();
+        return tips;
+    }
+
+    SceneObject& parent = SceneObject::Create("Attribute");
+};
+
+TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
+    const auto create = [&](const char* text) {
+        UIPopTipsMgr::CreateItem("AssetRaw/Prefabs/ui/items/item_tips.prefab", parent, {3, 4, 0},
+                                 [text](SceneObject& tip) { tip.SetName(text); });
+    };
+    create("first");  // is not there yet
+    create("second");
+    for (int i = 0; i < 6; ++i) Frame();
+    ASSERT_EQ(Tips(), 1);
+    EXPECT_EQ(parent.Child(0).Name(), "second");
+    EXPECT_EQ(parent.Child(0).Transform().Position(), Vector3(3, 4, 0));
+    create("third");  // is loaded: at once
+    EXPECT_EQ(Tips(), 1);
+
+    Input::Tap({1, 1});
+    Frame();
+    EXPECT_EQ(Tips(), 1);
+    UIPopTipsMgr::OnRelease();
+    Frame();
+    EXPECT_EQ(Tips(), 1);
+    Input::Down({1, 1}, 1);  // with another finger
+    Frame();
+    EXPECT_EQ(Tips(), 0);
+}
+
+TEST_F(TipsTest, AnAttributeExplainsItself) {
+    for (const char* name : {"Slider", "data", "icon"}) SceneObject::Create(name, &parent);
+    auto& slider = parent.Find("Slider")->AddComponent<Slider>();
+    auto& value = parent.Find("data")->AddComponent<Text>();
+    auto& icon = parent.Find("icon")->AddComponent<LongPressButton>();
+    ASSERT_EQ(Attributes1Manager::Load("\n1,力量,0,击球更重,1,0,"), "");
+    auto& bar = parent.AddComponent<UIProgress>();
+    bar.InitType(static_cast<Configs::Attribute>(1));
+    bar.UpdateValue(-5, 10);
+    EXPECT_EQ(slider.NormalizedValue(), 0);
+    EXPECT_EQ(value.text, "-5");
+
+    icon.OnPointerDown({});
+    for (int i = 0; i < 6; ++i) Frame();
+    ASSERT_EQ(Tips(), 4);
+    EXPECT_EQ(parent.Child(3).Find("title")->Get<Text>()->text, "击球更重");
+    icon.OnPointerExit({});
+    icon.OnPointerUp({});
+    Input::Tap({1, 1});
+    Frame();
+    EXPECT_EQ(Tips(), 3);
+}
+
+// Pictures as wide as their path says.
+void Serve(Loopback::Socket socket) {
+    std::string request;
+    boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");
+    const std::string file = testing::TempDir() + "served.png";
+    SavePicture(Texture(std::atoi(request.c_str() + 5), 1), file);
+    const std::string body = *ReadFile(file);
+    boost::asio::write(socket,
+                       boost::asio::buffer(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n"
+                                                       "Connection: close\r\n\r\n{}",
+                                                       body.size(), body)));
+}
+
+class RawImageTest : public EngineTest {
+  protected:
+    std::string Url(int width) { return fmt::format("http://{}/{}", server.Address(), width); }
+    int Width() const { return picture.texture ? picture.texture->width : 0; }
+    // With a little real time between the frames, in which the server answers.
+    static void StepUntil(const std::function<bool()>& test, int most = 10000) {
+        for (int frames = 0; !test() && frames < most; ++frames) {
+            Step(0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    Loopback server{Serve};
+    SceneObject& object = SceneObject::Create("Avatar");
+    RawImage& picture = object.AddComponent<RawImage>();
+    UIRawImage& image = object.AddComponent<UIRawImage>();
+};
+
+TEST_F(RawImageTest, ShowsTheLastAddressOnly) {
+    EXPECT_EQ(picture.color.a, 0);
+    image.SetPath(Url(3));
+    image.SetPath(Url(4));
+    StepUntil([&] { return Width() > 0; });
+    EXPECT_EQ(Width(), 4);
+    EXPECT_EQ(picture.color, Color());
+    image.SetPath(Url(5));
+    image.SetPath("");  // as a row that is used again
+    StepUntil([&] { return Width() != 4; }, 100);
+    EXPECT_EQ(Width(), 4);
+    EXPECT_EQ(picture.color.a, 0);
+    image.Reset();
+    EXPECT_EQ(picture.texture, nullptr);
+    image.SetPath("file:///etc/hostname");
+    StepUntil([&] { return !complaints.empty(); });
+    EXPECT_TRUE(complaints.back().starts_with("UI: Image download failed: ")) << complaints.back();
+}
+
+TEST_F(RawImageTest, KeepsAPictureUntilItIsAskedFor) {
+    image.SettingPrepareLoad(true);
+    image.SetPath(Url(3));
+    image.SetPath(Url(4));  // the first goes on
+    StepUntil([&] {
+        EXPECT_EQ(Width(), 0);
+        image.TrySetImg();
+        return Width() > 0;
+    });
+    EXPECT_EQ(Width(), 3);
+}
+
+}  // namespace
