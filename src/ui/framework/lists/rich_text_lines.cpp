@@ -1,0 +1,188 @@
+#include "ui/framework/lists/rich_text_lines.h"
+
+#include <algorithm>
+#include <optional>
+#include <span>
+
+#include "engine/draw/utf8.h"
+
+namespace {
+
+struct Letters {
+    char32_t first, last;
+
+    bool Has(char32_t letter) const { return letter >= first && letter <= last; }
+};
+
+bool Contains(std::span<const Letters> ranges, char32_t letter) {
+    return std::ranges::any_of(ranges, [&](const Letters& range) { return range.Has(letter); });
+}
+
+bool IsSpace(char32_t letter) {
+    static constexpr Letters Spaces[] = {
+        {0x09, 0x0D},     {0x20, 0x20},     {0x85, 0x85},     {0xA0, 0xA0},     {0x1680, 0x1680},
+        {0x2000, 0x200A}, {0x2028, 0x2029}, {0x202F, 0x202F}, {0x205F, 0x205F}, {0x3000, 0x3000}};
+    return Contains(Spaces, letter);
+}
+
+// Chinese, and punctuation other than brackets, quotation marks and dashes.
+bool MayEndLine(char32_t letter) {
+    static constexpr Letters Ends[] = {
+        {0x2E80, 0x9FFF}, {0xF900, 0xFAFF}, {'!', '#'},       {'%', '\''},      {'*', '*'},
+        {',', ','},       {'.', '/'},       {':', ';'},       {'?', '@'},       {'\\', '\\'},
+        {0xA1, 0xA1},     {0xA7, 0xA7},     {0xB6, 0xB7},     {0xBF, 0xBF},     {0x2016, 0x2017},
+        {0x2020, 0x2027}, {0x2030, 0x2038}, {0x203B, 0x203E}, {0x2041, 0x2043}, {0x2047, 0x2051},
+        {0xFE10, 0xFE16}, {0xFE50, 0xFE57}, {0xFF01, 0xFF03}, {0xFF05, 0xFF07}, {0xFF0A, 0xFF0A},
+        {0xFF0C, 0xFF0C}, {0xFF0E, 0xFF0F}, {0xFF1A, 0xFF1B}, {0xFF1F, 0xFF20}, {0xFF3C, 0xFF3C},
+        {0xFF61, 0xFF61}, {0xFF64, 0xFF65}};
+    return IsSpace(letter) || Contains(Ends, letter);
+}
+
+// "<color=#f00>", "</color>" or "<br/>".
+struct Tag {
+    enum class Kind { Opens, Closes, StandsAlone };
+
+    std::string_view text, name;
+    Kind kind;
+};
+
+bool IsNameLetter(char letter) {
+    return (letter >= '0' && letter <= '9') || ((letter | 32) >= 'a' && (letter | 32) <= 'z');
+}
+
+// The tag with which the text begins; its text is empty when it begins with none.
+Tag FindTag(std::string_view text) {
+    const std::size_t end = text.find_first_of(">\r\n");
+    if (end == text.npos || text[end] != '>') return {};
+    const std::string_view inside = text.substr(1, end - 1);
+    const bool closes = inside.starts_with('/');
+    const std::size_t start = inside.find_first_not_of(" \t", closes ? 1 : 0);
+    if (start == inside.npos || !IsNameLetter(inside[start])) return {};
+    const auto nameEnd = std::find_if_not(inside.begin() + start, inside.end(), IsNameLetter);
+    const std::string_view name(inside.begin() + start, nameEnd);
+    const std::string_view rest(nameEnd, inside.end());
+    const std::size_t last = rest.find_last_not_of(" \t");
+    const bool standsAlone = last != rest.npos && rest[last] == '/';
+    return {text.substr(0, end + 1), name,
+            closes        ? Tag::Kind::Closes
+            : standsAlone ? Tag::Kind::StandsAlone
+                          : Tag::Kind::Opens};
+}
+
+bool SameName(std::string_view a, std::string_view b) {
+    return std::ranges::equal(
+        a, b, {}, [](char letter) { return letter | 32; }, [](char letter) { return letter | 32; });
+}
+
+class Cutter {
+  public:
+    Cutter(std::string_view text, float width, const LetterAdvance& advance)
+        : text_(text), width_(width), advance_(advance) {}
+
+    std::vector<std::string> Cut() {
+        while (!text_.empty()) {
+            const Tag tag = text_.front() == '<' ? FindTag(text_) : Tag();
+            if (tag.text.empty())
+                Take(text_);
+            else
+                Take(tag);
+        }
+        EndLine(line_.size(), open_);
+        return std::move(lines_);
+    }
+
+  private:
+    // Where the line may end: behind it goes on what is not taken yet.
+    struct Break {
+        std::string_view rest;
+        std::size_t length;  // of the line
+        std::vector<Tag> open;
+    };
+
+    void Take(const Tag& tag) {
+        line_ += tag.text;
+        hasContent_ = true;
+        text_.remove_prefix(tag.text.size());
+        if (tag.kind == Tag::Kind::Opens) open_.push_back(tag);
+        if (tag.kind != Tag::Kind::Closes) return;
+        const auto opened = std::find_if(open_.rbegin(), open_.rend(), [&](const Tag& other) {
+            return SameName(other.name, tag.name);
+        });
+        if (opened != open_.rend()) open_.erase(std::next(opened).base());
+    }
+
+    void Take(std::string_view rest) {
+        const char32_t letter = engine::TakeLetter(rest);
+        const std::string_view bytes = text_.substr(0, text_.size() - rest.size());
+        if (letter == '\n') {
+            text_ = rest;
+            EndLine(line_.size(), open_);
+            dropsSpace_ = false;
+        } else if (letter == '\r' || (dropsSpace_ && IsSpace(letter))) {
+            text_ = rest;
+        } else if (width_ <= 0 || used_ + advance_(letter) <= width_) {
+            Add(letter, bytes, rest);
+        } else if (break_) {
+            const Break end = *std::exchange(break_, std::nullopt);
+            text_ = end.rest;
+            open_ = end.open;
+            hasContent_ = true;
+            EndLine(end.length, end.open);
+            dropsSpace_ = true;
+        } else {
+            // A letter that is wider than a line has one for itself.
+            if (used_ <= 0) Add(letter, bytes, rest);
+            EndLine(line_.size(), open_);
+        }
+    }
+
+    void Add(char32_t letter, std::string_view bytes, std::string_view rest) {
+        line_ += bytes;
+        text_ = rest;
+        hasContent_ = true;
+        dropsSpace_ = false;
+        if (width_ <= 0) return;
+        used_ += advance_(letter);
+        if (!MayEndLine(letter)) return;
+        const bool isBlank = letter == ' ' || letter == '\t';
+        break_ = {rest, isBlank ? LengthWithoutSpace() : line_.size(), open_};
+    }
+
+    std::size_t LengthWithoutSpace() const {
+        const std::size_t last = line_.find_last_not_of(" \t");
+        return last == line_.npos ? 0 : last + 1;
+    }
+
+    void EndLine(std::size_t length, const std::vector<Tag>& open) {
+        std::string& line = lines_.emplace_back();
+        if (hasContent_) {
+            line = line_.substr(0, length);
+            for (auto tag = open.rbegin(); tag != open.rend(); ++tag)
+                line += "</" + std::string(tag->name) + ">";
+        }
+        line_.clear();
+        for (const Tag& tag : open) line_ += tag.text;
+        used_ = 0;
+        hasContent_ = false;
+        break_.reset();
+    }
+
+    std::string_view text_;  // what is not taken yet
+    const float width_;
+    const LetterAdvance& advance_;
+    std::vector<std::string> lines_;
+    std::string line_;
+    std::vector<Tag> open_;
+    float used_ = 0;
+    bool hasContent_ = false;
+    bool dropsSpace_ = false;  // at the start of a line that was cut
+    std::optional<Break> break_;
+};
+
+}  // namespace
+
+std::vector<std::string> CutIntoLines(std::string_view text, float width,
+                                      const LetterAdvance& advance) {
+    if (text.empty()) return {};
+    return Cutter(text, width, advance).Cut();
+}

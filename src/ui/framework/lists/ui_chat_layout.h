@@ -1,0 +1,23 @@
+// A list that grows from the bottom: the last item, the newest, stands there.
+#pragma once
+
+#include "ui/framework/lists/item_sizes.h"
+#include "ui/framework/lists/list_layout.h"
+
+class UIChatLayout : public ListLayout {
+  public:
+    float minHeight = 50;  // of an item that was never seen
+
+    // Slides back to the newest item.
+    void GotoEnd();
+    BOOST_DESCRIBE_CLASS(UIChatLayout, (ListLayout), (minHeight), (), ())
+
+  protected:
+    void Measure(int count) override;
+    Range FindShown(int count) override;
+    void Draw(Range shown) override;
+    engine::Vector2 Origin() const override { return {0, 0}; }
+
+  private:
+    ItemSizes heights_;
+};

@@ -1,0 +1,50 @@
+// A long text, such as an agreement: a list of its lines, of which only those in view exist.
+#pragma once
+
+#include <map>
+
+#include "engine/ui/text.h"
+#include "ui/framework/lists/ui_virtual_list.h"
+
+enum class VirtualTextWrapMode { ExistingLineBreaks, Character };
+
+class UIVirtualText : public engine::Component {
+  public:
+    // Its row says with its text how the lines look. None: that of the same object or above it.
+    engine::Ref<UIVirtualList> m_VirtualList;
+    VirtualTextWrapMode m_WrapMode = VirtualTextWrapMode::Character;
+    int m_TabSpaces = 4;
+    bool m_RebuildOnEnable = true;
+
+    const std::string& Text() const { return text_; }
+    void SetText(std::string text);
+    int LineCount() const { return static_cast<int>(lines_.size()); }
+    // Cuts the text anew and shows its beginning; as soon as the list is there.
+    void Refresh();
+    void ScrollToTop();
+
+    void OnCreated() override { FindList(); }
+    void OnEnabled() override;
+    void OnFirstFrame() override { Refresh(); }
+    void OnLateFrame() override;
+    void OnRectangleResized() override;
+    static constexpr int FrameOrder = UIVirtualList::FrameOrder - 1;
+    BOOST_DESCRIBE_CLASS(UIVirtualText, (engine::Component),
+                         (m_VirtualList, m_WrapMode, m_TabSpaces, m_RebuildOnEnable, SetText), (),
+                         ())
+
+  private:
+    void FindList();
+    engine::Text* LineTemplate() const;
+    std::string WhatIsMissing() const;
+    float WrapWidth() const;
+    float Advance(char32_t letter);
+    void ProvideItem(engine::SceneObject& item, int index) const;
+
+    std::string text_;
+    std::vector<std::string> lines_;
+    std::map<char32_t, float> advances_;
+    float wrapWidth_ = -1, lineHeight_ = -1;
+    bool isPending_ = false;
+};
+BOOST_DESCRIBE_ENUM(VirtualTextWrapMode, ExistingLineBreaks, Character)

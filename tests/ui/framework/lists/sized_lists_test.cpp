@@ -1,0 +1,84 @@
+#include "engine/tasks/random.h"
+#include "ui/framework/lists/list_fixture.h"
+#include "ui/framework/lists/ui_chat_layout.h"
+#include "ui/framework/lists/ui_flexible_layout.h"
+
+using namespace engine;
+
+namespace {
+
+TEST(ItemSizesTest, KnowsWhereEverythingIs) {
+    ItemSizes sizes;
+    std::vector<float> plain(1000, 10);
+    sizes.Grow(700, 10);
+    sizes.Grow(1000, 10);
+    for (int i = 0; i < 1000; i += 3) sizes.Set(i, plain[i] = static_cast<float>(i % 17));
+    double sum = 0;
+    for (int i = 0; i < 1000; ++i) {
+        ASSERT_EQ(sizes.Sum(i), sum);
+        ASSERT_EQ(sizes.CountWhile([&](int, double before) { return before < sum + 0.5; }),
+                  std::max(i, plain[i] == 0 ? i + 1 : i));
+        sum += plain[i];
+    }
+}
+
+class FlexibleTest : public ListTest<UIFlexibleLayout> {};
+
+TEST_F(FlexibleTest, PutsItemsOneAfterTheOther) {
+    cells.count = 3;
+    Frame();
+    EXPECT_EQ(Places(), "0: 0,0 1: 0,55 2: 0,110 ");
+    EXPECT_EQ(cells.Heard(), "0r 1r 2r ");
+    cells.heights = {100, 20, 50};
+    Frame();
+    EXPECT_EQ(cells.Heard(), "0 1 2 ");
+    EXPECT_EQ(Places(), "0: 0,0 1: 0,105 2: 0,130 ");
+
+    scroll.horizontal = true;
+    scroll.vertical = false;
+    list.m_Spacing = {10, 0};
+    Frame();
+    EXPECT_EQ(Places(), "0: 0,0 1: 110,0 2: 140,0 ");
+}
+
+TEST_F(FlexibleTest, ShowsFewOfMany) {
+    cells.heights = {80, 120, 30, 60};  // 72.5 on the average, and 5 between them
+    cells.count = 10000;
+    for (int page = 0; page < 1000; ++page) {
+        list.Content().anchoredPosition.y += 400;
+        Frame();
+        EXPECT_LT(cells.cells.size(), 20u);
+    }
+    EXPECT_GT(First(), 4000);
+    // Become shorter while it shows the end.
+    cells.count = 4000;
+    Frame();
+    EXPECT_EQ(Last(), 3999);
+    EXPECT_LT(cells.cells.size(), 20u);
+}
+
+class ChatTest : public ListTest<UIChatLayout> {};
+
+TEST_F(ChatTest, AFewHangFromTheTopAndManyStandOnTheBottom) {
+    cells.count = 3;
+    Frame();
+    EXPECT_EQ(Places(), "0: 0,0 1: 0,50 2: 0,100 ");
+    EXPECT_EQ(cells.Heard(), "2r 1r 0r ");
+    cells.count = 1000;
+    cells.heights = {40, 60};
+    Frame();
+    Frame();
+    EXPECT_EQ(Last(), 999);
+    EXPECT_TRUE(Places().ends_with("998: 0,390 999: 0,450 ")) << Places();
+
+    list.Content().anchoredPosition.y = -5000;
+    Frame();
+    EXPECT_LT(Last(), 950);
+    EXPECT_LT(cells.cells.size(), 20u);
+    list.GotoEnd();
+    Run(0.3);
+    EXPECT_EQ(Last(), 999);
+    EXPECT_EQ(list.Content().anchoredPosition.y, 0);
+}
+
+}  // namespace
