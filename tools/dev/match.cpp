@@ -29,7 +29,8 @@ const char* Usage =
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
     "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
     "  --seed N         of the built-in player's moods (1)\n"
-    "  --record FILE    writes what the player did, as a script that knows its hash\n"
+    "  --record FILE    writes what the player did, as a script that knows its hash; of several\n"
+    "                   matches each goes to a file of its own\n"
     "  --matches N      so many matches, one after another\n"
     "  --step SECONDS   length of a physics step (0.02); the match does not depend on it\n"
     "  --quiet          only the statistics\n"
@@ -193,6 +194,7 @@ int Match(const std::vector<std::string>& arguments) {
     match.withHash |= !options.record.empty();
 
     int won = 0;
+    StateHash hashes;
     for (int i = 0; i < options.matches; ++i, ++match.seed) {
         match.rallies = 0;
         if (!match.Play())
@@ -200,20 +202,22 @@ int Match(const std::vector<std::string>& arguments) {
                 fmt::format("not over after {} frames: does nobody serve?", match.mostFrames));
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
+        hashes.Add(match.hash.Value());
+        if (options.record.empty()) continue;
+        record.hash = match.hash.Value();
+        record.commands = match.played;
+        const std::string file =
+            options.matches > 1 ? dev::Numbered(options.record, i + 1) : options.record;
+        if (const std::string error = engine::WriteFile(file, record.ToString()); !error.empty())
+            return fail(error);
     }
     if (options.matches > 1) PrintTotals(match, won, options.matches);
     if (options.mode) {
         const auto request = MakeEndRequest(match.report);
         fmt::print("{} {}\n", request->GetTypeName(), ToJson(*request));
     }
-    if (!options.record.empty()) {
-        record.hash = match.hash.Value();
-        record.commands = match.played;
-        if (const std::string error = engine::WriteFile(options.record, record.ToString());
-            !error.empty())
-            return fail(error);
-    }
-    if (match.withHash) fmt::print("{:016x}\n", match.hash.Value());
+    if (match.withHash)
+        fmt::print("{:016x}\n", options.matches > 1 ? hashes.Value() : match.hash.Value());
     return 0;
 }
 DEV_COMMAND("match", "[OPTIONS]: plays a match without a window; --help lists them", Match);

@@ -143,12 +143,13 @@ void AIPlayingPlayerState::UpdateFrame() {
 
     UpdateBulletTime();
     if (actor.IsInAction()) return;
-    const ShotType planned = actor.hitMgr.waitToHit.shotType;
-    const bool smash = planned == ShotType::Fly_Smash || planned == ShotType::Stand_Smash;
+    // A smash that is swiped early waits until the shuttle comes down here.
+    const bool isTooLow =
+        shuttle.BadmintonIsInField(actor.isHomeCourt) &&
+        !shuttle.CanReach(gameLogic.gameData.baseConfig.hitBaseParamConfig.minSmashHeight);
     if (IsHitableState()) {
         DoHit();
-    } else if (smash && shuttle.curPosition.y <
-                            gameLogic.gameData.baseConfig.hitBaseParamConfig.minSmashHeight) {
+    } else if (isTooLow && ShotTypeHelper::IsSmash(actor.hitMgr.waitToHit.shotType)) {
         actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
         actor.hitMgr.ClearWaitHit();
     } else if (IsHitMissState()) {
@@ -174,7 +175,9 @@ void AIPlayingAutoHitState::Return() {
     const bool alreadyHit = !pending.IsEmpty() && pending.hitActorID == actor.id;
     if (actor.IsInAction() || points.IsEmpty() || alreadyHit) return;
 
-    if (actor.hitMgr.waitToHit.IsEmpty() && !ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
+    if (!actor.hitMgr.waitToHit.IsEmpty())
+        actor.hitMgr.TryPlanAnew();
+    else if (!ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
         actor.hitMgr.TryAIHit();
     if (IsHitableState() || IsHitMissState())
         DoHit();

@@ -53,6 +53,13 @@ ShotType AIStatistics::GenShotType() {
     return ShotTypeHelper::RandomHandType(type);
 }
 
+ShotType AIStatistics::GenOtherShotType(ShotType planned) {
+    const ShotType type = GenShotType();
+    int& count = shotShotTypeStatistic_[ShotTypeHelper::GetBaseShotType(planned)];
+    if (type != ShotType::None && count > 0) --count;
+    return type;
+}
+
 SwipeTimeType AIStatistics::GetAISwipeTimeType() {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
     if (behavior && behavior->hitSpeed >= 1 && behavior->hitSpeed <= 3)

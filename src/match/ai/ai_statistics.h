@@ -21,6 +21,8 @@ class AIStatistics {
     bool CheckMissHit();
     // None when there is no shot to play yet.
     ShotType GenShotType();
+    // In place of one that was not played after all, and does not count.
+    ShotType GenOtherShotType(ShotType planned);
     SwipeTimeType GetAISwipeTimeType();
     Fix64_3 GetAITargetPosition(bool isLeft);
 

@@ -71,7 +71,9 @@ ShotType ShotSelectionHelper::GenerateProbabilityShot(const RobotBehaviorData& r
                                       ShotType::Stand_Smash, ShotType::Fly_Smash};
         const int ratio = RobotBehaviorHelper::GetHitRatio(record, Shots[i]);
         weights[i].shotType = Shots[i];
-        if (ratio > 0 && HasAvailableHitCount(Shots[i], record, played)) {
+        const Fix64 least = gameLogic.gameData.baseConfig.GetMinHeight(Shots[i]);
+        if (ratio > 0 && HasAvailableHitCount(Shots[i], record, played) &&
+            gameLogic.badmintonLogic.CanReach(least)) {
             weights[i].weight = ratio;
             any = true;
         }

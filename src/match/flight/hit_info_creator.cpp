@@ -157,6 +157,14 @@ HitOp RVHitInfoCreator::GenAIHitBack(Actor& actor) {
     return op;
 }
 
+HitOp RVHitInfoCreator::GenOtherHitBack(Actor& actor, const HitOp& planned) {
+    const ShotType shotType = actor.aiStatistics.GenOtherShotType(planned.shotType);
+    if (shotType == ShotType::None) return planned;
+    HitOp op = GenRandomOp(shotType, 0);
+    op.swipeTimeType = planned.swipeTimeType;
+    return op;
+}
+
 HitOp RVHitInfoCreator::GenRandomOp(ShotType shotType, Fix64 angle) {
     const AIHitConfig& config = gameLogic_.gameData.baseConfig.aiHitConfig;
     const bool isFar = shotType == ShotType::Drop_Far, isNear = shotType == ShotType::Drop_Near;

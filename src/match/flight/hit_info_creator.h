@@ -49,6 +49,7 @@ class RVHitInfoCreator {
     // it.
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
+    HitOp GenOtherHitBack(Actor& actor, const HitOp& planned);  // it is the same return
     HitOp GenRandomOp(ShotType shotType, Fix64 angle);
     ServeType GenRandomServeType();
 

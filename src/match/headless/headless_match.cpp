@@ -33,6 +33,7 @@ bool HeadlessMatch::Play() {
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
     played.clear();
+    hash = {};
 
     manager.StartGame();
     while (manager.isInBattle && manager.serverFrame < mostFrames)

@@ -36,7 +36,7 @@ class HeadlessMatch : public MatchListener {
     RVGameCounters result;
     bool isHomeWin = false;
     MatchReport report;  // what the server would hear
-    StateHash hash;      // over the state of every frame, of all matches so far
+    StateHash hash;      // over the state of every frame
 
     void OnLogicFrame(const RVGameLogic& logic, int frame) override;
     void OnFinish(const RVGameLogic& logic) override;

@@ -72,12 +72,12 @@ void RVSpecializedTrainingLogic::RandTargetArea() {
 RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const {
     const Fix64Bounds& venue = gameData.baseConfig.courtData.venueBounds;
     const Fix64 columns = std::max(conf.Horizontal, 1), rows = std::max(conf.Vertical, 1);
-    const Fix64 width = venue.Size().x, depth = venue.Size().z / 2;
-    // Whole metres are marked; the place is exact.
-    return {{static_cast<float>(static_cast<int>(width)) / static_cast<float>(columns), 0.1f,
-             static_cast<float>(static_cast<int>(depth)) / static_cast<float>(rows)},
-            {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width / columns), 0.01f,
-             static_cast<float>((target.z + Fix64::Half) * depth / rows)}};
+    const Fix64 width = venue.Size().x / columns, depth = venue.Size().z / 2 / rows;
+    // Whole metres of each cell are marked; the place is exact.
+    return {{static_cast<float>(static_cast<int>(width)), 0.1f,
+             static_cast<float>(static_cast<int>(depth))},
+            {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width), 0.01f,
+             static_cast<float>((target.z + Fix64::Half) * depth)}};
 }
 
 void RVSpecializedTrainingLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos,

@@ -6,6 +6,16 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
+void RVBadmintonLogic::OnStartGame() {
+    curPosition = curVelocity = onHitPosition = {};
+    lastHitInfo = {};
+    flyMotion = 0;
+    predictionPoints = {};
+    lastFinishState = {};
+    isInBulletTime_ = false;
+    lastBulletTimeActor_ = -1;
+}
+
 void RVBadmintonLogic::UpdateFrame() {
     if (isInBulletTime_ && Fix64(++curBulletTime_) >= totlaFrameTimes_) isInBulletTime_ = false;
     if (lastHitInfo.IsEmpty()) return;

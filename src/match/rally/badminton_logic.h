@@ -39,6 +39,7 @@ class RVBadmintonLogic {
     PredictionPoints predictionPoints;
     FinishState lastFinishState;
 
+    void OnStartGame();  // nothing of a former match is left
     void UpdateFrame();
     void OnReady();
     void OnHit(const HitInfo& info);
@@ -47,6 +48,8 @@ class RVBadmintonLogic {
     void ShowBadminton(bool isShow);
 
     bool BadmintonIsInField(bool isHomeField) const;
+    // Whether it is that high, or may still come there.
+    bool CanReach(Fix64 height) const { return curVelocity.y > 0 || curPosition.y >= height; }
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
 
     // Slows the flight down for a number of logic frames, at most until the next hit. An actor can

@@ -38,6 +38,9 @@ void RVGameLogic::StartGame() {
 void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     Pause(false);
     hitInfo = syncHitInfo_ = {};  // of a match that was left
+    random = Fix64Random(FirstSeed);
+    waitFrame = 0;
+    badmintonLogic.OnStartGame();
     statisticsMgr.OnStartGame(maxScore);
     statisticsMgr.Reset();
     actorMgr.OnStartGame(home, away);
@@ -107,6 +110,11 @@ void RVGameLogic::SetState(GameState state) {
         default:
             break;
     }
+}
+
+void RVGameLogic::GiveUp() {
+    if (curState != GameState::ALL_FINISH) statisticsMgr.isHomeWin = false;
+    SetState(GameState::SHOW_RESULT);
 }
 
 void RVGameLogic::EnterReady(GameState previous) {

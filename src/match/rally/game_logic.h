@@ -36,7 +36,7 @@ class RVGameLogic : public engine::Owner {
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{4294967296};
+    Fix64Random random{FirstSeed};
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;
@@ -69,6 +69,8 @@ class RVGameLogic : public engine::Owner {
     }
     bool IsPlaying() const { return curState == GameState::SINGLE_NORMAL; }
     void OnServed() { SetState(GameState::SINGLE_NORMAL); }
+    // The player leaves: a match that is not decided yet is lost.
+    void GiveUp();
 
     void AddHit(const HitInfo& info) { hitInfo = info; }
     // Held back until DoSyncHit.
@@ -94,6 +96,8 @@ class RVGameLogic : public engine::Owner {
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }
 
   private:
+    static constexpr std::int64_t FirstSeed = 4294967296;
+
     void EnterReady(GameState previous);
     void TryDoHit(const HitInfo& info);
 

@@ -54,6 +54,15 @@ void RVHitMgr::TryAIHit() {
     gameLogic_.SetState(GameState::SINGLE_NORMAL);
 }
 
+void RVHitMgr::TryPlanAnew() {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    const ShotType planned = ShotTypeHelper::GetBaseShotType(waitToHit.shotType);
+    if (planned != ShotType::Miss && !shuttle.CanReach(config.GetMinHeight(planned)) &&
+        shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far)))
+        waitToHit = gameLogic_.hitInfoCreator.GenOtherHitBack(actor_, waitToHit);
+}
+
 void RVHitMgr::DoHit(HitInfo hitInfo, bool isDelay) {
     if (!gameLogic_.actorMgr.IsHomeField(hitInfo.hitActorID) && gameLogic_.listener.IsInGuide_5())
         gameLogic_.listener.GuideHitHandling(hitInfo);

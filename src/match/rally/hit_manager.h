@@ -22,6 +22,9 @@ class RVHitMgr {
     void TryHitWait();
     // A robot's turn: it serves, or plans its return.
     void TryAIHit();
+    // A robot whose planned shot can no longer be played plans another one, as long as there is
+    // one.
+    void TryPlanAnew();
     void ClearWaitHit() { waitToHit = {}; }
     // Announces a hit and charges it. It is carried out at the end of the logic frame, or, without
     // a delay, when the other side says so.

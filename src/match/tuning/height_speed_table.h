@@ -48,6 +48,8 @@ class HeightSpeedTableManager {
     // Once in each rendered frame: one distance of one table.
     void Update();
     bool AllBuildFinished() const;
+    // One that is solved. It takes the place of an earlier one for the same angle and height.
+    void Add(HeightSpeedTableBuilder table) { Add(tables_, std::move(table)); }
 
     // From the table itself or a close neighbour; none while the table is being built.
     std::optional<Fix64> TryGetSpeed(Fix64 angle, Fix64 startHeight, Fix64 distance,
@@ -62,7 +64,6 @@ class HeightSpeedTableManager {
 
   private:
     const HeightSpeedTableBuilder* TryResolveBuilder(Fix64 angle, Fix64 startHeight) const;
-    // In place of an earlier one for the same angle and height.
     static void Add(std::vector<HeightSpeedTableBuilder>& tables, HeightSpeedTableBuilder table);
 
     std::vector<HeightSpeedTableBuilder> tables_;  // the order decides between equal neighbours

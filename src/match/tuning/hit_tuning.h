@@ -65,7 +65,7 @@ BOOST_DESCRIBE_STRUCT(HitConfig, (),
                        causeBulletTimeRate, causeBulletTimeFrame, maxBulletHeight, minBulletHeight))
 
 struct HitShotParam {
-    // Least and largest launch angle, least and largest speed, hit height.
+    // Launch angle of the weakest and of the strongest swipe, speed of both, hit height.
     using Row = std::array<Fix64, 5>;
 
     int hitType = 0;  // the index of the shot type

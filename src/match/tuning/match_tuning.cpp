@@ -56,7 +56,7 @@ constexpr MatchTuning::Document AllDocuments[] = {
     {FOLDER "hit/shotTypeConfig/smashHitConfig.json", IntoShot<ShotType::Stand_Smash>},
     {FOLDER "hit/shotTypeConfig/smashMissHitConfig.json", IntoShot<ShotType::Bad>},
     {FOLDER "hit/shotTypeConfig/flySmashHitConfig.json", IntoShot<ShotType::Fly_Smash>},
-    {FOLDER "preCalculate/heightSpeedTableManager.bytes", IntoSpeedTables},
+    {MatchTuning::SpeedTables, IntoSpeedTables},
     {FOLDER "animationName/RVAnimationConfig.json", IntoNames},
     {FOLDER "view/swipConfig.json", Into<&MatchTuning::swipConfig>},
     {FOLDER "camera/virtualCameraConfig.json", Into<&MatchTuning::virtualCameraConfig>},

@@ -34,6 +34,9 @@ struct MatchTuning {
         }
     };
     static std::span<const Document> Documents();
+    // The one that is solved from the others: see BuildSpeedTables.
+    static constexpr std::string_view SpeedTables =
+        "AssetRaw/Config/ingameConfs/preCalculate/heightSpeedTableManager.bytes";
 
     // What is missing or makes no sense, each with document and field.
     std::vector<std::string> Check() const;

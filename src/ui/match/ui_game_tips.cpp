@@ -123,8 +123,7 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
         if (!manager.isInBattle) return;  // it went on meanwhile, to its end
-        Logic()->statisticsMgr.isHomeWin = false;
-        Logic()->SetState(GameState::SHOW_RESULT);
+        Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
         ShowStrength(false);
         Close();

@@ -108,3 +108,15 @@ TEST_F(AITest, WhatFliesOutIsLeftAlone) {
     Frames(20);
     EXPECT_FALSE(Away().hitMgr.waitToHit.IsEmpty());
 }
+
+TEST_F(AITest, ARobotPlansAgainWhenItsShotCanNoLongerBePlayed) {
+    Behavior().hitCount = {99, 0, 0, 0, 99};
+    Behavior().hitRatio = {0, 0, 0, 0, 1};  // it loves to smash
+    Start();
+    Fly(Home(), ShotType::Drop_Far, {0, Fix64(1.7), -1}, {0, 1, 6});  // never high enough
+    Frames(3);
+    EXPECT_EQ(Away().hitMgr.waitToHit.shotType, ShotType::Stand_Smash);
+    while (Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+    EXPECT_EQ(Shuttle().lastHitInfo.hitActorID, Away().id);
+    EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Drop_Far);
+}

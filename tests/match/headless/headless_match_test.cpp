@@ -43,6 +43,21 @@ TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
     EXPECT_GE(count, 3);
 }
 
+// A logic serves many matches; nothing of the last one may show in the next.
+TEST_F(HeadlessMatchTest, EveryMatchOfAProgramPlaysAlike) {
+    HeadlessMatch match;
+    match.withHash = true;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 3, 1003));
+    EXPECT_TRUE(match.Play());
+    const std::uint64_t first = match.hash.Value();
+    match.seed = 2;
+    EXPECT_TRUE(match.Play());
+    EXPECT_NE(match.hash.Value(), first);
+    match.seed = 1;
+    EXPECT_TRUE(match.Play());
+    EXPECT_EQ(match.hash.Value(), first);
+}
+
 // Listens which shots are played, and how long rallies last.
 struct WatchedMatch : HeadlessMatch {
     void OnShuttleHit(const HitInfo& info) override {

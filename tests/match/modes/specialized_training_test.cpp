@@ -64,7 +64,7 @@ TEST_F(SpecializedTrainingTest, TargetsLieBehindTheNet) {
     Begin(1002, Configs::Train::SmashTrain, 2, 2);  // of a half of 5.18 by 6.7 metres
     drill->target = {1, 0};
     const auto [size, position] = drill->TargetArea();
-    EXPECT_FLOAT_EQ(size.x, 2.5f);
+    EXPECT_FLOAT_EQ(size.x, 2);
     EXPECT_FLOAT_EQ(size.z, 3);
     EXPECT_NEAR(position.x, 1.295, 1e-3);
     EXPECT_NEAR(position.z, 1.675, 1e-3);

@@ -166,3 +166,16 @@ TEST_F(GameLogicTest, SwipesStraightAheadAndTowardsTheBoxAreGoodServes) {
                 << landing.ToString() << " with a score of " << score << " and " << angle;
         }
 }
+
+TEST_F(GameLogicTest, WhoeverLeavesLosesUnlessHeHasWon) {
+    for (const bool isDecided : {false, true}) {
+        Start(1);
+        logic->OnServed();
+        logic->FinishSingle(true, {}, 1);
+        if (isDecided) logic->FinishSingle(true, {}, 1);
+        logic->GiveUp();
+        EXPECT_EQ(logic->curState, GameState::SHOW_RESULT);
+        EXPECT_EQ(logic->statisticsMgr.isHomeWin, isDecided);
+    }
+    EXPECT_EQ(finished, 2);
+}

@@ -74,3 +74,16 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
             EXPECT_EQ(frame, logic->gameFrame - 1) << static_cast<int>(shot) << canJump;
         }
 }
+
+TEST_F(HitManagerTest, ASmashSwipedEarlyWaitsUntilTheShuttleComesDown) {
+    const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
+    const auto swipe = [&](double height, double upwards) {
+        Start();
+        Fly(Away(), ShotType::Drop_Far, {0, Fix64(height), 3}, {0, Fix64(upwards), -7});
+        Home().hitMgr.waitToHit = smash;
+        while (!Home().hitMgr.waitToHit.IsEmpty() && logic->IsPlaying()) Frame();
+        return Shuttle().lastHitInfo.shotType;
+    };
+    EXPECT_EQ(swipe(1.2, 8), ShotType::Stand_Smash) << "it leaves the racket lower than that";
+    EXPECT_EQ(swipe(1.6, 1), ShotType::Drop_Far) << "it never comes so high";
+}

@@ -1,0 +1,52 @@
+#include "match/flight/speed_tables.h"
+
+#include <set>
+
+#include "match/flight/badminton_simulation.h"
+#include "match/flight/flight_prediction.h"
+
+namespace {
+
+// How far away a shot comes down.
+Fix64 Range(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle, Fix64 height,
+            Fix64 speed) {
+    PredictedFlight flight{{0, height, 0},
+                           BadmintonSimulationCalculator::CalculateInitVelocity(angle, 0, speed)};
+    for (int i = 0; i < PredictedFlight::MostFrames; ++i)
+        if (flight.Step(config, shotType)) break;
+    return flight.position.x;
+}
+
+Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle, Fix64 height,
+                Fix64 distance) {
+    Fix64 low = 0, high = 150;
+    for (int round = 0; round < 20; ++round) {
+        const Fix64 middle = (low + high) / 2;
+        (Range(config, shotType, angle, height, middle) > distance ? high : low) = middle;
+    }
+    return high;
+}
+
+}  // namespace
+
+HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
+    HeightSpeedTableManager tables;
+    for (const ShotType shotType : {ShotType::Drop_Far, ShotType::Drop_Near}) {
+        std::set<std::pair<Fix64, Fix64>> launches;  // angle and height
+        for (int row = 0; row < config.hitAreaParamConfig.segmentationCount; ++row) {
+            const HitShotParam& param = config.GetHitParam(shotType, row);
+            for (const auto* times :
+                 {&param.normalHitParamBySwipTime, &param.badQualityHitParamBySwipTime})
+                for (const auto& [least, most, slowest, fastest, height] : *times)
+                    for (Fix64 angle = Fix64::Floor(least); angle <= most; angle += 1)
+                        launches.insert({angle, height});
+        }
+        for (const auto& [angle, height] : launches) {
+            HeightSpeedTableBuilder table(angle, height);
+            for (std::size_t i = 0; i < table.speeds.size(); ++i)
+                table.speeds[i] = FindSpeed(config, shotType, angle, height, table.distances[i]);
+            tables.Add({angle, height, table.distances, table.speeds});
+        }
+    }
+    return tables;
+}

@@ -1,0 +1,25 @@
+#include <fmt/format.h>
+
+#include "command.h"
+#include "engine/files/files.h"
+#include "match/flight/speed_tables.h"
+#include "match/tuning/match_tuning.h"
+
+// To be called again when angles, heights or drag of clears and drops have changed.
+static int Speeds(const std::vector<std::string>& arguments) {
+    const std::string folder = arguments.empty() ? "content" : arguments[0];
+    MatchTuning tuning;
+    std::vector<std::string> mistakes = tuning.Load(folder);
+    if (mistakes.empty()) {
+        const std::vector<std::byte> file = BuildSpeedTables(tuning.baseConfig).ToBinary();
+        const std::string path = fmt::format("{}/{}", folder, MatchTuning::SpeedTables);
+        const std::string_view content(reinterpret_cast<const char*>(file.data()), file.size());
+        if (std::string error = engine::WriteFile(path, content); !error.empty())
+            mistakes.push_back(std::move(error));
+        else
+            fmt::print("{}: {} bytes\n", path, file.size());
+    }
+    for (const std::string& mistake : mistakes) fmt::print(stderr, "{}\n", mistake);
+    return mistakes.empty() ? 0 : 1;
+}
+DEV_COMMAND("speeds", "[FOLDER]: solves anew how fast robots must hit to reach their aim", Speeds);
