@@ -1,0 +1,129 @@
+// The levels as a player meets them, one after another.
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <map>
+
+#include "command.h"
+#include "config/csv.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/open_function.h"
+#include "config/tables/specialized_training_conf.h"
+#include "core/texts/language_client_manager.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "match/headless/headless_match.h"
+#include "match/headless/match_content.h"
+#include "options.h"
+
+namespace {
+
+const char* Usage =
+    "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
+    "rules or tuning. The built-in player plays, without the guides of the first levels. How "
+    "strong\n"
+    "players are when they arrive stands in tools/dev/road.csv: between those who play much and\n"
+    "little.\n"
+    "  --level N     only this level\n"
+    "  --matches N   for each level (100)\n"
+    "  --more N      the player has so many per cent more of everything (0)\n";
+
+constexpr const char* PlayersFile = "tools/dev/road.csv";
+
+using Players = std::map<int, ActorInfoProp>;  // by level
+
+Players ReadPlayers() {
+    using enum Configs::Attribute;
+    constexpr Configs::Attribute Columns[] = {
+        AttributePower, AttributeEndurance, AttributeStamina,  AttributeMove,     AttributeReaction,
+        AttributeRepel, AttributeHighBall,  AttributeDropBall, AttributeSmashBall};
+    Players players;
+    const auto text = engine::ReadFile(PlayersFile);
+    if (!text) return players;
+    Configs::CsvReader reader(*text);
+    std::vector<std::string_view> cells;
+    reader.Next(cells);  // the header
+    while (reader.Next(cells)) {
+        int level = 0;
+        if (cells.size() != std::size(Columns) + 1 || !dev::ReadNumber(cells[0], level)) continue;
+        for (std::size_t i = 0; i < std::size(Columns); ++i)
+            dev::ReadNumber(cells[i + 1], players[level][Columns[i]]);
+    }
+    return players;
+}
+
+// The number that the game shows: all attributes together, a tenth of the stamina.
+int PowerOf(const ActorInfoProp& attributes) {
+    int tenths = 0;
+    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
+        const auto attribute = static_cast<Configs::Attribute>(id);
+        tenths +=
+            attributes[attribute] * (attribute == Configs::Attribute::AttributeStamina ? 1 : 10);
+    }
+    return (tenths + 5) / 10;
+}
+
+class RoadMatch : public HeadlessMatch {
+  public:
+    void OnShuttleHit(const HitInfo&) override { ++shots; }
+    void OnShuttleFinish(const FinishState&) override { ++rallies; }
+
+    int shots = 0, rallies = 0;
+};
+
+std::string OpenedBy(int level) {
+    const LanguageClientManager& texts = LanguageClientManager::GetInstance();
+    std::string opened;
+    const auto add = [&](std::string_view name) {
+        opened += fmt::format("{}{}", opened.empty() ? "" : ", ", name);
+    };
+    const Configs::LevelConf* const next = LevelConfManager::Get(level + 1);
+    if (next && next->ChapterId != LevelConfManager::Get(level)->ChapterId)
+        add(fmt::format("chapter {}", next->ChapterId));
+    for (const Configs::OpenFunction* function : OpenFunctionManager::ManyByUnlockLevels(level))
+        add(texts.GetText(function->FunctionName));
+    SpecializedTrainingConfManager::ForEach([&](const Configs::SpecializedTrainingConf* drill) {
+        if (drill->UnlockLevels == level) add(drill->LevelName);
+    });
+    return opened;
+}
+
+int Road(const std::vector<std::string>& arguments) {
+    int only = 0, matches = 100, more = 0;
+    const std::string mistake = dev::ReadOptions(
+        arguments, {{"--level", &only}, {"--matches", &matches}, {"--more", &more}});
+    if (!mistake.empty() || matches < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    engine::Engine engine;
+    if (const std::string error = LoadContent(); !error.empty())
+        return fmt::print(stderr, "{}\n", error), 2;
+
+    const Players players = ReadPlayers();
+    if (players.empty()) return fmt::print(stderr, "{} cannot be read\n", PlayersFile), 2;
+    fmt::print("level  power  player  wins  shots a rally  minutes  opponent: what opens then\n");
+    for (const auto& [level, attributes] : players) {
+        const Configs::LevelConf* const row = LevelConfManager::Get(level);
+        if (!row || (only && level != only)) continue;
+        RoadMatch match;
+        if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
+        match.player = {.attribute = attributes, .id = 100};  // without the robot's skills
+        for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
+            int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
+            value += value * more / 100;
+        }
+        int won = 0, frames = 0;
+        for (match.seed = 1; match.seed <= matches; ++match.seed) {
+            if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;
+            won += match.isHomeWin;
+            frames += match.frames;
+        }
+        fmt::print("{:5}  {:5}  {:6}  {:3.0f}%  {:13.1f}  {:7.1f}  {}: {}\n", level,
+                   row->RecommendFight, PowerOf(match.player.attribute), 100.0 * won / matches,
+                   1.0 * match.shots / match.rallies, frames * 0.02 / 60 / matches,
+                   match.robot.nickName, OpenedBy(level));
+        std::fflush(stdout);
+    }
+    return 0;
+}
+DEV_COMMAND("road", "[OPTIONS]: how hard each level is and what it opens; --help lists them", Road);
+
+}  // namespace
