@@ -55,8 +55,8 @@ std::unique_ptr<server::LocalServer> StartLocalServer() {
     const std::string& folder = engine::GetFolders().player;
     try {
         std::filesystem::create_directories(folder);
-        return std::make_unique<server::LocalServer>(
-            server::LocalServer::Options{.save = folder + "/account.json"});
+        return std::make_unique<server::LocalServer>(server::LocalServer::Options{
+            .save = folder + "/account.json", .events = folder + "/events.jsonl"});
     } catch (const std::exception& error) {
         engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
         return nullptr;

@@ -8,9 +8,11 @@
 
 namespace {
 
-constexpr const char* USAGE = R"(./dev server [--port N] [--save FILE] [BEHAVIOUR...]
+constexpr const char* USAGE =
+    R"(./dev server [--port N] [--save FILE] [--events FILE] [BEHAVIOUR...]
 
-The game's servers on this machine. While they run, each line is a command:
+The game's servers on this machine. They print what the client asks for and the events that it
+reports; --events keeps those for ./dev events. While they run, each line is a command:
   refuse, silent, delay MS, repeat N, cut BYTES, code N, nonsense length|identity|body|text
                    make life hard for the client; they can be combined
   well             behave again
@@ -39,8 +41,10 @@ int Server(const std::vector<std::string>& arguments) {
                                              std::fflush(stdout);
                                          }};
     std::vector<std::string> words;
-    std::string mistake =
-        dev::ReadOptions(arguments, {{"--port", &options.port}, {"--save", &options.save}}, &words);
+    std::string mistake = dev::ReadOptions(
+        arguments,
+        {{"--port", &options.port}, {"--save", &options.save}, {"--events", &options.events}},
+        &words);
     server::Behaviour behaviour;
     if (mistake.empty()) mistake = Parse(fmt::format("{}", fmt::join(words, " ")), behaviour);
     if (!mistake.empty()) {

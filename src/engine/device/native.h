@@ -17,6 +17,7 @@
 // What does not exist, or gets other arguments than it takes, throws a NativeError.
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
 #include <cstdint>

@@ -12,20 +12,10 @@ using engine::Json;
 namespace sdk {
 namespace {
 
-Json ToJson(const RequestValue& value) {
-    return std::visit(
-        []<class T>(const T& known) -> Json {
-            if constexpr (std::is_same_v<T, std::monostate>)
-                return nullptr;
-            else
-                return known;
-        },
-        value);
-}
-
 std::string QueryText(const RequestValue& value) {
     if (const bool* flag = std::get_if<bool>(&value)) return *flag ? "True" : "False";
     if (const auto* number = std::get_if<std::int64_t>(&value)) return std::to_string(*number);
+    if (const auto* number = std::get_if<double>(&value)) return fmt::format("{}", *number);
     const std::string* text = std::get_if<std::string>(&value);
     return text ? TovikStringUtils::EscapeUri(*text) : "";
 }
@@ -35,8 +25,7 @@ bool IsSecret(std::string_view parameter) {
     return parameter == "chk_code";
 }
 
-std::string Query(const std::vector<std::pair<std::string, RequestValue>>& parameters,
-                  bool isForLog) {
+std::string Query(const engine::NamedValues& parameters, bool isForLog) {
     std::string query;
     for (const auto& [name, value] : parameters)
         query +=
@@ -103,9 +92,7 @@ std::string NetworkService::Envelope(const TovikRequest& request) const {
         envelope["url"] = url + Query(parameters, false);
         loggedUrl += Query(parameters, true);
     } else {
-        Json object = Json::object();
-        for (const auto& [name, value] : parameters) object[name] = ToJson(value);
-        const std::string body = engine::JsonText(object);
+        const std::string body = engine::ObjectText(parameters);
         if (request.Signature)
             for (const auto& [name, value] : TovikRequest::SignatureHandler(body))
                 headers[name] = value;

@@ -5,7 +5,6 @@
 //                                                const ServiceError* error) { ... });
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 
 #include "sdk/core/services.h"
 

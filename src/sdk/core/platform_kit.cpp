@@ -118,12 +118,13 @@ struct Kit {
     }
 };
 
-// What an answer is made of, without its values: tokens are among them.
+// What an answer is made of, and its status, without the other values: tokens are among them.
 std::string KeysOf(const std::string& json) {
     const engine::Result<engine::Json> read = engine::ParseJson(json, "");
     if (!read || !read->is_object()) return fmt::format("{} bytes", json.size());
     std::vector<std::string> keys;
-    for (const auto& entry : read->items()) keys.push_back(entry.key());
+    for (const auto& [key, value] : read->items())
+        keys.push_back(key == "statusCode" ? key + " " + engine::JsonText(value) : key);
     return fmt::format("{}", fmt::join(keys, ", "));
 }
 

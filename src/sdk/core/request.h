@@ -6,17 +6,16 @@
 #include <cstdint>
 #include <string>
 #include <utility>
-#include <variant>
 #include <vector>
 
+#include "engine/files/named_values.h"
 #include "engine/files/records.h"
 #include "engine/net/http.h"
 #include "sdk/core/result_callable.h"
 
 namespace sdk {
 
-// Null, a truth value, a number or a text.
-using RequestValue = std::variant<std::monostate, bool, std::int64_t, std::string>;
+using RequestValue = engine::NamedValue;
 
 struct TovikRequest {
     std::string BaseURL = "";  // empty: the service's own
@@ -25,7 +24,7 @@ struct TovikRequest {
     std::string Path;
     float TimeOut = 15;
     engine::HttpHeaders Headers = {};
-    std::vector<std::pair<std::string, RequestValue>> Parameters = {};
+    engine::NamedValues Parameters = {};
     bool AppID = false;
     bool Channel = false;
     bool DeviceInfo = false;

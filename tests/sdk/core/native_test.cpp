@@ -3,16 +3,13 @@
 
 #include "engine/files/files.h"
 #include "sdk/core/platform_kit.h"
-#include "support/engine_test.h"
+#include "support/online_test.h"
 
 using namespace sdk;
 
 namespace {
 
-class Native : public EngineTest, public engine::Owner {
-  protected:
-    Native() { engine::SetFolders({.package = "", .player = testing::TempDir() + "native_test"}); }
-};
+using Native = OnlineTest;
 
 TEST_F(Native, StorageIsForItsOwnerAlone) {
     IPlatformServiceKit& kit = NativePlatformKit::Service();
@@ -27,6 +24,29 @@ TEST_F(Native, StorageIsForItsOwnerAlone) {
     EXPECT_EQ(about.st_mode & 0777, 0600u);
     kit.StorageDeleteKey("token");
     EXPECT_FALSE(kit.StorageHasKey("token"));
+}
+
+// What the device's side says reaches the caller once, as a value or an error.
+TEST_F(Native, CallbacksEndInOneWay) {
+    std::string ends;
+    const auto make = [&] {
+        return AndroidBridgeCallable<TovikResponse>::New(
+            {.OnSuccessCallable =
+                 [&](const TovikResponse& response) {
+                     ends += "s";
+                     if (response.StatusCode == 1) throw std::runtime_error("mine");
+                 },
+             .OnFailureCallable = [&](const auto& error) { ends += std::to_string(error.Code); },
+             .OnFinallyCallable = [&] { ends += "."; }});
+    };
+    make().Call("InvokeSuccessHandler", "{}");
+    make().Call("InvokeSuccessHandler", "nonsense");
+    make().Call("InvokeSuccessHandler", R"({"statusCode":1})");
+    make().Call("InvokeFailureHandler", 500, "no");
+    EXPECT_EQ(ends, "s.-1.s-1.500.");
+    EXPECT_THROW(make().Call("Vanish"), engine::NativeError);
+    EXPECT_THROW(make().Call("InvokeFailureHandler", "500", "no"), engine::NativeError);
+    EXPECT_THROW(engine::NativeObject("nobody"), engine::NativeError);
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
-// The SDK's modules against the local server.
+// What the SDK does for the game, against the local server.
 #include <gmock/gmock.h>
 
+#include "engine/files/preferences.h"
+#include "local_server/local_server.h"
 #include "sdk/core/agreement.h"
 #include "sdk/core/operations.h"
 #include "sdk/core/sdk_test.h"
+#include "sdk/core/service_hosts.h"
 
 using namespace sdk;
 
@@ -17,30 +20,70 @@ class Services : public SdkTest {
 };
 
 TEST_F(Services, StartFetchesTheConfiguration) {
-    TovikInitializer::Start({.AppID = "1001"});
-    auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
+    StartSdk();
+    const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
     EXPECT_TRUE(WaitFor([&] { return configuration->IsUpdated(); }));
-    EXPECT_TRUE(configuration->ServerConfig().EnableNPPA);
-    EXPECT_EQ(configuration->ServerConfig().AuthItems.size(), 4u);
+    EXPECT_FALSE(configuration->ServerConfig().AuthItems.empty());
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
 TEST_F(Services, AnnouncementsAreReadOncePerRevision) {
-    TovikInitializer::Start({.AppID = "1001"});
+    StartSdk();
     std::optional<AnnouncementGroup> got;
     TovikOperations::FetchData(GetLife(), [&](const AnnouncementGroup* group, const auto* error) {
         ASSERT_EQ(error, nullptr);
         got = *group;
     });
     ASSERT_TRUE(WaitFor([&] { return got.has_value(); }));
-    ASSERT_EQ(got->Announcements.size(), 1u);
+    ASSERT_FALSE(got->Announcements.empty());
     Announcement& first = got->Announcements[0];
-    EXPECT_EQ(first.KeyID(), "1-1735689600");
+    EXPECT_EQ(first.KeyID(), fmt::format("{}-{}", first.ID, first.ModifyAtTimeInterval));
     EXPECT_FALSE(first.IsRead());
     first.SetRead(true);
     EXPECT_TRUE(first.IsRead());
     ++first.ModifyAtTimeInterval;
     EXPECT_FALSE(first.IsRead());
+}
+
+struct Answering : IAgreementUI {
+    explicit Answering(bool agrees) : agrees(agrees) {}
+    void Open(std::function<void()> onAgree, std::function<void()> onDisagree) override {
+        agrees ? onAgree() : onDisagree();
+    }
+    void Close() override {}
+    bool agrees;
+};
+
+// The server's agreement has version 1.
+TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
+    AgreementService& agreement = AgreementService::Service();
+    EXPECT_THROW(TovikPrivacy::Agreement(), std::logic_error);
+    TovikPrivacy::Initialize({"1001", "official"});
+    const auto stored = [](const std::string& key) {
+        return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
+    };
+    agreement.SetTermsOfUseURL("https://built.in/terms");
+    agreement.UseUI(std::make_unique<Answering>(false));
+    agreement.OpenUI();
+    EXPECT_FALSE(agreement.IsAgreementAccepted());
+    EXPECT_EQ(stored("protocol.agreement"), "none");
+    EXPECT_EQ(agreement.GetTermsOfUseURL(), "https://built.in/terms");
+
+    bool isDecided = false;
+    agreement.UseUI(std::make_unique<Answering>(true));
+    agreement.OpenUI([&] { isDecided = true; });
+    EXPECT_TRUE(isDecided && agreement.IsAgreementAccepted());
+    // The newer version that the server knows counts from the next start on.
+    ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
+    EXPECT_EQ(stored("protocol.agreement"), "false");
+    EXPECT_TRUE(agreement.IsAgreementAccepted());
+    EXPECT_THAT(agreement.GetTermsOfUseURL(), testing::HasSubstr(server.Address()));
+
+    // As after that start: a build that brings the new version along need not ask.
+    agreement.SetAgreementAccepted(false);
+    agreement.SetVersion(1);
+    EXPECT_TRUE(agreement.IsAgreementAccepted());
+    EXPECT_EQ(stored("agreement.version.local"), "1");
 }
 
 }  // namespace

@@ -1,0 +1,49 @@
+// Reports where the player taps, and on what: off unless TovikDBSDK::StartHeatMapAnalysis switches
+// it on. One tap in a quarter of a second at most.
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/files/record_names.h"
+#include "engine/scene/math.h"
+#include "engine/tasks/life.h"
+
+namespace analytics {
+
+struct HeatMapPoint {
+    static constexpr const char* Name = "#page_btn_clicks";
+
+    int X = 0;
+    int Y = 0;
+    std::string PageName;
+    std::string NodePath;  // from the root down, joined by "->"
+    std::string NodeText;
+    int ScreenWidth = 0;
+    int ScreenHeight = 0;
+};
+RECORD_NAMES(HeatMapPoint, (X, "#location_x"), (Y, "#location_y"), (PageName, "#page_name"),
+             (NodePath, "#click_path"), (NodeText, "#click_text"), (ScreenWidth, "#screen_width"),
+             (ScreenHeight, "#screen_height"))
+
+class HeatMap : public engine::Owner {
+  public:
+    static HeatMap& Instance();
+    HeatMap();
+
+    // Seconds of the game; others than positive ones change nothing.
+    void SetInterval(float seconds);
+
+    bool isActive = false;
+    std::set<std::string> ignoreScenes;
+    std::set<std::string> allowedScenes;  // empty: all
+
+  private:
+    void OnFrame();
+    void Report(engine::Vector2 position);
+
+    float interval_ = 0.25f;
+    double nextTap_ = 0;
+};
+
+}  // namespace analytics

@@ -1,0 +1,137 @@
+// The device's own side, for the analytics: takes what the game reports and sees that it arrives.
+#include <nlohmann/json.hpp>
+
+#include "analytics/native/event_sender.h"
+#include "analytics/preset_property.h"
+#include "analytics/tovik_db_agent.h"
+#include "engine/device/system_info.h"
+#include "engine/engine.h"
+#include "engine/files/preferences.h"
+#include "engine/files/records.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
+
+using engine::Json;
+using engine::NativeObject;
+
+namespace analytics {
+namespace {
+
+constexpr const char* DEVICE_ID = "analytics_device_id";
+
+class PlayerActivity {
+    BOOST_DESCRIBE_CLASS(PlayerActivity, (), (), (), ())
+};
+const engine::NativeClass<PlayerActivity> playerActivity(NativeNames::Activity);
+
+// The device starts with the program.
+class SystemClock {
+  public:
+    std::int64_t elapsedRealtime() {
+        return static_cast<std::int64_t>(engine::Clock::RealTime() * 1000);
+    }
+    BOOST_DESCRIBE_CLASS(SystemClock, (), (elapsedRealtime), (), ())
+};
+const engine::NativeClass<SystemClock> systemClock(NativeNames::SystemClock);
+
+struct Library {
+    EventSender sender;
+    NativeObject listener;
+};
+
+Library& Now() {
+    return engine::Engine::Part<Library>();
+}
+
+PresetProperty& Preset() {
+    return PresetProperty::Current();
+}
+
+void SetId(std::optional<std::string>& id, const std::string& value) {
+    id = value.empty() ? std::nullopt : std::optional(value);
+}
+
+const char* const OPERATES[] = {"", "set", "add", "setOnce"};
+
+class AnalyticsLibrary {
+  public:
+    // Of the class.
+    void initNtpServer() {}  // the engine's clock is right
+    NativeObject getInstance() { return NativeObject(std::make_shared<AnalyticsLibrary>()); }
+    void registerNotification(const NativeObject& listener) { Now().listener = listener; }
+    void setPresetData(const std::string& json) {
+        const auto data = engine::ReadRecord<std::map<std::string, std::string>>(json, "preset");
+        if (!data) throw engine::NativeError(data.error);
+        Preset().PresetData = *data;
+        if (const auto version = data->find("#client_version"); version != data->end())
+            Preset().Base.ClientVersion = version->second;
+    }
+    void setSdkVersion(const std::string& version) { Preset().Base.SdkVersion = version; }
+    void setChannel(const std::string& channel) { Preset().Base.Channel = channel; }
+
+    // Of its one object.
+    int initialize(const NativeObject&, const std::string& keyID, const std::string& keySecret,
+                   const std::string& endPoint, std::int64_t /*startTime*/) {
+        Preset().Device.DeviceID = getDeviceId({});
+        const bool isGood = !keyID.empty() && !endPoint.empty();
+        if (isGood) Now().sender.Open({keyID, keySecret, endPoint});
+        const char* message = isGood ? "success" : "there is no key, or no address";
+        Now().listener.Call("Post", "tovikdb.init.complete",
+                            engine::ObjectText({{"code", isGood ? 0 : 1}, {"message", message}}));
+        return isGood ? 0 : 1;
+    }
+    std::string getDeviceId(const NativeObject&) {
+        return engine::Preferences::GetText(DEVICE_ID,
+                                            engine::SystemInfo::DeviceUniqueIdentifier());
+    }
+    void setDeviceId(const NativeObject&, const std::string& id) {
+        engine::Preferences::SetText(DEVICE_ID, id);
+        Preset().Device.DeviceID = id;
+    }
+
+    void reportEvent(const std::string& name, const std::string& properties) {
+        Add({{"type", "Event"}, {"#event", name}}, properties);
+    }
+    void reportCustom(int mutationType, int operate, const std::string& properties) {
+        const bool isUser = mutationType == static_cast<int>(TovikDBMutationType::User);
+        if (operate < 1 || operate > 3) throw engine::NativeError("there is no such operation");
+        Add({{"type", isUser ? "UserMutation" : "DeviceMutation"}, {"#operate", OPERATES[operate]}},
+            properties);
+    }
+    void flush() { Now().sender.Flush(); }
+
+    void setReportInterval(int milliseconds) { Now().sender.SetInterval(milliseconds); }
+    void setReportLimit(int events) { Now().sender.SetLimit(events); }
+    void setSDKSendType(int type) { Now().sender.type = static_cast<TovikDBReportType>(type); }
+    void setSDKStatus(int status) {
+        Now().sender.status = static_cast<TovikDBReportStatus>(status);
+    }
+    void setUserId(const std::string& id) { SetId(Preset().Base.UserID, id); }
+    void setAccountId(const std::string& id) { SetId(Preset().Base.AccountID, id); }
+    // What identifies a phone; this device has none.
+    void setOAIDCerAssetName(const std::string&) {}
+    void setOAIDCerInfo(const std::string&) {}
+
+    BOOST_DESCRIBE_CLASS(AnalyticsLibrary, (),
+                         (initNtpServer, getInstance, registerNotification, setPresetData,
+                          setSdkVersion, setChannel, initialize, getDeviceId, setDeviceId,
+                          reportEvent, reportCustom, flush, setReportInterval, setReportLimit,
+                          setSDKSendType, setSDKStatus, setUserId, setAccountId,
+                          setOAIDCerAssetName, setOAIDCerInfo),
+                         (), ())
+
+  private:
+    // Who plays may change before it is sent.
+    static void Add(Json message, const std::string& properties) {
+        engine::Result<Json> read = engine::ParseJson(properties, "the properties");
+        if (!read) throw engine::NativeError(read.error);
+        message["#user_id"] = Preset().Base.UserID.value_or("");
+        message["#account_id"] = Preset().Base.AccountID.value_or("");
+        message["properties"] = std::move(*read);
+        Now().sender.Add(std::move(message));
+    }
+};
+const engine::NativeClass<AnalyticsLibrary> analyticsLibrary(NativeNames::Bridge);
+
+}  // namespace
+}  // namespace analytics

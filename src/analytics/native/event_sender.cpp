@@ -1,0 +1,112 @@
+#include "analytics/native/event_sender.h"
+
+#include <openssl/rand.h>
+
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "analytics/preset_property.h"
+#include "analytics/signed_request.h"
+#include "engine/files/files.h"
+#include "engine/files/records.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+using engine::Clock;
+using engine::Log;
+
+namespace analytics {
+namespace {
+
+constexpr const char* TAG = "Analytics";
+constexpr std::size_t MAX_BATCH = 50;
+// Of lines in the file that have arrived already. The service knows them again by their ids.
+constexpr std::size_t MAX_STALE = 1000;
+
+std::string NewId() {
+    unsigned char bytes[16];
+    RAND_bytes(bytes, sizeof bytes);
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+}  // namespace
+
+void EventSender::Open(Access access) {
+    access_ = std::move(access);
+    if (!path_.empty()) return;
+    path_ = engine::GetFolders().player + "/analytics/events.jsonl";
+    if (std::filesystem::exists(path_)) {
+        std::ifstream file(path_);
+        // A line that a crash has cut off is none.
+        for (std::string line; std::getline(file, line);)
+            if (nlohmann::json::accept(line)) waiting_.push_back(std::move(line));
+    }
+    Save();
+    nextBatch_ = Clock::RealTime() + interval_ * 0.001;
+    engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { OnFrame(); });
+}
+
+void EventSender::Add(engine::Json message) {
+    if (path_.empty() || status == TovikDBReportStatus::StopCollect) return;
+    message["#log_id"] = NewId();
+    message["#time"] = PresetProperty::CurrentTimeIntervalSince1970();
+    waiting_.push_back(engine::JsonText(message));
+    std::ofstream(path_, std::ios::app) << waiting_.back() << '\n';
+    ++written_;
+    if (type == TovikDBReportType::Now) Flush();
+}
+
+void EventSender::Flush() {
+    isFlushing_ = true;
+}
+
+void EventSender::SetInterval(int milliseconds) {
+    interval_ = std::clamp(milliseconds, 1000, 60000);
+}
+void EventSender::SetLimit(int events) {
+    limit_ = std::clamp<std::size_t>(std::max(events, 1), 1, MAX_BATCH);
+}
+
+void EventSender::OnFrame() {
+    if (isSending_ || waiting_.empty() || status != TovikDBReportStatus::Default) return;
+    const bool isDue = Clock::RealTime() >= nextBatch_;
+    // While the service does not answer, it is asked at the interval only.
+    if (isDue || isFlushing_ || (waiting_.size() >= limit_ && !isFailing_)) SendBatch();
+}
+
+void EventSender::SendBatch() {
+    const std::size_t count = std::min(waiting_.size(), MAX_BATCH);
+    std::string body = fmt::format(R"({{"data":{},"messages":[{}]}})",
+                                   engine::JsonText(PresetProperty::Current().SysProperty()),
+                                   fmt::join(waiting_.begin(), waiting_.begin() + count, ","));
+    isSending_ = true;
+    nextBatch_ = Clock::RealTime() + interval_ * 0.001;
+    engine::SendHttp(SignedRequest(access_.endPoint, "/v1/collect", access_.keyID,
+                                   access_.keySecret, std::move(body)),
+                     GetLife(), [this, count](const engine::HttpResponse& response) {
+                         OnAnswer(count, response);
+                     });
+}
+
+void EventSender::OnAnswer(std::size_t sent, const engine::HttpResponse& response) {
+    isSending_ = false;
+    if (!response && !isFailing_)
+        Log::Warning(TAG, "{} events wait for a better link: {}", waiting_.size(), response.error);
+    isFailing_ = !response;
+    isFlushing_ &= !isFailing_ && sent < waiting_.size();
+    if (isFailing_) return;
+    waiting_.erase(waiting_.begin(), waiting_.begin() + sent);
+    if (waiting_.empty() || written_ - waiting_.size() >= MAX_STALE) Save();
+}
+
+void EventSender::Save() {
+    std::string lines;
+    for (const std::string& line : waiting_) lines.append(line).append("\n");
+    const std::string error = engine::WriteFile(path_, lines, engine::Readers::OwnerAlone);
+    if (!error.empty()) Log::Error(TAG, "{}", error);
+    written_ = waiting_.size();
+}
+
+}  // namespace analytics

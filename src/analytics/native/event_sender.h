@@ -1,0 +1,54 @@
+// Brings events to the maker's service. They wait in a file, so that none is lost while there is no
+// link or over a restart, and go out in batches; each has an id by which the service drops what it
+// gets twice.
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "analytics/config.h"
+#include "engine/files/json.h"
+#include "engine/net/http.h"
+
+namespace analytics {
+
+class EventSender : public engine::Owner {
+  public:
+    // Nothing is kept or sent before this: the player has to agree first.
+    struct Access {
+        std::string keyID;
+        std::string keySecret;
+        std::string endPoint;
+    };
+    void Open(Access access);
+
+    // As it will arrive, but for its id and time.
+    void Add(engine::Json message);
+    void Flush();
+
+    int Waiting() const { return static_cast<int>(waiting_.size()); }
+    void SetInterval(int milliseconds);
+    void SetLimit(int events);
+
+    TovikDBReportStatus status = TovikDBReportStatus::Default;
+    TovikDBReportType type = TovikDBReportType::Delay;
+
+  private:
+    void OnFrame();
+    void SendBatch();
+    void OnAnswer(std::size_t sent, const engine::HttpResponse& response);
+    void Save();
+
+    Access access_;
+    std::string path_;
+    std::deque<std::string> waiting_;
+    std::size_t written_ = 0;  // lines in the file
+    int interval_ = 15000;     // milliseconds
+    std::size_t limit_ = 20;   // so many do not wait for the interval
+    double nextBatch_ = 0;
+    bool isSending_ = false;
+    bool isFailing_ = false;
+    bool isFlushing_ = false;
+};
+
+}  // namespace analytics

@@ -1,0 +1,69 @@
+#include "analytics/tdb_event.h"
+
+#include <nlohmann/json.hpp>
+
+#include "analytics/tovik_db_agent.h"
+#include "engine/tasks/log.h"
+
+using engine::Json;
+using engine::Log;
+
+namespace analytics {
+namespace {
+
+constexpr const char* TAG = "TovikDB";
+
+bool VerifySingleValue(const std::string& key, const Json& value) {
+    if (value.is_object()) return TovikReportVerifyUtils::VerifyDictionaryValue(value);
+    if (value.is_null()) {
+        Log::Warning(TAG,
+                     "key {} value null did not match one of: numeric、bool、string、list、"
+                     "dictionary, please check !",
+                     key);
+        return false;
+    }
+    bool isGood = true;
+    if (value.is_array())
+        for (std::size_t i = 0; i < value.size(); ++i) {
+            if (value[i].is_null())
+                Log::Warning(TAG, "key {} list index {} is null, please check!", key, i);
+            isGood &= VerifySingleValue(std::to_string(i), value[i]);
+        }
+    return isGood;
+}
+
+}  // namespace
+
+void TDBEvent::ReportEvent(const std::string& eventName, const engine::NamedValues& properties) {
+    if (!eventName.empty())
+        TovikDBAgent::Instance().ReportEvent(eventName, engine::ToObject(properties));
+}
+
+void TDBEvent::ReportEventText(const std::string& eventName, const std::string& json) {
+    if (eventName.empty() || json.empty()) return;
+    engine::Result<Json> properties = engine::ParseJson(json, eventName);
+    if (properties && !properties->is_object()) properties.error = eventName + ": not an object";
+    if (!properties) return Log::Error(TAG, "{}", properties.error);
+    TovikDBAgent::Instance().ReportEvent(eventName, std::move(*properties));
+}
+
+void TDBEvent::ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
+                              const engine::NamedValues& properties) {
+    TovikDBAgent::Instance().ReportMutation(type, operate, engine::ToObject(properties));
+}
+
+bool TovikReportVerifyUtils::VerifyEventName(const std::string& eventName) {
+    if (eventName.empty()) Log::Warning(TAG, "eventName null or empty please check!");
+    return !eventName.empty();
+}
+
+bool TovikReportVerifyUtils::VerifyDictionaryValue(const Json& properties) {
+    bool isGood = true;
+    for (const auto& property : properties.items()) {
+        isGood &= VerifyEventName(property.key());
+        isGood &= VerifySingleValue(property.key(), property.value());
+    }
+    return isGood;
+}
+
+}  // namespace analytics

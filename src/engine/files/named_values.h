@@ -1,0 +1,23 @@
+// A JSON object that is put together where it is sent, its keys in that order:
+//
+//   ObjectText({{"level", 3}, {"mode", "duel"}, {"coach", {}}});   //
+//   {"level":3,"mode":"duel","coach":null}
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/files/json.h"
+
+namespace engine {
+
+using NamedValue = std::variant<std::monostate, bool, std::int64_t, double, std::string>;
+using NamedValues = std::vector<std::pair<std::string, NamedValue>>;
+
+Json ToObject(const NamedValues& values);
+std::string ObjectText(const NamedValues& values);
+
+}  // namespace engine

@@ -1,0 +1,190 @@
+// What the game reports, on its way to the local server.
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "analytics/ab_test.h"
+#include "analytics/native/event_sender.h"
+#include "analytics/tdb_event.h"
+#include "analytics/tovik_db_sdk.h"
+#include "engine/device/application.h"
+#include "engine/scene/scene.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
+#include "local_server/local_server.h"
+#include "support/online_test.h"
+
+using namespace analytics;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class Analytics : public OnlineTest {
+  protected:
+    void Open(const std::string& secret = "local-secret") {
+        TovikDBConfig config(" local-key", secret, "http://" + server->Address() + "/");
+        config.SetABTestEndPoint("http://" + server->Address());
+        config.SetClientVersion("1.2");
+        TovikDBSDK::Initialize(config);
+    }
+    // What the server has, in its order.
+    std::vector<nlohmann::json> Arrived() const {
+        std::vector<nlohmann::json> messages;
+        std::ifstream file(folder + "/events.jsonl");
+        for (std::string line; std::getline(file, line);)
+            messages.push_back(nlohmann::json::parse(line));
+        return messages;
+    }
+    void StartServer() {
+        std::filesystem::create_directories(folder);
+        server.emplace(server::LocalServer::Options{.events = folder + "/events.jsonl"});
+    }
+
+    std::optional<server::LocalServer> server;
+};
+
+TEST_F(Analytics, EventsArriveWithWhoReportedThem) {
+    StartServer();
+    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // the player has not agreed yet
+    std::string result;
+    TovikDBSDK::OnInitCompleted().Add(GetLife(), [&](bool success, const std::string& message) {
+        result = fmt::format("{} {}", success, message);
+    });
+    Open();
+    EXPECT_EQ(result, "");
+    TovikDBSDK::SetUserId("10001");
+    TDBEvent::ReportEvent("match_start", {{"origin", 2}, {"x", 0.5}, {"name", "球"}});
+    TDBEvent::ReportEventText("nested", R"({"a":{"b":1},"list":[{"c":2}]})");
+    TDBEvent::ReportMutation(TovikDBMutationType::User, TovikDBMutationOperate::SetOnce,
+                             {{"level", 3}});
+    TovikDBSDK::Flush();
+    ASSERT_TRUE(WaitFor([&] { return Arrived().size() == 3; }));
+    EXPECT_EQ(result, "true success");
+    const auto events = Arrived();
+    EXPECT_EQ(events[0]["#event"], "match_start");
+    EXPECT_EQ(events[0]["#user_id"], "10001");
+    EXPECT_EQ(events[0]["properties"].dump(), R"({"name":"球","origin":2,"x":0.5})");
+    EXPECT_EQ(events[1]["properties"].dump(), R"({"list":[{"c":2}]})");
+    EXPECT_EQ(events[2]["type"], "UserMutation");
+    EXPECT_EQ(events[2]["#operate"], "setOnce");
+    EXPECT_THAT(complaints, IsEmpty());
+}
+
+// A player without a link ends the game and starts it again when he has one.
+TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
+    EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
+    {
+        EventSender sender;
+        sender.Add({{"#event", "too early"}});
+        sender.Open(access);
+        sender.Add({{"#event", "first"}});
+        sender.Flush();
+        ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
+        EXPECT_THAT(complaints[0], HasSubstr("wait for a better link"));
+        sender.Add({{"#event", "second"}});
+    }
+    StartServer();
+    access.endPoint = "http://" + server->Address();
+    EventSender sender;
+    sender.Open(access);
+    for (int i = 0; i < 60; ++i) sender.Add({{"#event", "later"}});
+    sender.Flush();
+    ASSERT_TRUE(WaitFor([&] { return sender.Waiting() == 0; }));
+    EXPECT_EQ(Arrived().size(), 62u);
+    // Sent again, as after a crash, the service knows them.
+    const std::string stored = Arrived()[0].dump();
+    engine::WriteFile(folder + "/player/analytics/events.jsonl", stored + "\n{\"cut");
+    EventSender next;
+    next.Open(access);
+    EXPECT_EQ(next.Waiting(), 1);
+    next.Flush();
+    ASSERT_TRUE(WaitFor([&] { return next.Waiting() == 0; }));
+    EXPECT_EQ(Arrived().size(), 62u);
+}
+
+TEST_F(Analytics, ServerTakesNothingWithAnotherKey) {
+    StartServer();
+    Open("guessed");
+    TDBEvent::ReportEvent("first");
+    TovikDBSDK::Flush();
+    ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
+    EXPECT_THAT(complaints, ElementsAre(HasSubstr("403")));
+    EXPECT_THAT(Arrived(), IsEmpty());
+}
+
+TEST_F(Analytics, ExperimentsAreAskedForEveryTenMinutes) {
+    StartServer();
+    Open();
+    std::vector<std::string> values;
+    const auto ask = [&](ABFetch how = ABFetch::Cached) {
+        const std::size_t count = values.size();
+        TovikABTest::FetchVariable(
+            GetLife(), "1", "shuttle_trail",
+            [&](const std::string& value) { values.push_back(value); }, how);
+        WaitFor([&] { return values.size() > count; });
+    };
+    ask();
+    server.reset();
+    ask();  // without the server
+    EXPECT_THAT(values, ElementsAre("long", "long"));
+    EXPECT_THAT(complaints, IsEmpty());
+    ask(ABFetch::Forced);
+    EXPECT_EQ(values.back(), "");
+    EXPECT_EQ(complaints.size(), 1u);
+    engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
+    ask();  // what is old is better than nothing
+    EXPECT_EQ(values.back(), "long");
+    EXPECT_EQ(complaints.size(), 2u);
+    const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
+    EXPECT_EQ(experiment->GetVariable("serve_help", false), true);
+    EXPECT_EQ(experiment->GetVariable("serve_help", 7), 7);
+}
+
+TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
+    StartServer();
+    Open();
+    auto& scene = engine::Scene::Active();
+    engine::SceneObject::Create("Events").AddComponent<engine::EventSystem>();
+    auto& canvas = engine::SceneObject::Create("Canvas");
+    canvas.AddComponent<engine::Canvas>();
+    auto& text = engine::SceneObject::Create("Title", &canvas).AddComponent<engine::Text>();
+    text.text = "Go";
+    engine::Rectangle::Of(text.Object())->sizeDelta = {4000, 4000};
+    Run(0.1);
+    const auto tap = [] {
+        engine::Input::Tap({100.7f, 200});
+        Run(0.1);
+    };
+    tap();  // nobody has switched it on
+    TovikDBSDK::StartHeatMapAnalysis();
+    tap();
+    tap();
+    Run(0.2);
+    TovikDBSDK::AddHeatMapIgnoreScene(scene.Name());
+    tap();
+    TovikDBSDK::HeatMapClearIgnoreScenes();
+    tap();
+    TovikDBSDK::Flush();
+    ASSERT_TRUE(WaitFor([&] { return !Arrived().empty(); }));
+    const auto taps = Arrived();
+    ASSERT_EQ(taps.size(), 2u);
+    EXPECT_EQ(taps[0]["#event"], "#page_btn_clicks");
+    EXPECT_EQ(taps[0]["properties"]["#location_x"], 100);
+    EXPECT_EQ(taps[0]["properties"]["#click_path"], "Canvas->Title");
+    EXPECT_EQ(taps[0]["properties"]["#click_text"], "Go");
+}
+
+TEST_F(Analytics, PropertiesWithoutAValueAreNamed) {
+    const auto good = engine::ParseJson(R"({"a":1,"b":[{"c":"d"}]})", "");
+    EXPECT_TRUE(TovikReportVerifyUtils::VerifyDictionaryValue(*good));
+    const auto bad = engine::ParseJson(R"({"a":[1,null],"":2,"c":3})", "");
+    EXPECT_FALSE(TovikReportVerifyUtils::VerifyDictionaryValue(*bad));
+    EXPECT_THAT(complaints, testing::Contains(HasSubstr("key a list index 1 is null")));
+}
+
+}  // namespace

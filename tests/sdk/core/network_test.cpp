@@ -1,0 +1,191 @@
+// What is sent, and what becomes of each answer.
+#include <gmock/gmock.h>
+
+#include <deque>
+#include <nlohmann/json.hpp>
+
+#include "sdk/core/logger.h"
+#include "sdk/core/network_service.h"
+#include "sdk/core/platform_kit.h"
+#include "sdk/core/requests.h"
+#include "sdk/core/sdk_test.h"
+#include "sdk/core/service_hosts.h"
+
+using namespace sdk;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// In the place of the device's own: keeps what it is to send until the test answers.
+struct HttpManager {
+    struct Sent {
+        engine::Json envelope;
+        engine::NativeObject callback;
+    };
+    static inline std::deque<Sent> sent;
+
+    void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
+        sent.push_back({*engine::ParseJson(envelope, ""), callback});
+    }
+    BOOST_DESCRIBE_CLASS(HttpManager, (), (SendRequest), (), ())
+};
+
+struct Account : IRegisterAccountService {
+    std::optional<ModelInnerToken> InnerToken() const override { return token; }
+    std::optional<ModelProfile> Profile() const override { return {}; }
+    void RefreshInnerToken(ResultCallable<> callable) override { refreshes.push_back(callable); }
+
+    std::optional<ModelInnerToken> token{{"secret-token", "secret-refresh"}};
+    std::vector<ResultCallable<>> refreshes;
+};
+
+class Network : public SdkTest {
+  protected:
+    // By default one whose server is not asked for the app's configuration.
+    explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
+        HttpManager::sent.clear();
+        ServiceHosts::UseOne("https://gw");
+        ServiceHosts::Current().mainlandBackup = "https://backup";
+        ModuleRegister::Service().Register(account);
+        TovikInitializer::SetDebugLogAll(true);
+        TovikInitializer::SetDebugLog(true);
+        StartSdk({.AppID = "1001", .Environment = environment});
+    }
+
+    void Send(TovikRequestAbstract<TovikVoid> request) {
+        ModuleRegister::Find<IRegisterNetwork>()->Send(
+            std::move(request),
+            ResultCallable<TovikVoid>{
+                .Owner = GetLife(),
+                .OnSuccessCallable = [this](const TovikVoid&) { ends.push_back("success"); },
+                .OnFailureCallable =
+                    [this](const ServiceError& error) {
+                        ends.push_back(
+                            fmt::format("{} {} {}", error.Code, error.Message, error.TraceID));
+                    }});
+    }
+    static engine::Json Take(int status, const std::string& body, const std::string& headers = "") {
+        const HttpManager::Sent sent = HttpManager::sent.front();
+        HttpManager::sent.pop_front();
+        sent.callback.Call("InvokeSuccessHandler",
+                           engine::WriteRecord(TovikResponse{status, headers, body}));
+        return sent.envelope;
+    }
+
+    engine::NativeClass<HttpManager> http{NativeNames::HttpManager};
+    Account account;
+    std::vector<std::string> ends;
+};
+
+TEST_F(Network, EnvelopeIsExactlyWhatTheServicesKnow) {
+    account.token->Value = "T";
+    const auto* network = dynamic_cast<NetworkService*>(ModuleRegister::Find<IRegisterNetwork>());
+    EXPECT_EQ(network->Envelope(PostRevokeDeleteAccountRequest()),
+              R"({"url":"https://gw/v1/native/recall_delete","method":"POST","timeout":15.0,)"
+              R"("body":"{\"app_id\":\"1001\"}","headers":{"Content-Type":"application/json",)"
+              R"("device_category":"android","mainland":"true","Accept-Language":"zh",)"
+              R"("Authorization":"Bearer T","app_id":"1001"}})");
+}
+
+struct Released : Network {
+    Released() : Network(ServiceEnvironment::Release) {}
+};
+
+TEST_F(Released, ConfigurationComesFromTheBackupAndIsRenewed) {
+    const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
+    EXPECT_EQ(Take(500, "")["url"],
+              "https://gw/v2/app/init_info?device_category=android&"
+              "package_name=com.quendar.plumora&app_id=1001&channel=");
+    EXPECT_FALSE(configuration->IsUpdated());
+    const engine::Json second =
+        Take(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
+    EXPECT_THAT(second["url"], HasSubstr("https://backup/"));
+    EXPECT_EQ(configuration->ServerConfig().AuthItems.at(0).Category, 7);
+    engine::Step(599);
+    EXPECT_TRUE(HttpManager::sent.empty());
+    engine::Step(2);
+    Take(500, "");
+    EXPECT_EQ(configuration->ServerConfig().AuthItems.size(), 1u);
+    EXPECT_TRUE(HttpManager::sent.empty());
+}
+
+TEST_F(Network, QueriesCarryTheParametersEscaped) {
+    Send({{.Method = "delete",
+           .Path = "/x",
+           .Parameters = {{"a b", "中&"}, {"n", -3}, {"f", true}}}});
+    const engine::Json envelope = Take(200, "{}");
+    EXPECT_EQ(envelope["url"], "https://gw/v1/x?a%20b=%E4%B8%AD%26&n=-3&f=True");
+    EXPECT_FALSE(envelope.contains("body"));
+    Send({{.Method = "post", .Path = "/x", .Headers = {{"Content-Type", "text/plain"}}}});
+    EXPECT_EQ(HttpManager::sent.front().envelope["body"], "{}");
+    EXPECT_EQ(HttpManager::sent.front().envelope["headers"]["Content-Type"], "application/json");
+}
+
+TEST_F(Network, EachAnswerEndsInOneWay) {
+    struct Case {
+        int status;
+        const char *body, *headers, *end;
+    };
+    for (const Case& each : std::initializer_list<Case>{
+             {200, "{}", "", "success"},
+             {204, "", "", "success"},
+             {200, "<html>", "", "-1 *"},
+             {500, R"({"code":1001,"message":"no"})", R"({"Trace-Id":"t1"})", "1001 no t1"},
+             {500, R"({"code":1001,"message":"no"})", "", "1001 no "},
+             {502, "<html>", "", "502 <html> "},
+             {502, "", "", "502  "},
+             {401, "{}", "", "401 Unauthorized "}}) {
+        Send({{.Method = "POST", .Path = "/x"}});
+        Take(each.status, each.body, each.headers);
+        ASSERT_EQ(ends.size(), 1u);
+        EXPECT_TRUE(ends[0] == each.end || (each.end == std::string("-1 *") && ends[0][0] == '-'))
+            << each.status << " " << each.body << ": " << ends[0];
+        ends.clear();
+    }
+    Send({{.Method = "POST", .Path = "/x"}});
+    HttpManager::sent.front().callback.Call("InvokeFailureHandler", 7, "no link");
+    EXPECT_THAT(ends, ElementsAre("7 no link "));
+}
+
+// A refresh token can be used once only.
+TEST_F(Network, RequestsThatAreRefusedTogetherShareOneRefresh) {
+    Send(PostHeartbeatRequest());
+    Send(PostHeartbeatRequest());
+    Take(401, "");
+    Take(401, "");
+    ASSERT_EQ(account.refreshes.size(), 1u);
+    account.token->Value = "new";
+    account.refreshes[0].InvokeSuccess();
+    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer new");
+    EXPECT_EQ(Take(401, "")["headers"]["Authorization"], "Bearer new");
+    EXPECT_THAT(ends, ElementsAre("success", "401 Unauthorized "));
+    EXPECT_EQ(account.refreshes.size(), 1u);
+}
+
+TEST_F(Network, RefusalThatComesAfterTheRefreshNeedsNoOther) {
+    Send(PostHeartbeatRequest());
+    account.token->Value = "new";
+    Take(401, "");
+    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer new");
+    EXPECT_TRUE(account.refreshes.empty());
+}
+
+TEST_F(Network, NoSecretReachesTheLog) {
+    std::string lines;
+    const engine::Subscription listening = engine::Log::Listen(
+        [&](const engine::LogLine& line) { lines.append(line.text).append("\n"); });
+    Send(PostHeartbeatRequest());
+    Take(200, R"({"access_token":"secret-answer"})");
+    Send(PostHeartbeatRequest());
+    Take(200, R"({"access_token":"secret-answer)");
+    TovikRequestAbstract<TovikVoid> request = PostHeartbeatRequest();
+    request.Method = "DELETE";
+    request.Parameters = {{"chk_code", "secret-code"}};
+    Send(request);
+    EXPECT_THAT(HttpManager::sent.front().envelope["url"], HasSubstr("secret-code"));
+    EXPECT_THAT(lines, HasSubstr("chk_code=***"));
+    EXPECT_THAT(lines, testing::Not(HasSubstr("secret")));
+}
+
+}  // namespace
