@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "assets/package_test.h"
+#include "config/tables/guide_step.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_mixer.h"
+#include "pack/guide_targets.h"
 #include "pack/package.h"
 
 using testing::ElementsAre;
@@ -118,6 +120,25 @@ TEST_F(PackTest, FindsWhatTablesName) {
     EXPECT_THAT(Pack().mistakes,
                 ElementsAre("AssetRaw/DataTable/confs/open_levels.csv:3: there is no "
                             "Scenes/BattleScenes/moon.scene"));
+}
+
+TEST_F(PackTest, GuidesPointToPanelsAndButtonsThatExist) {
+    const std::string header =
+        "id,trigger_windows,condition_type,condition_num,talk_id,is_pause,is_auto_complete,"
+        "is_transparent,rotate,des,trigger_type,trigger_num\n";
+    ASSERT_EQ(GuideStepManager::Load(header + "1,[UiBag],1,open,0,0,0,0,0,,0,0\n"
+                                              "2,[uibag],1,close,0,0,0,0,0,,0,0\n"
+                                              "3,[uilost],2,,0,0,0,0,0,,0,0\n"),
+              "");
+    const std::string panels = "struct UIBag : Panel<UIBag, 12, \"Prefabs/ui/UIBag\"> {};";
+    pack::Content content;
+    const auto check = [&] { return pack::CheckGuideTargets(content, panels); };
+    EXPECT_THAT(check(), ElementsAre("guide_step 3: there is no panel uilost"));
+    content.files["ui/uibag.prefab"].bytes = "GuideViewBinding buttons=[{key: open, button: @b}]";
+    content.files["ui/uibottommenu.prefab"].bytes = "GuideViewBinding buttons=[{key: closes}]";
+    EXPECT_THAT(check(), ElementsAre("guide_step 2: no button of its panels has the key close",
+                                     "guide_step 3: there is no panel uilost"));
+    GuideStepManager::Clear();
 }
 
 TEST_F(PackTest, KeepsFilesThatNoPackageLists) {

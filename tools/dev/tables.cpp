@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "pack/content.h"
+#include "pack/guide_targets.h"
 
 namespace {
 
@@ -21,6 +22,12 @@ int Check(const std::string& folder) {
     for (const auto* list : {&content.mistakes, &content.missing})
         for (const std::string& mistake : *list)
             if (mistake.starts_with("AssetRaw/DataTable/")) mistakes.push_back(mistake);
+    std::string panels;
+    for (const std::string& file : engine::ListFiles("src/ui/panels"))
+        panels += engine::ReadFile(file).value;
+    if (!panels.empty())
+        for (std::string& mistake : pack::CheckGuideTargets(content, panels))
+            mistakes.push_back(std::move(mistake));
     for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
     if (mistakes.empty()) fmt::print("The tables of {} are all good\n", folder);
     return mistakes.empty() ? 0 : 1;

@@ -1,0 +1,69 @@
+#include "pack/guide_targets.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
+#include <cctype>
+
+#include "config/tables/guide.h"
+#include "config/tables/guide_step.h"
+
+namespace pack {
+namespace {
+
+constexpr int ButtonCondition = 1;
+// Its buttons are found from every panel that is opened over it.
+constexpr std::string_view BottomMenu = "uibottommenu";
+
+bool HasWord(std::string_view text, std::string_view word) {
+    const auto isPart = [&](std::size_t place) {
+        return place < text.size() && (std::isalnum(text[place]) || text[place] == '_');
+    };
+    for (std::size_t at = 0; (at = text.find(word, at)) != text.npos; ++at)
+        if (!isPart(at - 1) && !isPart(at + word.size())) return true;
+    return false;
+}
+
+// Null as long as it is not there, or has no keys.
+const ContentFile* TemplateOf(const Content& content, std::string_view panel) {
+    const std::string name = fmt::format("/{}.prefab", KeyOf(panel));
+    const auto found = std::ranges::find_if(
+        content.files, [&](const auto& entry) { return entry.first.ends_with(name); });
+    return found != content.files.end() && HasWord(found->second.bytes, "GuideViewBinding")
+               ? &found->second
+               : nullptr;
+}
+
+}  // namespace
+
+std::vector<std::string> CheckGuideTargets(const Content& content,
+                                           const std::string& declarations) {
+    std::vector<std::string> mistakes;
+    const std::string panels = boost::algorithm::to_lower_copy(declarations);
+    GuideStepManager::ForEach([&](const Configs::GuideStep* step) {
+        bool isKnown = true, isFound = false;
+        std::vector<std::string> windows = step->TriggerWindows;
+        for (const std::string& window : windows)
+            if (panels.find("/" + KeyOf(window) + "\"") == panels.npos)
+                mistakes.push_back(
+                    fmt::format("guide_step {}: there is no panel {}", step->Id, window));
+        windows.emplace_back(BottomMenu);
+        for (const std::string& window : windows) {
+            const ContentFile* panel = TemplateOf(content, window);
+            isKnown = isKnown && panel;
+            isFound = isFound || (panel && HasWord(panel->bytes, step->ConditionNum));
+        }
+        if (step->ConditionType == ButtonCondition && isKnown && !isFound)
+            mistakes.push_back(fmt::format("guide_step {}: no button of its panels has the key {}",
+                                           step->Id, step->ConditionNum));
+    });
+    GuideManager::ForEach([&](const Configs::Guide* guide) {
+        if (guide->TriggerParam > 0 && !HasWord(panels, std::to_string(guide->TriggerParam)))
+            mistakes.push_back(
+                fmt::format("guide {}: there is no panel {}", guide->Id, guide->TriggerParam));
+    });
+    return mistakes;
+}
+
+}  // namespace pack
