@@ -1,5 +1,6 @@
 #include "client/story_match.h"
 
+#include "assets/assets_manager.h"
 #include "client/services.h"
 #include "config/config_mgr.h"
 #include "config/tables/level_conf.h"
@@ -21,11 +22,20 @@ namespace {
 
 constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162, UIPopupTipUid = 1736925488;
 
+// Pictures and sounds may be missing.
+bool IsNeeded(std::string_view path) {
+    return path.ends_with(".prefab") || path.ends_with(".scene") || path.ends_with(".anim") ||
+           path.ends_with(".controller");
+}
+
 }  // namespace
 
 StoryMatch::StoryMatch() {
     BattleManager::GetInstance().SetListener(this);
     ListenToPanels();
+    AssetsManager::LoadFailed().Add(GetLife(), [this](const std::string& error) {
+        if (IsNeeded(error)) missing_ = error.substr(error.rfind(':') + 3) + " cannot be loaded";
+    });
     client::StartedOver().Add(GetLife(), [this] {
         ListenToPanels();
         Play(levelId_);
@@ -68,6 +78,7 @@ void StoryMatch::Play(int levelId) {
     levelId_ = levelId;
     hasBegun_ = false;
     preparing_ = std::make_unique<engine::CancellationSource>();  // one that still prepares ends
+    if (!error_.empty()) missing_.clear();
     engine::Forget(Prepare(levelId), "StoryMatch", preparing_->GetLife());
 }
 
@@ -76,7 +87,12 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
     UIMgr::Panel(UIGameTips).Preload();
     error_ = config.error;
-    if (error_.empty()) error_ = co_await PrepareMatch(*this, MatchMode::Level, levelId);
+    if (error_.empty()) {
+        engine::Task<std::string> prepared = PrepareMatch(*this, MatchMode::Level, levelId);
+        // Who waits for what cannot be loaded waits for ever.
+        while (!co_await engine::FinishedWithin(prepared, 2000) && missing_.empty()) continue;
+        error_ = prepared.Done() ? prepared.Result() : missing_;
+    }
     if (!error_.empty()) {
         engine::Log::Error("Match", "{}", error_);
         co_return co_await OfferRetry();

@@ -42,5 +42,6 @@ class StoryMatch : public MatchPresenter, public engine::Owner {
     std::unique_ptr<engine::CancellationSource> preparing_;
     LevelReports reports_;
     std::string error_;
+    std::string missing_;  // the last thing that a match needs and that could not be loaded
     bool hasBegun_ = false;
 };

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "client/story_match.h"
@@ -30,11 +32,12 @@ struct AccountDialogsTest : EngineTest {
         match.Play(1);
         Run(2);
     }
-    std::string Confirm() {
+    std::string Confirm() { return Press("confirm"); }
+    std::string Press(const std::string& name) {
         Run(0.5);
         engine::SceneObject& dialog = UIMgr::Panel(1736925488).View()->Object();
         const std::string text = dialog.Find("content/contentInfo")->Get<engine::Text>()->text;
-        const auto* button = dialog.Find("content/Buttons/confirm")->Get<engine::Rectangle>();
+        const auto* button = dialog.Find("content/Buttons/" + name)->Get<engine::Rectangle>();
         engine::Input::Tap(button->ScreenRect().Center());
         Run(0.5);
         return text;
@@ -62,6 +65,43 @@ TEST_F(AccountDialogsTest, OnlyTheLastMatchThatWasAskedForBegins) {
     for (int level : {1, 2, 3}) match.Play(level);
     Run(2);
     EXPECT_EQ(match.started, 2);
+}
+
+TEST_F(AccountDialogsTest, AMatchThatCannotBeginIsTriedAgainOrLeft) {
+    match.Play(9999);
+    for (const char* button : {"confirm", "cancle"}) {
+        EXPECT_FALSE(engine::Application::IsQuitting());
+        EXPECT_NE(Press(button).find(match.Error()), std::string::npos);
+        EXPECT_NE(match.Error(), "");
+    }
+    EXPECT_TRUE(engine::Application::IsQuitting());
+}
+
+TEST_F(EngineTest, WhatIsMissingIsNamedAndMayComeBack) {
+    namespace fs = std::filesystem;
+    const fs::path whole = engine::GetFolders().package;
+    const fs::path folder = fs::path(testing::TempDir()) / "damaged_package";
+    fs::remove_all(folder);
+    fs::copy(whole, folder, fs::copy_options::recursive);
+    const char* const map = "assetraw/prefabs/map.bundle";
+    fs::remove(folder / map);
+    engine::SetFolders({.package = folder.string()});
+    engine::FinishWorkEveryFrame(true);
+    client::StartGame();
+    client::BuildFirstScene();
+    StoryMatch match;
+    match.Play(1);
+    Run(5);
+    EXPECT_FALSE(match.HasBegun());
+    EXPECT_NE(match.Error().find("rvgameview.prefab"), std::string::npos) << match.Error();
+    EXPECT_EQ(UIMgr::Panel(1736925488).State(), UIState::Open);
+
+    fs::copy(whole / map, folder / map);
+    const auto& dialog = UIMgr::Panel(1736925488).View()->Object();
+    const auto* button = dialog.Find("content/Buttons/confirm")->Get<engine::Rectangle>();
+    engine::Input::Tap(button->ScreenRect().Center());
+    Run(3);
+    EXPECT_TRUE(match.HasBegun());
 }
 
 TEST_F(AccountDialogsTest, ABannedPlayerLeaves) {

@@ -1,25 +1,21 @@
 #include "local_server/local_server.h"
 
-#include <boost/algorithm/string/case_conv.hpp>
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <boost/beast/http.hpp>
-#include <boost/beast/websocket/rfc6455.hpp>
 #include <fstream>
 #include <future>
 #include <thread>
 
 #include "gameserver/services.h"
-#include "local_server/link.h"
+#include "local_server/door.h"
 #include "local_server/maker.h"
 #include "net/messages/text.h"
 
 namespace asio = boost::asio;
-namespace http = boost::beast::http;
 
 namespace server {
 
@@ -55,10 +51,7 @@ class LocalServer::Site {
     }
 
     GameServer& Game() { return game_; }
-    void CutLinks() {
-        for (const auto& weak : std::exchange(links_, {}))
-            if (const auto link = weak.lock()) link->Cut();
-    }
+    void CutLinks() { door_.CutLinks(); }
 
   private:
     static asio::ip::tcp::acceptor Listen(asio::io_context& io, unsigned short port) {
@@ -71,53 +64,22 @@ class LocalServer::Site {
     asio::awaitable<void> Accept() {
         for (;;) {
             auto socket = co_await acceptor_.async_accept(asio::use_awaitable);
-            asio::co_spawn(io_, Serve(std::move(socket)), asio::detached);
+            asio::co_spawn(io_, door_.Serve(std::move(socket)), asio::detached);
         }
     }
 
-    asio::awaitable<void> Serve(asio::ip::tcp::socket socket) {
-        boost::beast::flat_buffer buffer;
-        for (;;) {
-            http::request<http::string_body> request;
-            co_await http::async_read(socket, buffer, request, asio::use_awaitable);
-            if (boost::beast::websocket::is_upgrade(request)) {
-                if (game_.behaviour.refuse) co_return;
-                const auto link = std::make_shared<Link>(std::move(socket), game_, login_["sid"]);
-                std::erase_if(links_, [](const auto& old) { return old.expired(); });
-                links_.push_back(link);
-                co_return co_await link->Run(std::move(request));
-            }
-            http::response<http::string_body> response = Answer(request);
-            co_await http::async_write(socket, response, asio::use_awaitable);
-            if (!request.keep_alive()) co_return;
+    MakerAnswer Answer(MakerRequest request, const std::string& target) {
+        const bool isPost = request.method == "POST";
+        const bool isJson = nlohmann::json::accept(request.body);
+        if (auto answer = maker_.Answer(std::move(request), target)) {
+            if (game_.behaviour.refuse) answer->status = 503;
+            boost::replace_all(answer->body, "$address", Address());
+            return *answer;
         }
-    }
-
-    http::response<http::string_body> Answer(const http::request<http::string_body>& request) {
-        http::response<http::string_body> response(http::status::ok, request.version());
-        response.keep_alive(request.keep_alive());
-        response.set(http::field::content_type, "application/json");
-        const std::string target(request.target());
-        if (const auto answer = maker_.Answer(ForMaker(request), target)) {
-            response.result(game_.behaviour.refuse ? 503 : answer->status);
-            response.body() = boost::replace_all_copy(answer->body, "$address", Address());
-            response.prepare_payload();
-            return response;
-        }
-        response.body() = Text(target);
-        if (response.body().empty())
-            response.result(http::status::not_found);
-        else if (request.method() == http::verb::post && !nlohmann::json::accept(request.body()))
-            response.result(http::status::bad_request), response.body().clear();
-        response.prepare_payload();
-        return response;
-    }
-
-    static MakerRequest ForMaker(const http::request<http::string_body>& request) {
-        MakerRequest asked{.method = request.method_string(), .body = request.body()};
-        for (const auto& field : request)
-            asked.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
-        return asked;
+        std::string text = Text(target);
+        if (text.empty()) return {404, ""};
+        if (isPost && !isJson) return {400, ""};
+        return {200, std::move(text)};
     }
 
     std::string Read(std::string path) const {
@@ -140,9 +102,11 @@ class LocalServer::Site {
     nlohmann::json login_;
     GameServer game_;
     Maker maker_;
+    Door door_{game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
+                   return Answer(std::move(request), target);
+               }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
-    std::vector<std::weak_ptr<Link>> links_;
     std::thread thread_;
 };
 

@@ -15,20 +15,26 @@ namespace {
 
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
 
+void LoadMatchView() {
+    const auto show = [](const auto& view) {
+        App& app = *App::Instance;
+        if (view && !app.rvGameScene) app.rvGameScene = &view->Instantiate();
+    };
+    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab", show);
+}
+
 }  // namespace
 
 void BuildMatchStage() {
     VirtualCameraManager::Create();
-    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab",
-                                    [](const auto& view) {
-                                        if (view) App::Instance->rvGameScene = &view->Instantiate();
-                                    });
+    LoadMatchView();
 }
 
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
                                        std::string map) {
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) co_return fmt::format("there is no {} {}", NameOf(mode), id);
+    if (!RVGameScene::GetInstance()) LoadMatchView();  // again, if it failed
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
     map.empty() ? maps->ChangeMatchScene(*plan) : maps->ChangeScene(map);

@@ -1,0 +1,36 @@
+// The server's door: a client asks over HTTP until it wants a WebSocket. From then on what arrives
+// goes to the gateway, and what the gateway sends goes out, late, twice or not at all if the server
+// behaves so.
+#pragma once
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "local_server/game_server.h"
+#include "local_server/maker.h"
+
+namespace server {
+
+class Door {
+  public:
+    using Answer = std::function<MakerAnswer(MakerRequest request, const std::string& target)>;
+
+    Door(GameServer& game, std::uint32_t gameId, Answer answer)
+        : game_(game), gameId_(gameId), answer_(std::move(answer)) {}
+
+    boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
+    void CutLinks();  // at once and without a word
+
+  private:
+    class Link;
+
+    GameServer& game_;
+    std::uint32_t gameId_;
+    Answer answer_;
+    std::vector<std::weak_ptr<Link>> links_;
+};
+
+}  // namespace server
