@@ -17,10 +17,11 @@
 #include "match_view/play/prepare_match.h"
 #include "ui/framework/dialogs.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/match_panels.h"
 
 namespace {
 
-constexpr int UIGameTips = 1735625228, UIResultScoreLv = 1747215162, UIPopupTipUid = 1736925488;
+constexpr int UIPopupTipUid = 1736925488;
 
 // Pictures and sounds may be missing.
 bool IsNeeded(std::string_view path) {
@@ -31,7 +32,8 @@ bool IsNeeded(std::string_view path) {
 }  // namespace
 
 StoryMatch::StoryMatch() {
-    BattleManager::GetInstance().SetListener(this);
+    MatchRunner::Use(this);
+    PlayerFacts::Use(this);
     ListenToPanels();
     AssetsManager::LoadFailed().Add(GetLife(), [this](const std::string& error) {
         if (IsNeeded(error)) missing_ = error.substr(error.rfind(':') + 3) + " cannot be loaded";
@@ -43,7 +45,8 @@ StoryMatch::StoryMatch() {
 }
 
 StoryMatch::~StoryMatch() {
-    BattleManager::GetInstance().SetListener(nullptr);
+    MatchRunner::Use(nullptr);
+    PlayerFacts::Use(nullptr);
 }
 
 void StoryMatch::ListenToPanels() {
@@ -56,9 +59,8 @@ std::string StoryMatch::GetRobotHeadUrl(int avatarId) const {
 }
 
 void StoryMatch::OnFinish(const RVGameLogic& logic) {
-    MatchPresenter::OnFinish(logic);
     if (logic.statisticsMgr.isHomeWin && LevelConfManager::Get(levelId_ + 1)) ++levelId_;
-    UIMgr::Panel(UIResultScoreLv).Open();
+    match_panels::LevelResult().Open();
 }
 
 void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> answered) {
@@ -67,7 +69,7 @@ void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> a
 }
 
 void StoryMatch::OnViewClose(int uid, std::string) {
-    if (uid == UIResultScoreLv) Play(levelId_);
+    if (uid == match_panels::LevelResult().Uid()) Play(levelId_);
 }
 
 void StoryMatch::SetPlayer(const Player::EnterMainViewRsp& snapshot) {
@@ -85,7 +87,7 @@ void StoryMatch::Play(int levelId) {
 engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
-    UIMgr::Panel(UIGameTips).Preload();
+    match_panels::Use();
     error_ = config.error;
     if (error_.empty()) {
         engine::Task<std::string> prepared = PrepareMatch(*this, MatchMode::Level, levelId);

@@ -7,13 +7,18 @@
 
 #include "client/level_reports.h"
 #include "engine/tasks/task.h"
+#include "match/match_runner.h"
+#include "match/player_facts.h"
 #include "match_view/match_presenter.h"
 
 namespace Player {
 class EnterMainViewRsp;
 }
 
-class StoryMatch : public MatchPresenter, public engine::Owner {
+class StoryMatch : public MatchPresenter,
+                   public MatchRunner,
+                   public PlayerFacts,
+                   public engine::Owner {
   public:
     StoryMatch();
     ~StoryMatch() override;

@@ -8,21 +8,19 @@
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "match/match_guide.h"
 #include "match/match_log.h"
+#include "match/match_runner.h"
+#include "match/match_show.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
-
-namespace {
-
-MatchListener nobody;
-
-}  // namespace
+#include "match/player_facts.h"
 
 BattleManager& BattleManager::GetInstance() {
     return engine::Engine::Part<BattleManager>();
 }
 
-BattleManager::BattleManager() : listener_(&nobody) {
+BattleManager::BattleManager() {
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.onInit.Add(GetLife(), [this] { LoadTuning(); });
     config.onUpdate.Add(GetLife(), [&config] {
@@ -51,10 +49,9 @@ void BattleManager::LoadTuning() {
             });
 }
 
-void BattleManager::SetListener(MatchListener* listener) {
+void BattleManager::DropMatches() {
     Drop(curGameLogic_);
     Drop(otherGameLogic_);
-    listener_ = listener ? listener : &nobody;
 }
 
 RVGameLogic* BattleManager::Logic() const {
@@ -64,7 +61,7 @@ RVGameLogic* BattleManager::Logic() const {
 void BattleManager::Drop(std::shared_ptr<RVGameLogic>& logic) {
     if (!logic) return;
     logic->OnDestroy();
-    listener_->OnDestroyGame(*logic);
+    MatchShow::Current().OnDestroyGame(*logic);
     engine::KeepForThisFrame(std::exchange(logic, nullptr));
 }
 
@@ -79,7 +76,7 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
 
     const auto make = [this]<class Logic>(std::type_identity<Logic>, const auto&... lesson) {
         return std::make_shared<Logic>(
-            lesson..., App::Instance->globalDispatcher, [this] { OnFinish(); }, tuning, *listener_);
+            lesson..., App::Instance->globalDispatcher, [this] { OnFinish(); }, tuning);
     };
     std::shared_ptr<RVGameLogic> logic;
     if (plan.lesson)
@@ -90,14 +87,14 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
         logic = make(std::type_identity<RVGameLogic>());
     logic->gameType = plan.Type();
     logic->startShow = [this] {
-        if (gameStartShowData) listener_->EnterStarShow(*gameStartShowData);
+        if (gameStartShowData) MatchShow::Current().EnterStarShow(*gameStartShowData);
         return gameStartShowData.has_value();
     };
     return logic;
 }
 
 const ActorInfo& BattleManager::GenMyInfo() {
-    return myInfo = listener_->GenActorInfo();
+    return myInfo = PlayerFacts::Current().GenActorInfo();
 }
 
 bool BattleManager::PreloadGame(const MatchPlan& plan) {
@@ -110,7 +107,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     plan_ = plan;
     gameType = plan.Type();
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
-    listener_->OnEnterGame(*Logic());
+    MatchShow::Current().OnEnterGame(*Logic());
     return true;
 }
 
@@ -130,7 +127,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
     while (updateTime_ >= interval) {
         updateTime_ -= interval;
         if (RVGameLogic* logic = Logic()) {
-            listener_->OnLogicFrame(*logic, serverFrame);
+            MatchRunner::Current().OnLogicFrame(*logic, serverFrame);
             logic->Tick();
         }
         // The frame may have ended the match, or begun another.
@@ -142,8 +139,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
 
 void BattleManager::OnFrame(float deltaTime) {
     const RVGameLogic* logic = Logic();
-    if (logic && !logic->IsPause() && isInBattle) listener_->UpdateTime(deltaTime);
-    listener_->OnUpdate();
+    if (logic && !logic->IsPause() && isInBattle) MatchShow::Current().UpdateTime(deltaTime);
 }
 
 void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocityValue,
@@ -154,7 +150,8 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
         logic->curState == GameState::SHOW_RESULT)
         return;
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
-    if (!isSmash && logic->badmintonLogic.hasBeenServed && listener_->IsInGuide_5()) return;
+    if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
+        return;
 
     HitOp op;
     op.angle = Fix64(angle);
@@ -164,7 +161,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     op.strengthRateShow = Fix64(strengthShow);
     op.swipeTimeType = swipeTimeType;
     logic->DoAccurateHit(op, true);
-    listener_->OnHitOpAdd(op);
+    MatchShow::Current().OnHitOpAdd(op);
     logic->Dispatcher().Dispatch(EventsDef::ON_TRY_HIT);
 }
 
@@ -185,7 +182,7 @@ void BattleManager::DoAccurateHitSync(std::int64_t angle, std::int64_t velocityR
     op.shotType = shotType;
     op.swipeTimeType = SwipeTimeType::Middle;
     logic->DoAccurateHit(op, false);
-    listener_->OnHitOpAdd(op);
+    MatchShow::Current().OnHitOpAdd(op);
 }
 
 void BattleManager::DoSyncHit() {
@@ -217,20 +214,20 @@ void BattleManager::PreLoadTimeline(std::function<void()> callback) {
     int timeline = gameStartShowData->timelineId;
     if (timeline == 0 && robot->Sex == Configs::Sex::SexMale) timeline = 1;
     if (timeline == 0 && robot->Sex == Configs::Sex::SexFemale) timeline = 2;
-    timeline ? listener_->PreLoadTimeline(timeline, std::move(callback)) : callback();
+    timeline ? MatchShow::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
 }
 
 void BattleManager::OnFinish() {
     const engine::Ref logic = Logic();
     report_ = MakeReport(plan_, *logic);
-    listener_->OnFinish(*logic);
+    MatchRunner::Current().OnFinish(*logic);
     if (plan_.isChallenge) {
         // The answer may come when the player has long left, or plays again.
-        listener_->ReportResult(report_, [this, logic] {
+        MatchRunner::Current().ReportResult(report_, [this, logic] {
             if (logic && logic.Get() == Logic()) EndMatch();
         });
     } else {
-        listener_->ReportResult(report_, [] {});
+        MatchRunner::Current().ReportResult(report_, [] {});
         EndMatch();
     }
 }
@@ -246,10 +243,10 @@ void BattleManager::OnGameFinish() {
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
     logic->gameData.Reset();
-    listener_->OnAllFinish();
-    listener_->UpdateTime(0);
+    MatchShow::Current().OnAllFinish();
+    MatchShow::Current().UpdateTime(0);
     logic->Dispatcher().Dispatch(EventsDef::ON_BATTLE_END);
-    listener_->BattleEnd();
+    MatchGuide::Current().BattleEnd();
     isInBattle = false;
 }
 

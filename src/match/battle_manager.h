@@ -2,7 +2,8 @@
 // takes the player's swipes and moves, and ends the match.
 //
 // This room holds the rules alone. It draws nothing, opens nothing and asks no server: what others
-// have to know or to answer stands in MatchListener and in the events of the global dispatcher.
+// have to know or to answer stands in match_show.h, match_runner.h, match_guide.h and
+// player_facts.h, and in the events of the global dispatcher.
 //   fix/      numbers, vectors, chance        actors/  the two players and their stamina
 //   records/  what is passed around           ai/      what they do by themselves
 //   tuning/   the numbers of a match          rally/   hits, shuttle, score, the match itself
@@ -15,12 +16,12 @@
 
 #include "engine/tasks/life.h"
 #include "match/actors/actor_info.h"
-#include "match/match_listener.h"
 #include "match/modes/match_mode.h"
 #include "match/rally/game_data.h"
-#include "match/tuning/match_tuning.h"
+#include "match/records/hit_info.h"
 
 class RVGameLogic;
+struct MatchTuning;
 
 // The opponent is introduced before the first serve.
 struct GameStartShowData {
@@ -36,8 +37,9 @@ class BattleManager : public engine::Owner {
     BattleManager();
     ~BattleManager() override;
 
-    // Who hears of matches and answers for the rest of the game. Set before a match is made.
-    void SetListener(MatchListener* listener);
+    // Matches end without a report, and the next one is made anew. Whoever shows matches or has
+    // them played asks for it before he ends.
+    void DropMatches();
 
     ActorInfo myInfo;
     ActorInfo rivalInfo;
@@ -99,7 +101,6 @@ class BattleManager : public engine::Owner {
     void OnFinish();
     void EndMatch();
 
-    MatchListener* listener_;
     MatchPlan plan_;
     MatchReport report_;
     std::shared_ptr<RVGameLogic> curGameLogic_;    // of levels and duels, used again and again

@@ -1,12 +1,10 @@
-// What the picture of a match asks of the panels above it, of the device and of the player's data.
-// Every method has an empty default: a match is seen without them too. The panels of the match
-// derive from it.
+// What the picture of a match asks of the panels above it and of the device. The panels of the
+// match answer; without them it is seen all the same.
 #pragma once
 
 #include <functional>
 #include <string>
 
-#include "config/tables/enums.h"
 #include "core/asked_of.h"
 #include "match/records/hit_info.h"
 
@@ -56,6 +54,7 @@ class MatchHud : public AskedOf<MatchHud> {
 
     // Calls back once the panel is open, at once when it already is.
     virtual void Open(std::function<void()> opened) { opened(); }
+    virtual void Close() {}
     virtual void UpdateTime(float /*deltaTime*/) {}
 
     virtual void SetPlayerInfo(bool /*isHome*/, const ActorInfo&) {}
@@ -68,7 +67,7 @@ class MatchHud : public AskedOf<MatchHud> {
     virtual void OnScoreHide() {}
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
-    // Lessons take the hints over; then only those who force it change them.
+    // Between these two a lesson shows the hints: calls that are not forced leave them alone.
     virtual void OnGuideShow() {}
     virtual void OnGuideHide() {}
     virtual void ChangeSlideType(SlideType, bool /*isForce*/) {}
@@ -84,17 +83,9 @@ class MatchHud : public AskedOf<MatchHud> {
 
     virtual void OnHit(const HitInfo&) {}
     virtual void OnSingleEnd(const FinishState&) {}
-    // Everything, for who wants the whole screen.
+    // The whole HUD, for scenes that need the screen for themselves.
     virtual void HideAll() {}
     virtual void ShowAll() {}
-
-    // Pop-ups.
-    virtual void GameStart() {}
-    virtual void ShowMatchPoint(bool /*isHome*/) {}
-    virtual void ShowPlayOff() {}
-    virtual void ShowKill(float /*speed*/, float /*extraPower*/, std::function<void()> finished) {
-        finished();
-    }
 
     // Signs in the world, for so many seconds.
     virtual void AddActorHitTip(ShotType, std::int64_t /*actorId*/, float /*duration*/) {}
@@ -102,7 +93,24 @@ class MatchHud : public AskedOf<MatchHud> {
     virtual void ShowServeTip(const Actor&, bool /*isShow*/) {}
 
     virtual void Vibrate(ShakeType) {}
-    virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }
-    // Its character wears what the player chose; those of a match do so while it is there.
-    virtual bool HasCharacterStage() const { return false; }
+};
+
+// The banners that cross the screen at special moments.
+class MatchBanners : public AskedOf<MatchBanners> {
+  public:
+    virtual ~MatchBanners() = default;
+
+    virtual void GameStart() {}
+    virtual void ShowMatchPoint(bool /*isHome*/) {}
+    virtual void ShowPlayOff() {}
+};
+
+// The one of a rally that the player won with a smash: how fast it was, in metres a second.
+class KillBanner : public AskedOf<KillBanner> {
+  public:
+    virtual ~KillBanner() = default;
+
+    virtual void ShowKill(float /*speed*/, float /*extraPower*/, std::function<void()> finished) {
+        finished();
+    }
 };

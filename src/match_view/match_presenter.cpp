@@ -9,6 +9,16 @@
 #include "match_view/modes/specialized_training_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
+MatchPresenter::MatchPresenter() {
+    BattleManager::GetInstance().DropMatches();
+    MatchShow::Use(this);
+}
+
+MatchPresenter::~MatchPresenter() {
+    BattleManager::GetInstance().DropMatches();
+    MatchShow::Use(nullptr);
+}
+
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
@@ -39,13 +49,13 @@ void MatchPresenter::OnHitOpAdd(const HitOp& op) {
 void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);
 }
-void MatchPresenter::OnFinish(const RVGameLogic& logic) {
-    const MatchMode mode = BattleManager::GetInstance().Plan().mode;
-    if (logic.statisticsMgr.isHomeWin && (mode == MatchMode::Level || mode == MatchMode::Duel))
-        MatchHud::Current().Vibrate(ShakeType::Long);
-}
 void MatchPresenter::OnAllFinish() {
-    if (view_) view_->OnAllFinish();
+    if (!view_) return;
+    view_->OnAllFinish();
+    const MatchMode mode = BattleManager::GetInstance().Plan().mode;
+    if (view_->gameLogic.statisticsMgr.isHomeWin &&
+        (mode == MatchMode::Level || mode == MatchMode::Duel))
+        MatchHud::Current().Vibrate(ShakeType::Long);
 }
 void MatchPresenter::OnDestroyGame(const RVGameLogic& logic) {
     if (!view_ || &view_->gameLogic != &logic) return;

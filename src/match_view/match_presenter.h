@@ -1,21 +1,21 @@
-// Shows matches: makes the view of each and passes on to it what the simulation tells. The game's
-// own listener derives from it and answers for the player's data.
-//
-//   MatchPresenter presenter;
-//   BattleManager::GetInstance().SetListener(&presenter);
+// Shows the matches that are played while it lives: makes the view of each and passes on to it what
+// the simulation tells.
 //
 // This room follows the simulation and never changes it, except by the player's finger. What it
-// asks of panels, device and player stands in match_hud.h and maps/map_host.h.
+// asks of panels and device stands in match_hud.h and maps/map_host.h.
 //   scene/    shuttle, trails, markers    characters/  bodies, clothes, movements
 //   actors/   the two players             cameras/     the main one and those of special moments
 //   maps/     where it all takes place    play/        swipes that become shots
 #pragma once
 
-#include "match/match_listener.h"
+#include "match/match_show.h"
 #include "match_view/rv_game_view.h"
 
-class MatchPresenter : public MatchListener {
+class MatchPresenter : public MatchShow {
   public:
+    MatchPresenter();
+    ~MatchPresenter() override;
+
     // Of the present match, or null.
     RVGameView* View() const { return view_.get(); }
 
@@ -23,7 +23,6 @@ class MatchPresenter : public MatchListener {
     void OnStartGame() override;
     void OnHitOpAdd(const HitOp& op) override;
     void UpdateTime(float delta) override;
-    void OnFinish(const RVGameLogic& logic) override;
     void OnAllFinish() override;
     void OnDestroyGame(const RVGameLogic& logic) override;
 

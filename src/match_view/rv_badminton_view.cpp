@@ -1,9 +1,9 @@
 #include "match_view/rv_badminton_view.h"
 
+#include "core/analytics_reports.h"
 #include "core/app.h"
 #include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
-#include "match/match_listener.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
@@ -204,8 +204,8 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
     const Fix64 extraPower =
         Fix64(player->props.GetAttrValue(Configs::Attribute::AttributePower)) *
         gameView_.gameLogic.gameData.baseConfig.actorAttrAboutConfig.smashExtraSpeedRateAboutPower;
-    MatchHud::Current().ShowKill(static_cast<float>(finishState.speed),
-                                 static_cast<float>(extraPower), showScore);
+    KillBanner::Current().ShowKill(static_cast<float>(finishState.speed),
+                                   static_cast<float>(extraPower), showScore);
 }
 
 void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
@@ -224,7 +224,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
 }
 
 void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo) {
-    gameView_.gameLogic.listener.ReportTovikEvent(
+    AnalyticsReports::Current().ReportTovikEvent(
         "hit_fell", {{"hit_type_new", static_cast<std::int64_t>(lastHitInfo.shotType)},
                      {"player_hit_quality_new", std::int64_t{lastHitInfo.shotQualityLevel}},
                      {"hit_fell_x", static_cast<float>(fallPos.x)},

@@ -1,7 +1,7 @@
 #include "match_view/rv_game_view.h"
 
 #include "core/app.h"
-#include "match/match_listener.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_controller.h"
@@ -32,7 +32,7 @@ void RVGameView::OnStartGame() {
     MatchHud::Current().Open([life = GetLife()] {
         if (life.Ended()) return;
         MatchHud::Current().OnScoreHide();
-        MatchHud::Current().GameStart();
+        MatchBanners::Current().GameStart();
     });
 }
 
@@ -80,9 +80,9 @@ void RVGameView::CheckShowPopupTips() {
     const RVGameStatistics& score = gameLogic.statisticsMgr;
     const int home = score.homeCourtScore, away = score.awayCourtScore, last = score.scoreMax - 1;
     if (home == away && home >= last)
-        MatchHud::Current().ShowPlayOff();
+        MatchBanners::Current().ShowPlayOff();
     else if (gameLogic.IsInGame() && std::max(home, away) >= last)
-        MatchHud::Current().ShowMatchPoint(home > away);
+        MatchBanners::Current().ShowMatchPoint(home > away);
 }
 
 void RVGameView::OnHit(const HitInfo& info) {
@@ -107,5 +107,5 @@ void RVGameView::OnAllFinish() {
 }
 
 void RVGameView::PlayAudio(std::string_view key) {
-    gameLogic.listener.PlaySfx(key);
+    MatchShow::Current().PlaySfx(key);
 }

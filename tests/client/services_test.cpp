@@ -18,6 +18,7 @@
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
+#include "match/tuning/match_tuning.h"
 #include "support/engine_test.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
+#include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
@@ -102,10 +103,10 @@ TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
 }
 
 TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {
-    struct : MatchListener {
+    struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } lesson;
-    manager.SetListener(&lesson);
+    MatchGuide::Use(&lesson);
     ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     manager.StartGame();
     Swipe();
@@ -117,5 +118,5 @@ TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {
     EXPECT_TRUE(waiting.IsEmpty());
     manager.DoAccurateHit(90, 0.5, 0.5, ShotType::Fly_Smash, 0.5, SwipeTimeType::Middle);
     EXPECT_FALSE(waiting.IsEmpty());
-    manager.SetListener(nullptr);
+    MatchGuide::Use(nullptr);
 }

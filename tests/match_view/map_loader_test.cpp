@@ -6,19 +6,20 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "match/player_facts.h"
 #include "match_view/maps/map_host.h"
 
 using engine::SceneObject;
 
 namespace {
 
-class Host : public MapHost {
+class Host : public MapHost, public PlayerFacts {
   public:
     void OpenLoading() override { said += "open "; }
     void CloseLoading() override { said += "close "; }
     void Progress(int percent) override { said += std::to_string(percent) + " "; }
     void OnMapFailed(const std::string& path) override { said += "no " + path; }
-    bool IsFemale() const override { return isFemale; }
+    int PlayerSex() const override { return isFemale ? 0 : 1; }
 
     bool isFemale = false;
     std::string said;
@@ -28,6 +29,7 @@ class MapLoaderTest : public PackageTest {
   protected:
     MapLoaderTest() {
         MapHost::Use(&host);
+        PlayerFacts::Use(&host);
         SceneObject::Create("App").AddComponent<App>();
         AddBundle("assetraw/homescene/prefab", {{"homescene_male.prefab", "/Male\n"},
                                                 {"homescene_female.prefab", "/Female\n"},
@@ -37,7 +39,10 @@ class MapLoaderTest : public PackageTest {
                   {{"a.scene", "/A\n"}, {"b.scene", "/B\n"}, {"c.scene", "/C\n"}});
         Start();
     }
-    ~MapLoaderTest() override { MapHost::Use(nullptr); }
+    ~MapLoaderTest() override {
+        MapHost::Use(nullptr);
+        PlayerFacts::Use(nullptr);
+    }
 
     static std::string Path(const std::string& name) {
         return "Scenes/BattleScenes/" + name + ".scene";

@@ -3,30 +3,45 @@
 
 #include <gmock/gmock.h>
 
+#include "config/tables/enums.h"
 #include "match/battle_manager.h"
+#include "match/player_facts.h"
+#include "match/tuning/match_tuning.h"
 #include "match_view/headless/watched_match.h"
 #include "match_view/match_hud.h"
 #include "support/engine_test.h"
 
-class Hud : public MatchHud {
+class Hud : public MatchHud, public MatchBanners, public KillBanner, public PlayerFacts {
   public:
+    Hud() {
+        MatchBanners::Use(this);
+        KillBanner::Use(this);
+        PlayerFacts::Use(this);
+    }
+    ~Hud() override {
+        MatchBanners::Use(nullptr);
+        KillBanner::Use(nullptr);
+        PlayerFacts::Use(nullptr);
+    }
+
+    void GameStart() override { said += "start "; }
+    void ShowKill(float, float, std::function<void()> finished) override {
+        ++kills;
+        finished();
+    }
+    bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
+
     void SetPlayerInfo(bool isHome, const ActorInfo&) override {
         said += isHome ? "home " : "away ";
     }
-    void GameStart() override { said += "start "; }
     void ShowServeTips() override { ++serveTips; }
     void HideServeTips() override { ++serves; }
     void BoardCastScore(int home, int away, std::function<void()> hidden) override {
         scores.push_back({home, away});
         hidden();
     }
-    void ShowKill(float, float, std::function<void()> finished) override {
-        ++kills;
-        finished();
-    }
     void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
-    bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
 
     std::string said;
     std::vector<std::pair<int, int>> scores;

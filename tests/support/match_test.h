@@ -4,7 +4,6 @@
 #include <gmock/gmock.h>
 
 #include "core/events/event_dispatcher.h"
-#include "match/match_listener.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
@@ -22,7 +21,7 @@ class MatchTest : public EngineTest, public engine::Owner {
     // Ready for the first serve, which is the home player's.
     RVGameLogic& Start(int victoryScore = 5) {
         logic.emplace(
-            dispatcher, [this] { ++finished; }, tuning, listener);
+            dispatcher, [this] { ++finished; }, tuning);
         logic->EnterGame(home, away, victoryScore);
         logic->StartGame();
         return *logic;
@@ -53,7 +52,6 @@ class MatchTest : public EngineTest, public engine::Owner {
 
     std::shared_ptr<MatchTuning> tuning = std::make_shared<MatchTuning>();
     std::shared_ptr<EventDispatcher> dispatcher = std::make_shared<EventDispatcher>();
-    MatchListener listener;
     ActorInfo home, away;
     std::optional<RVGameLogic> logic;
     int finished = 0;

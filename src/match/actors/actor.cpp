@@ -1,7 +1,8 @@
 #include "match/actors/actor.h"
 
-#include "match/match_listener.h"
 #include "match/match_log.h"
+#include "match/match_show.h"
+#include "match/player_facts.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -56,7 +57,7 @@ void Actor::OnReady() {
     moveCtrl.OnReady();
     isStunned = false;
     SetState(ActorState::READY);
-    gameLogic.listener.OnActorReady(*this);
+    MatchShow::Current().OnActorReady(*this);
 }
 
 void Actor::OnSingleFinish() {
@@ -82,7 +83,7 @@ bool Actor::IsLeftServer() const {
 }
 
 int Actor::GetSexType() const {
-    return IsRobot() ? actorInfo.sex : gameLogic.listener.PlayerSex();
+    return IsRobot() ? actorInfo.sex : PlayerFacts::Current().PlayerSex();
 }
 
 void Actor::AddHP(Fix64 delta) {
@@ -194,7 +195,7 @@ void Actor::DoMissHit() {
     miss.hitActorID = id;
     miss.shotType = ShotType::Miss;
     ReportHit(gameLogic, *this, miss, Fix64::Zero);
-    gameLogic.listener.PlaySfx("fight_ mistake_01");
+    MatchShow::Current().PlaySfx("fight_ mistake_01");
     DoBaseStuned();
     RVGameLog::Log("[Actor] DoMissHit: {}", id);
 }
@@ -206,26 +207,26 @@ Direction Actor::SideOfShuttle() const {
 
 void Actor::PlayAnimation(std::string_view name, int blendTime) {
     lastAnimationName = name;
-    gameLogic.listener.PlayAnimation(*this, name, blendTime);
+    MatchShow::Current().PlayAnimation(*this, name, blendTime);
 }
 
 void Actor::PlayMoveAnimation(std::string_view name, Fix64 speed) {
     lastAnimationName = name;
-    gameLogic.listener.PlayMoveAnimation(*this, name, speed);
+    MatchShow::Current().PlayMoveAnimation(*this, name, speed);
 }
 
 void Actor::PlanToServe(bool planned) {
     showPlanToServe = planned;
-    gameLogic.listener.OnPlanToServe(*this, planned);
+    MatchShow::Current().OnPlanToServe(*this, planned);
 }
 
 void Actor::ShowBadminton(bool show) {
-    gameLogic.listener.ShowHeldShuttle(*this, show);
+    MatchShow::Current().ShowHeldShuttle(*this, show);
 }
 
 void Actor::ReplayCues() {
-    if (showPlanToServe) gameLogic.listener.OnPlanToServe(*this, true);
-    if (!lastAnimationName.empty()) gameLogic.listener.PlayAnimation(*this, lastAnimationName, 0);
+    if (showPlanToServe) MatchShow::Current().OnPlanToServe(*this, true);
+    if (!lastAnimationName.empty()) MatchShow::Current().PlayAnimation(*this, lastAnimationName, 0);
 }
 
 ActorFrameInfo Actor::ConvertActorInfo() const {

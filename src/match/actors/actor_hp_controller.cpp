@@ -1,7 +1,7 @@
 #include "match/actors/actor_hp_controller.h"
 
+#include "core/analytics_reports.h"
 #include "match/actors/actor.h"
-#include "match/match_listener.h"
 #include "match/rally/game_logic.h"
 
 void ActorHPController::OnHit(const HitInfo& info) {
@@ -59,7 +59,7 @@ void ReportHit(RVGameLogic& gameLogic, const Actor& actor, const HitInfo& info, 
         return info.shotType == ShotType::Miss ? whole(0) : ReportValue(text(value));
     };
     const bool served = info.shotType == ShotType::Serve;
-    gameLogic.listener.ReportTovikEvent(
+    AnalyticsReports::Current().ReportTovikEvent(
         "hit_ball", {{"hit_player", info.hitActorID},
                      {"player_hp_cost_new", number(cost)},
                      {"hit_position", info.hitPoint.ToString()},

@@ -6,8 +6,8 @@
 #include "config/tables/skill.h"
 #include "config/tables/skill_effect.h"
 #include "config/tables/specialized_training_conf.h"
-#include "match/match_listener.h"
 #include "match/match_log.h"
+#include "match/player_facts.h"
 
 void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
     // Whoever sends fewer means the last one to go on.
@@ -17,7 +17,7 @@ void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
     robotBehaviorType = RobotBehaviorType::A;
 }
 
-void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener) {
+void ActorInfo::InitRobot(const RobotData& robot) {
     id = robot.id;
     SetRobotBehaviors(robot.behaviors);
     launcher = {};
@@ -25,8 +25,8 @@ void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener)
     nickName = robot.nickname;
     titleId = robot.titleId;
     score = robot.cups;
-    headUrl = listener.GetRobotHeadUrl(robot.avatarId);
-    if (listener.IsPVE()) {
+    headUrl = PlayerFacts::Current().GetRobotHeadUrl(robot.avatarId);
+    if (PlayerFacts::Current().IsPVE()) {
         const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robot.id);
         if (row)
             RVGameLog::Log("关卡机器人数值表Id:{} 模型名:{}", row->Id,
@@ -52,7 +52,7 @@ void ActorInfo::InitRobot(const RobotData& robot, const MatchListener& listener)
     InitSkill(robot.skillId);
 }
 
-void ActorInfo::InitMachineRobot(int trainingId, const MatchListener& listener) {
+void ActorInfo::InitMachineRobot(int trainingId) {
     const Configs::SpecializedTrainingConf* training =
         SpecializedTrainingConfManager::Get(trainingId);
     const Configs::BallMachineConf* machine =
@@ -75,7 +75,7 @@ void ActorInfo::InitMachineRobot(int trainingId, const MatchListener& listener) 
     if (row) launcher.battingWeight = row->BattingWeight;
     id = sex = titleId = score = 1;
     nickName.clear();
-    headUrl = listener.GetRobotHeadUrl(10001);
+    headUrl = PlayerFacts::Current().GetRobotHeadUrl(10001);
     attribute = {};
     for (int i = 1; i < 40; ++i) attribute.Add(static_cast<Configs::Attribute>(i), 1);
     if (machine) attribute[Configs::Attribute::AttributePower] = machine->Strength;

@@ -9,7 +9,6 @@
 #include "match/actors/actor_info_prop.h"
 #include "match/actors/robot_data.h"
 
-class MatchListener;
 namespace Configs {
 struct Skill;
 struct SkillEffect;
@@ -55,9 +54,9 @@ struct ActorInfo {
         std::vector<int> battingWeight;  // of the rows of BallMachineTypeConf; without them, clears
     } launcher;
 
-    void InitRobot(const RobotData& robot, const MatchListener& listener);
+    void InitRobot(const RobotData& robot);
     // The ball launcher of a specialised training.
-    void InitMachineRobot(int trainingId, const MatchListener& listener);
+    void InitMachineRobot(int trainingId);
     void InitSkill(const std::vector<int>& skillIds);
     bool HasSkillEffectType(SkillEffectType type) const;
 

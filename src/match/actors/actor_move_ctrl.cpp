@@ -1,7 +1,7 @@
 #include "match/actors/actor_move_ctrl.h"
 
 #include "match/actors/actor.h"
-#include "match/match_listener.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 
 RVActorMoveCtrl::RVActorMoveCtrl(Actor& actor, const RVGameLogic& logic)
@@ -32,7 +32,7 @@ void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
     actor_.PlayMoveAnimation(gameLogic_.gameData.animationNameConfig.GetShortRunAnimation(
                                  position, realTarget_, !actor_.isHomeCourt),
                              GetMoveSpeed());
-    gameLogic_.listener.SetAnimSpeed(actor_, 0.5f);
+    MatchShow::Current().SetAnimSpeed(actor_, 0.5f);
     curSpeed = gameLogic_.gameData.baseConfig.actorAttrAboutConfig.actorStartSpeed;
 }
 

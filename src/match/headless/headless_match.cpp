@@ -8,18 +8,22 @@
 
 HeadlessMatch::HeadlessMatch() {
     if (!App::Instance) engine::SceneObject::Create("App").AddComponent<App>();
-    BattleManager::GetInstance().SetListener(this);
+    BattleManager::GetInstance().DropMatches();
+    MatchShow::Use(this);
+    MatchRunner::Use(this);
 }
 
 HeadlessMatch::~HeadlessMatch() {
-    BattleManager::GetInstance().SetListener(nullptr);
+    BattleManager::GetInstance().DropMatches();
+    MatchShow::Use(nullptr);
+    MatchRunner::Use(nullptr);
 }
 
 bool HeadlessMatch::SetMatch(MatchMode mode, int id, int playerId) {
     const std::optional<MatchPlan> found = PlanMatch(mode, id);
     if (!found) return false;
     plan = *found;
-    robot = MakeOpponent(plan, *this);
+    robot = MakeOpponent(plan);
     player = MakePlayer(playerId);
     return true;
 }

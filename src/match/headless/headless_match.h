@@ -1,14 +1,16 @@
 // A whole match through the match manager, without a window and as fast as it goes: for the
-// developers' tool, tests and benchmarks. Overriding what MatchListener tells shows it as it runs.
+// developers' tool, tests and benchmarks. Overriding what MatchShow tells shows it as it runs.
 #pragma once
 
 #include "match/battle_manager.h"
 #include "match/headless/auto_player.h"
 #include "match/headless/match_script.h"
 #include "match/headless/state_hash.h"
+#include "match/match_runner.h"
+#include "match/match_show.h"
 #include "match/rally/game_statistics.h"
 
-class HeadlessMatch : public MatchListener {
+class HeadlessMatch : public MatchShow, public MatchRunner {
   public:
     HeadlessMatch();
     ~HeadlessMatch() override;

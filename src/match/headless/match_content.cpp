@@ -5,6 +5,7 @@
 #include "config/tables/robot_numeric_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "match/battle_manager.h"
+#include "match/tuning/match_tuning.h"
 
 namespace {
 
@@ -62,19 +63,20 @@ RobotData MakeRobot(int robotId) {
     return data;
 }
 
-ActorInfo MakeOpponent(const MatchPlan& plan, const MatchListener& listener) {
+ActorInfo MakeOpponent(const MatchPlan& plan) {
     constexpr int AnyRobot = 1001;
     ActorInfo opponent;
     if (plan.training)
-        opponent.InitMachineRobot(plan.id, listener);
+        opponent.InitMachineRobot(plan.id);
     else
-        opponent.InitRobot(MakeRobot(plan.robotId ? plan.robotId : AnyRobot), listener);
+        opponent.InitRobot(MakeRobot(plan.robotId ? plan.robotId : AnyRobot));
     return opponent;
 }
 
 ActorInfo MakePlayer(int robotId) {
     ActorInfo player;
-    player.InitRobot(MakeRobot(robotId), MatchListener());
+    player.InitRobot(MakeRobot(robotId));
+    player.prefabPath.clear();  // the look of an opponent
     player.robotBehaviors.clear();
     player.id = 100;
     return player;

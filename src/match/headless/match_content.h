@@ -10,6 +10,6 @@ std::string LoadContent();
 
 RobotData MakeRobot(int robotId);
 // The opponent of a match; any robot for a duel.
-ActorInfo MakeOpponent(const MatchPlan& plan, const MatchListener& listener);
+ActorInfo MakeOpponent(const MatchPlan& plan);
 // A player with the attributes and skills of that robot.
 ActorInfo MakePlayer(int robotId);

@@ -2,7 +2,7 @@
 
 #include "core/events/guide_events.h"
 #include "match/ai/ai_states.h"
-#include "match/match_listener.h"
+#include "match/match_guide.h"
 
 void RVLessonLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     statisticsMgr.OnStartGame(maxScore);
@@ -51,15 +51,15 @@ void RVGuideGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, i
 
 void RVGuideGameLogic::StartGame() {
     constexpr int ServeLesson = 1003;
-    guideId = listener.CurGuideId();
+    guideId = MatchGuide::Current().CurGuideId();
     InitGuideGameParam(guideId == ServeLesson);
     Dispatcher().Dispatch(EventsDef::ON_GUIDE_GAME_START);
-    guideTask = listener.CurGuideTask();
+    guideTask = MatchGuide::Current().CurGuideTask();
     RVGameLogic::StartGame();
 }
 
 void RVGuideGameLogic::OnGuideStepUpdate(int, int) {
-    guideTask = listener.CurGuideTask();
+    guideTask = MatchGuide::Current().CurGuideTask();
 }
 
 void RVGuideGameLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int) {

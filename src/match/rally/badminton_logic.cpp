@@ -1,9 +1,10 @@
 #include "match/rally/badminton_logic.h"
 
+#include "core/analytics_reports.h"
 #include "core/events/match_events.h"
 #include "match/flight/badminton_simulation.h"
-#include "match/match_listener.h"
 #include "match/match_log.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 
 void RVBadmintonLogic::OnStartGame() {
@@ -43,7 +44,7 @@ void RVBadmintonLogic::TryCalculateEndPos() {
     if (!PredictFlight(gameLogic_.gameData.baseConfig, lastHitInfo.shotType, isHomeHit,
                        gameLogic_.gameFrame, predicted_, predictionPoints))
         return;
-    gameLogic_.listener.OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
+    MatchShow::Current().OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
 }
 
@@ -59,7 +60,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
                            slowed.x * sin + slowed.z * cos};
         } else {
             curVelocity = {slowed.x, -slowed.y, -slowed.z};
-            gameLogic_.listener.OnShuttleFallNet();
+            MatchShow::Current().OnShuttleFallNet();
         }
         curPosition = previous;
     }
@@ -71,7 +72,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
 }
 
 bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
-    gameLogic_.listener.OnShuttleNet();
+    MatchShow::Current().OnShuttleNet();
     // The boxes of the net hold the width in x and the height in z.
     const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
     return contains(previous) || contains(curPosition);
@@ -89,7 +90,7 @@ void RVBadmintonLogic::OnReady() {
 void RVBadmintonLogic::SetInitPosition(const Fix64_3& position) {
     curPosition = position;
     lastHitInfo = {};
-    gameLogic_.listener.OnShuttleReady();
+    MatchShow::Current().OnShuttleReady();
 }
 
 void RVBadmintonLogic::OnHit(const HitInfo& info) {
@@ -104,7 +105,7 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
     lastHitFromHomeField = hitter && hitter->isHomeCourt;
     hasBeenServed = true;
     flyMotion = 0;
-    gameLogic_.listener.OnShuttleHit(info);
+    MatchShow::Current().OnShuttleHit(info);
     const Fix64 distance =
         hitter ? Fix64_3::SqrtDistance(curPosition, hitter->props.position) : Fix64();
     RVGameLog::Log("{}击球_实际击球：击球类型 = {}, 球高度 = {:.2f},击球距离 = {:.2f}",
@@ -113,7 +114,7 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
 }
 
 void RVBadmintonLogic::ShowBadminton(bool isShow) {
-    gameLogic_.listener.ShowShuttle(isShow);
+    MatchShow::Current().ShowShuttle(isShow);
 }
 
 bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
@@ -180,11 +181,11 @@ void RVBadmintonLogic::OnOver() {
 
     const int fallState = !isInside ? 3 : isHomeHit == isHomeWin ? 1 : 2;
     gameLogic_.FinishSingle(isHomeWin, curPosition, fallState);
-    gameLogic_.listener.OnShuttleFinish(state);
+    MatchShow::Current().OnShuttleFinish(state);
     lastHitInfo = {};
 
     const RVGameStatistics& statistics = gameLogic_.statisticsMgr;
-    gameLogic_.listener.ReportTovikEvent(
+    AnalyticsReports::Current().ReportTovikEvent(
         "game_score", {{"bot_current_score", std::int64_t{statistics.awayCourtScore}},
                        {"player_current_score", std::int64_t{statistics.homeCourtScore}},
                        {"score_player_type", std::int64_t{isHomeWin ? 0 : 1}}});

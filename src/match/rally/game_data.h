@@ -1,8 +1,8 @@
 // What a match knows beside its score: who serves next, and the numbers that it is tuned with.
 #pragma once
 
-#include "match/tuning/animation_config.h"
-#include "match/tuning/badminton_base_config.h"
+class BadmintonBaseConfig;
+class RVAnimationConfig;
 
 enum class GameType { Normal, Guide, Train, Test, Tower, SpecializeTraining };
 

@@ -2,14 +2,14 @@
 
 #include "config/tables/enums.h"
 #include "core/events/match_events.h"
-#include "match/match_listener.h"
+#include "match/match_guide.h"
 #include "match/match_log.h"
+#include "match/match_show.h"
+#include "match/player_facts.h"
 
 RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
-                         std::function<void()> finishCb, std::shared_ptr<const MatchTuning> tuning,
-                         MatchListener& listener)
-    : listener(listener),
-      tuning(std::move(tuning)),
+                         std::function<void()> finishCb, std::shared_ptr<const MatchTuning> tuning)
+    : tuning(std::move(tuning)),
       gameData{.baseConfig = this->tuning->baseConfig,
                .animationNameConfig = this->tuning->animationNameConfig},
       statisticsMgr(*this),
@@ -46,7 +46,7 @@ void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int ma
     actorMgr.OnStartGame(home, away);
     gameData.isHomeCourtServe = true;
     skills.Reset();
-    listener.TryAddLvGuide();
+    MatchGuide::Current().TryAddLvGuide();
 }
 
 void RVGameLogic::Tick() {
@@ -105,7 +105,7 @@ void RVGameLogic::SetState(GameState state) {
             break;
         case GameState::SHOW_RESULT:
             if (finishDel_) finishDel_();
-            listener.CloseGuideTips();
+            MatchGuide::Current().CloseGuideTips();
             break;
         default:
             break;
@@ -123,19 +123,19 @@ void RVGameLogic::EnterReady(GameState previous) {
     actorMgr.OnReady();
     Dispatcher().Dispatch(EventsDef::ON_ROUND_START);
 
-    const bool isStoryLevel = gameType == GameType::Normal && listener.IsPVE();
+    const bool isStoryLevel = gameType == GameType::Normal && PlayerFacts::Current().IsPVE();
     if (previous == GameState::SINGLE_FINISH) {
         RVGameLog::Log("OnReadyFromSingleFinish");
         Dispatcher().Dispatch(EventsDef::ON_READY_FROM_SINGLE_FINISH);
         if (isStoryLevel)
-            listener.TriggerPlot(Configs::ViceControl::ViceControlType11,
-                                 statisticsMgr.homeCourtScore);
+            MatchGuide::Current().TriggerPlot(Configs::ViceControl::ViceControlType11,
+                                              statisticsMgr.homeCourtScore);
     } else {
-        listener.OnStartGame();
+        MatchShow::Current().OnStartGame();
         if (isStoryLevel)
-            listener.TriggerPlot(Configs::ViceControl::ViceControlType6, listener.BestLevel());
+            MatchGuide::Current().TriggerPlot(Configs::ViceControl::ViceControlType6,
+                                              PlayerFacts::Current().BestLevel());
     }
-    listener.OnReady();
     Dispatcher().Dispatch(EventsDef::ON_GAME_STATE_READY);
 }
 

@@ -1,7 +1,7 @@
 // One match in logic frames of 0.02 s: the state machine from the first serve to the result, and
 // everything that plays in it. The modes of the game change it through the virtual methods.
 //
-//   RVGameLogic logic(dispatcher, [] {}, tuning, listener);
+//   RVGameLogic logic(dispatcher, [] {}, tuning);
 //   logic.EnterGame(home, away, 5);
 //   logic.StartGame();
 //   while (logic.curState != GameState::SHOW_RESULT) logic.Tick();
@@ -22,14 +22,11 @@
 #include "match/skills/actor_skills.h"
 #include "match/tuning/match_tuning.h"
 
-class MatchListener;
-
 class RVGameLogic : public engine::Owner {
   public:
     RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher, std::function<void()> finishCb,
-                std::shared_ptr<const MatchTuning> tuning, MatchListener& listener);
+                std::shared_ptr<const MatchTuning> tuning);
 
-    MatchListener& listener;
     GameType gameType = GameType::Normal;
     // True when an opponent is introduced first: whoever does it puts the match into READY.
     std::function<bool()> startShow;

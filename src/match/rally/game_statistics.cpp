@@ -1,7 +1,9 @@
 #include "match/rally/game_statistics.h"
 
+#include "core/analytics_reports.h"
 #include "core/events/match_events.h"
-#include "match/match_listener.h"
+#include "match/match_guide.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 
 void RVGameStatistics::OnHit(const HitInfo& info) {
@@ -27,21 +29,20 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
 }
 
 void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
-    MatchListener& listener = gameLogic_.listener;
     playerCurHitCount = 0;
     if (isHomeFieldWin) {
         ++homeCourtScore;
-    } else if (!listener.GuideAwayScoreIsAdd()) {
+    } else if (!MatchGuide::Current().GuideAwayScoreIsAdd()) {
         ++awayCourtScore;
         if (gameLogic_.gameType != GameType::SpecializeTraining)
-            listener.PlaySfx("fight_deduct_01");
+            MatchShow::Current().PlaySfx("fight_deduct_01");
     }
     if (isForbidden) Reset();
     if (!isHomeFieldWin && fallState != 1) ++playerMissCount;
     playerSmashCombo = 0;
 
     const Actor* home = gameLogic_.actorMgr.GetHomeFieldActor();
-    listener.ReportTovikEvent(
+    AnalyticsReports::Current().ReportTovikEvent(
         "match_score",
         {{"current_score", fmt::format("{}:{}", homeCourtScore, awayCourtScore)},
          {"score_player", isHomeFieldWin && home ? home->actorInfo.id : std::int64_t{0}},

@@ -2,7 +2,7 @@
 
 #include "core/events/match_events.h"
 #include "match/actors/actor.h"
-#include "match/match_listener.h"
+#include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 
 void RVHitMgr::DoAccurateHit(const HitOp& op) {
@@ -64,8 +64,8 @@ void RVHitMgr::TryPlanAnew() {
 }
 
 void RVHitMgr::DoHit(HitInfo hitInfo, bool isDelay) {
-    if (!gameLogic_.actorMgr.IsHomeField(hitInfo.hitActorID) && gameLogic_.listener.IsInGuide_5())
-        gameLogic_.listener.GuideHitHandling(hitInfo);
+    if (!gameLogic_.actorMgr.IsHomeField(hitInfo.hitActorID) && MatchGuide::Current().IsInGuide_5())
+        MatchGuide::Current().GuideHitHandling(hitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hitInfo);
     gameLogic_.skills.OnPlayerHit(hitInfo);
     actor_.OnHit(hitInfo);

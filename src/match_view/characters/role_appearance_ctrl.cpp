@@ -9,6 +9,7 @@
 #include "engine/tasks/log.h"
 #include "match/actors/actor.h"
 #include "match_view/load_asset.h"
+#include "match/player_facts.h"
 #include "match_view/match_hud.h"
 
 using engine::SceneObject;
@@ -87,7 +88,7 @@ void RoleAppearanceCtrl::InitSkins() {
     const int sex = actor_->GetSexType();
     boneCtrl->ReplacePart(ActorPart::Body,
                           RoleAssetHelper::GetPartPath(sex, ActorPart::Body, true, "body01"));
-    if (!MatchHud::Current().HasCharacterStage()) return;
+    if (!PlayerFacts::Current().HasCharacterStage()) return;
     for (const auto& [fashionPart, id] : actor_->actorInfo.skinDic) {
         const ActorPart part = ConvertFashionPartToActorPart(fashionPart);
         std::string model;

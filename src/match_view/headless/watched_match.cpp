@@ -51,11 +51,11 @@ bool WaitFor(const std::function<bool()>& isThere) {
 
 WatchedMatch::WatchedMatch() {
     StartApp();
-    BattleManager::GetInstance().SetListener(this);
+    MatchRunner::Use(this);
 }
 
 WatchedMatch::~WatchedMatch() {
-    BattleManager::GetInstance().SetListener(nullptr);
+    MatchRunner::Use(nullptr);
 }
 
 std::string WatchedMatch::Start(int id, const std::string& map) {

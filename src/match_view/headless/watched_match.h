@@ -5,10 +5,11 @@
 #include <optional>
 
 #include "match/headless/auto_player.h"
+#include "match/match_runner.h"
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"
 
-class WatchedMatch : public MatchPresenter {
+class WatchedMatch : public MatchPresenter, public MatchRunner {
   public:
     WatchedMatch();
     ~WatchedMatch() override;

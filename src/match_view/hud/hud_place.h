@@ -1,4 +1,4 @@
-// Keeps parts of the HUD where the things are that they tell of.
+// Puts signs of the HUD over the things of the world that they tell of.
 #pragma once
 
 #include <algorithm>
@@ -6,7 +6,8 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/rectangle.h"
 
-// Moves a node to where a place of the world is seen. Its anchors are at its parent's pivot.
+// Over that place, as the main camera sees it. Behind the camera the node stays where it is. It
+// must be anchored at its parent's pivot, from where anchoredPosition counts.
 inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     const engine::Camera* const camera = engine::Camera::Main();
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
@@ -15,7 +16,8 @@ inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     if (screen.z > 0) node.anchoredPosition = parent->ScreenToLocal(screen.XY());
 }
 
-// What would lie beyond an edge of its parent moves in as far as it has to.
+// Moves the node back inside of its parent when it sticks out over an edge. Both need their pivot
+// in the middle.
 inline void KeepOnHud(engine::Rectangle& node) {
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
     if (!parent) return;

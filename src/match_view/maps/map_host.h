@@ -1,4 +1,4 @@
-// What the map loader asks of the loading screen and of the player's data.
+// What the map loader tells the loading screen.
 #pragma once
 
 #include <string>
@@ -14,8 +14,4 @@ class MapHost : public AskedOf<MapHost> {
     virtual void Progress(int /*percent*/) {}
     // A match without its map cannot be played: tells the player, and goes back to the lobby.
     virtual void OnMapFailed(const std::string& /*path*/) {}
-
-    virtual bool IsFemale() const { return false; }
-    virtual int BattleLevel() const { return 0; }
-    virtual std::string TowerMap() const { return {}; }
 };

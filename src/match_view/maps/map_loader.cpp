@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/modes/match_mode.h"
+#include "match/player_facts.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_host.h"
 
@@ -30,7 +31,7 @@ constexpr MapLoader::HomeSet EquipKeys{HOME "HomeScene_Equip.prefab", HOME "Home
 }  // namespace
 
 const MapLoader::HomeSet& MapLoader::DefaultSet() {
-    return MapHost::Current().IsFemale() ? FemaleKeys : MaleKeys;
+    return PlayerFacts::Current().PlayerSex() == 0 ? FemaleKeys : MaleKeys;
 }
 
 void MapLoader::StartLoad() {
@@ -84,7 +85,7 @@ void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
 }
 
 void MapLoader::ChangeGameLevelScene(Handler handler) {
-    const int level = std::max(MapHost::Current().BattleLevel(), 1);
+    const int level = std::max(PlayerFacts::Current().BattleLevel(), 1);
     const Configs::OpenLevels* row = OpenLevelsManager::Get(level);
     ChangeScene(row ? row->MapId : "", std::move(handler));
 }
@@ -97,7 +98,7 @@ void MapLoader::ChangePVEScene(int levelId, Handler handler) {
 }
 
 void MapLoader::ChangeTowerScene() {
-    ChangeScene(MapHost::Current().TowerMap());
+    ChangeScene(PlayerFacts::Current().TowerMap());
 }
 
 void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {

@@ -42,7 +42,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode
     if (!maps->Cache().CurScene()) co_return "the map of the match is missing";
 
     BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo = MakeOpponent(*plan, presenter);
+    manager.rivalInfo = MakeOpponent(*plan);
     std::string name = manager.myInfo.nickName;
     manager.myInfo = MakePlayer(PlayerLikeRobot);
     manager.myInfo.nickName = name.empty() ? "匿名玩家" : std::move(name);

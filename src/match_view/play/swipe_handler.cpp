@@ -7,6 +7,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
+#include "match/player_facts.h"
 #include "match/rally/game_logic.h"
 #include "match_view/scene/rv_game_scene.h"
 
@@ -143,7 +144,7 @@ void SwipeHandler::Swipe(Vector2 way, float seconds) {
     const float direction = std::atan2(way.y, way.x) / engine::DegreesToRadians;
     const bool isSmash = direction < 0;
     const ShotType type = isSmash ? ShotType::Stand_Smash : CalculateShotType(length);
-    if (isSmash && !MatchHud::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash))
+    if (isSmash && !PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash))
         return engine::Log::Info("Swipe", "因站扣功能未解锁没能打出击球");
     const SwipeTimeType timeType = GetSwipTimeType(seconds);
     BattleManager& manager = BattleManager::GetInstance();
@@ -170,7 +171,7 @@ void SwipeHandler::HideLineLater() {
 }
 
 void SwipeHandler::CheckOnClickPanel(Vector2 position) {
-    if (!MatchHud::Current().IsOpenFunction(Configs::FunctionMark::QuicklyMove))
+    if (!PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::QuicklyMove))
         return engine::Log::Info("Swipe", "因快速移动功能未解锁不响应地面点击");
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;

@@ -6,15 +6,17 @@
 #include "core/events/match_events.h"
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
+#include "match/match_guide.h"
+#include "match/player_facts.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/tip_view.h"
 #include "match_view/hud/ui_hit_strength.h"
 #include "match_view/hud/ui_single_finish_tips.h"
 #include "match_view/hud/ui_smash_tips.h"
 #include "match_view/play/swipe_handler.h"
-#include "ui/framework/dialogs.h"
 #include "ui/framework/behaviours/fade_in_from_bottom.h"
-#include "ui/framework/ui_mgr.h"
+#include "ui/framework/dialogs.h"
+#include "ui/match/match_panels.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_score.h"
 #include "ui/match/ui_swip_com.h"
@@ -49,15 +51,7 @@ RVGameLogic* Logic() {
     return BattleManager::GetInstance().Logic();
 }
 
-class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, public MatchHud {
-  public:
-    UIGameTips() { MatchHud::Use(this); }
-    void Dispose() override {
-        MatchHud::Use(nullptr);
-        IUIViewBehaviour::Dispose();
-    }
-
-  private:
+class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
         if (!IsInit()) Bind();
         Nodes().serveTips->SetActive(isAutoFadeIn_);
@@ -78,7 +72,7 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
     // The view may come later than what is told of the match.
     void ShowMatch(const RVGameLogic& logic) {
         constexpr int Experienced = 200;
-        Nodes().handSwip->Object().SetActive(logic.listener.HisRankScore() < Experienced);
+        Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HisRankScore() < Experienced);
         for (const auto& actor : logic.actorMgr.actorMap)
             ShowPlayer(actor->isHomeCourt, actor->actorInfo);
         Nodes().uiInGame->UpdateScore(logic.statisticsMgr.homeCourtScore,
@@ -156,7 +150,8 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
         if (!IsInit()) return;
         Nodes().uiInGame->Object().SetActive(isShow);
         const RVGameLogic* const logic = Logic();
-        Nodes().btnExist->Object().SetActive(isShow && !(logic && logic->listener.IsInGuide_1()));
+        Nodes().btnExist->Object().SetActive(isShow &&
+                                             !(logic && MatchGuide::Current().IsInGuide_1()));
     }
     void UpdateHpRate(bool isHome, float hp, float maxHp, bool isForce) override {
         if (IsInit()) Nodes().uiInGame->UpdateHpRate(isHome, hp, maxHp, isForce);
@@ -225,15 +220,6 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
         if (IsInit()) Nodes().content->SetActive(isShow);
     }
 
-    void GameStart() override { Popups().GameStart(); }
-    void ShowMatchPoint(bool isHome) override { Popups().ShowMatchPoint(isHome); }
-    void ShowPlayOff() override { Popups().ShowPlayOff(); }
-    void ShowKill(float speed, float extraPower, std::function<void()> finished) override {
-        Panel(1750407685).ShowKill(speed, extraPower, std::move(finished));
-    }
-    static MatchHud& Popups() { return Panel(1742871251); }
-    static MatchHud& Panel(int uid) { return dynamic_cast<MatchHud&>(UIMgr::Panel(uid)); }
-
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration) override {
         if (IsInit()) Nodes().TextLayer->AddActorHitTip(type, actorId, duration);
     }
@@ -254,3 +240,11 @@ class UIGameTips : public UIViewBehaviour<UIGameTips, UIGameTipsProperties>, pub
 PANEL(UIGameTips, 1735625228, "Prefabs/ui/uigame/uigametips", "deps/deps_uigametips");
 
 }  // namespace
+
+void match_panels::Use() {
+    MatchBanners::Use(&Banners());
+    KillBanner::Use(&Kill());
+    UIGameTips& hud = UIGameTips::Instance();
+    MatchHud::Use(&hud);
+    hud.Preload();
+}

@@ -9,9 +9,8 @@
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
-#include "match_view/match_hud.h"
-#include "ui/framework/ui_mgr.h"
 #include "ui/framework/behaviours/ui_play_animation.h"
+#include "ui/match/match_panels.h"
 
 using engine::Ref;
 
@@ -31,9 +30,8 @@ COMPONENT(UIIngamePopupTipsProperties);
 constexpr engine::Color MyColor{0x1D / 255.0f, 0x7E / 255.0f, 0xE2 / 255.0f};
 constexpr engine::Color OpponentColor{0xE7 / 255.0f, 0x47 / 255.0f, 0x55 / 255.0f};
 
-class UIIngamePopupTips : public UIViewBehaviour<UIIngamePopupTips, UIIngamePopupTipsProperties>,
-                          public MatchHud {
-    using IUIViewBehaviour::Open;
+class UIIngamePopupTips
+    : public MatchPanel<UIIngamePopupTips, UIIngamePopupTipsProperties, MatchBanners> {
     enum class IngamePopupTips { GameStart, ShowMatchPoint, ShowPlayOff };
 
     void GameStart() override { Show(IngamePopupTips::GameStart); }
@@ -115,3 +113,7 @@ PANEL(UIIngamePopupTips, 1742871251, "Prefabs/ui/uigame/uiingamepopuptips",
       "deps/deps_uiingamepopuptips");
 
 }  // namespace
+
+MatchBanners& match_panels::Banners() {
+    return UIIngamePopupTips::Instance();
+}

@@ -6,8 +6,7 @@
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
 #include "match/tuning/view_tuning.h"
-#include "match_view/match_hud.h"
-#include "ui/framework/ui_mgr.h"
+#include "ui/match/match_panels.h"
 
 namespace {
 
@@ -17,10 +16,7 @@ struct UIKillProperties : UIViewProperties {
 };
 COMPONENT(UIKillProperties);
 
-class UIKill : public UIViewBehaviour<UIKill, UIKillProperties>, public MatchHud {
-    using IUIViewBehaviour::Open;
-
-    // Speeds in metres a second.
+class UIKill : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
     void ShowKill(float speed, float extraPower, std::function<void()> finished) override {
         speed_ = speed * 0.5f + extraPower;
         finishAction_ = std::move(finished);
@@ -55,3 +51,7 @@ class UIKill : public UIViewBehaviour<UIKill, UIKillProperties>, public MatchHud
 PANEL(UIKill, 1750407685, "Prefabs/ui/uigame/uikill", "deps/deps_uikill");
 
 }  // namespace
+
+KillBanner& match_panels::Kill() {
+    return UIKill::Instance();
+}

@@ -7,6 +7,7 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/match_panels.h"
 
 using engine::Ref;
 
@@ -27,8 +28,7 @@ COMPONENT(UIResultScoreLvProperties);
 class UIResultScoreLv : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
     void Internal_Initialize() override {
         if (!IsInit()) BindingClick(Nodes().confirmBtn, [this] { OnConfirmBtnClick(); });
-        constexpr int UIGameTips = 1735625228;
-        UIMgr::Panel(UIGameTips).Close();
+        MatchHud::Current().Close();
 
         const BattleManager& manager = BattleManager::GetInstance();
         const RVGameStatistics& result = manager.Logic()->statisticsMgr;
@@ -53,3 +53,7 @@ PANEL(UIResultScoreLv, 1747215162, "Prefabs/ui/uiselectlv/uiresultscorelv",
       "deps/deps_uiresultscorelv");
 
 }  // namespace
+
+IUIViewBehaviour& match_panels::LevelResult() {
+    return UIResultScoreLv::Instance();
+}

@@ -183,15 +183,15 @@ TEST(ActorInfoTest, ARobotChangesItsWaysWithTheStaminaOfBoth) {
     }
 }
 
-TEST(ActorInfoTest, ShortRobotRecordsArePlayable) {
+TEST_F(ActorTest, ShortRobotRecordsArePlayable) {
     RobotData data;
     data.attribute = {{1, 12.9f}, {99, 5.0f}};
     data.behaviors = {{.id = 4}, {.id = 5}};
     ActorInfo info;
-    info.InitRobot(data, MatchListener());
+    info.InitRobot(data);
     EXPECT_EQ(info.attribute.GetFinalValue(AttributePower), 12);
     EXPECT_EQ(info.robotBehaviors[2].id, 5);
     data.behaviors.clear();
-    info.InitRobot(data, MatchListener());
+    info.InitRobot(data);
     EXPECT_NE(info.RobotBehavior(), nullptr) << "still a robot";
 }

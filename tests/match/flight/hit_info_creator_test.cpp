@@ -1,11 +1,9 @@
 #include "match/flight/hit_info_creator.h"
 
-#include <gtest/gtest.h>
-
-#include "match/match_listener.h"
 #include "match/rally/game_logic.h"
+#include "support/engine_test.h"
 
-class HitInfoCreatorTest : public testing::Test {
+class HitInfoCreatorTest : public EngineTest {
   protected:
     HitInfoCreatorTest() {
         ActorInfo robot;
@@ -37,9 +35,8 @@ class HitInfoCreatorTest : public testing::Test {
         return creator.ConvertHitOp2Info(op, actor, shuttle, true, forceLevel);
     }
 
-    MatchListener listener;
     ActorInfo player;
-    RVGameLogic logic{std::make_shared<EventDispatcher>(), [] {}, Tuning(), listener};
+    RVGameLogic logic{std::make_shared<EventDispatcher>(), [] {}, Tuning()};
     RVHitInfoCreator& creator = logic.hitInfoCreator;
 };
 

@@ -4,6 +4,7 @@
 #include "config/tables/tutorial_level.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
+#include "match/match_guide.h"
 #include "support/match_test.h"
 
 using testing::ElementsAre;
@@ -42,7 +43,7 @@ TEST_F(LessonTest, ALessonIsOverAfterEnoughOfItsShots) {
     level.LevelName = "Drops";
     level.Frequency = 2;
     RVTrainGameLogic lesson(
-        level, dispatcher, [] {}, tuning, listener);
+        level, dispatcher, [] {}, tuning);
     Begin(lesson);
     EXPECT_EQ(rounds, 1);
     EXPECT_FALSE(lesson.gameData.isHomeCourtServe);
@@ -71,16 +72,17 @@ TEST_F(LessonTest, TheTutorialAsksWhoeverGuidesIt) {
         void OnBadmintonFall(const HitInfo&, const Fix64_3&) override { ++falls; }
         int falls = 0;
     };
-    struct : MatchListener {
+    struct : MatchGuide {
         int CurGuideId() const override { return guide; }
         GuideBaseTask* CurGuideTask() const override { return task; }
         int guide = 1003;
         Task* task = nullptr;
     } guides;
+    MatchGuide::Use(&guides);
     Task first;
     guides.task = &first;
     RVGuideGameLogic lesson(
-        dispatcher, [] {}, tuning, guides);
+        dispatcher, [] {}, tuning);
     Begin(lesson);
     EXPECT_TRUE(lesson.gameData.isHomeCourtServe) << "the lesson in serving";
     Finish(lesson, true, true, ShotType::Drop_Far);
@@ -99,14 +101,15 @@ TEST_F(LessonTest, TheTutorialAsksWhoeverGuidesIt) {
     guides = {};
     guides.guide = 1001;
     RVGuideGameLogic other(
-        dispatcher, [] {}, tuning, guides);
+        dispatcher, [] {}, tuning);
     Begin(other);
     EXPECT_FALSE(other.gameData.isHomeCourtServe);
+    MatchGuide::Use(nullptr);
 }
 
 TEST_F(LessonTest, InTheTestOfMovementNobodyHits) {
     RVTestMoveGameLogic test(
-        dispatcher, [] {}, tuning, listener);
+        dispatcher, [] {}, tuning);
     Begin(test);
     HitOp op;
     op.shotType = ShotType::Drop_Far;

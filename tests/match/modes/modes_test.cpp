@@ -147,14 +147,14 @@ TEST_F(ModesTest, ReportsSayWhatHappened) {
 }
 
 TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
-    struct : MatchListener {
+    struct : MatchShow {
         void PreLoadTimeline(int id, std::function<void()> done) override {
             timeline = id;
             done();
         }
         int timeline = 0;
-    } listener;
-    manager.SetListener(&listener);
+    } show;
+    MatchShow::Use(&show);
     std::string robots;
     for (const int sex : {0, 1, 2})  // the last is neither woman nor man
         robots += fmt::format("\n{},0,0,0,0,0,0,0,0,0,0,0,{},0,0,0,0,0,,0,,0,0,,", sex + 1, sex);
@@ -164,12 +164,12 @@ TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
     } cases[] = {{1, 0, 2}, {2, 0, 1}, {3, 0, 0}, {3, 5, 5}, {9, 5, 0}};
     for (const auto& [robot, own, timeline] : cases) {
         manager.gameStartShowData = {.RobotId = robot, .timelineId = own};
-        listener.timeline = 0;
+        show.timeline = 0;
         bool called = false;
         manager.PreLoadTimeline([&] { called = true; });
         EXPECT_TRUE(called);
-        EXPECT_EQ(listener.timeline, timeline) << robot;
+        EXPECT_EQ(show.timeline, timeline) << robot;
     }
     manager.gameStartShowData.reset();
-    manager.SetListener(&match);
+    MatchShow::Use(&match);
 }

@@ -17,7 +17,7 @@ class SpecializedTrainingTest : public MatchTest {
         conf.Vertical = rows;
         conf.LimitedTime = 10;
         drill.emplace(
-            conf, dispatcher, [this] { ++finished; }, tuning, listener);
+            conf, dispatcher, [this] { ++finished; }, tuning);
         drill->gameType = GameType::SpecializeTraining;
         drill->EnterGame(home, away, 999);
         drill->StartGame();

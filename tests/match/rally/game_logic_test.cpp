@@ -48,7 +48,7 @@ TEST_F(GameLogicTest, WalksFromTheStartToTheResult) {
 
 TEST_F(GameLogicTest, AnIntroductionHoldsTheStart) {
     logic.emplace(
-        dispatcher, [] {}, tuning, listener);
+        dispatcher, [] {}, tuning);
     logic->startShow = [] { return true; };
     logic->EnterGame(home, away, 5);
     logic->StartGame();

@@ -15,6 +15,7 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/match_panels.h"
 #include "ui/match/ui_in_game.h"
 
 using engine::SceneObject;
@@ -40,6 +41,7 @@ class HudTest : public EngineTest {
         SceneObject& ui = SceneObject::Create("UI");
         ui.AddComponent<UIMgr>().m_Root = &ui;
         ui.AddComponent<engine::EventSystem>();
+        match_panels::Use();
     }
 
     SceneObject& Node(std::string_view path) const {

@@ -1,4 +1,6 @@
-#include "match/match_listener.h"
+#include "match/match_show.h"
+#include "core/analytics_reports.h"
+#include "match/match_guide.h"
 
 #include "core/events/match_events.h"
 #include "support/match_test.h"
@@ -6,9 +8,9 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class MatchListenerTest : public MatchTest {
+class MatchShowTest : public MatchTest {
   protected:
-    struct Listener : MatchListener {
+    struct World : MatchShow, MatchGuide, AnalyticsReports {
         bool GuideAwayScoreIsAdd() const override { return isForgiving; }
         void PlaySfx(std::string_view key) override { sounds.emplace_back(key); }
         void ReportTovikEvent(std::string_view event, const ReportProperties& report) override {
@@ -22,19 +24,19 @@ class MatchListenerTest : public MatchTest {
         std::vector<std::string> sounds, reports;
     } world;
 
-    MatchListenerTest() {
-        dispatcher->Register(EventsDef::ON_PLAYER_SCORE, this, &MatchListenerTest::OnScore);
-        logic.emplace(
-            dispatcher, [] {}, tuning, world);
-        logic->EnterGame(home, away, 5);
-        logic->StartGame();
+    MatchShowTest() {
+        dispatcher->Register(EventsDef::ON_PLAYER_SCORE, this, &MatchShowTest::OnScore);
+        MatchShow::Use(&world);
+        MatchGuide::Use(&world);
+        AnalyticsReports::Use(&world);
+        Start();
     }
     void OnScore(bool isHomeWin) { scores.push_back(isHomeWin); }
 
     std::vector<bool> scores;
 };
 
-TEST_F(MatchListenerTest, HitsAndPointsAreReported) {
+TEST_F(MatchShowTest, HitsAndPointsAreReported) {
     Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 1, -5});
     HitInfo info;
     info.hitActorID = Home().id;
@@ -68,7 +70,7 @@ TEST_F(MatchListenerTest, HitsAndPointsAreReported) {
                             "score_player_type=0"));
 }
 
-TEST_F(MatchListenerTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
+TEST_F(MatchShowTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
     world.isForgiving = true;
     logic->FinishSingle(false, {}, 1);
     EXPECT_EQ(logic->statisticsMgr.awayCourtScore, 0);

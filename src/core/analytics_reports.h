@@ -1,0 +1,23 @@
+// How every room reports what happened for analytics. While nobody collects it, it is dropped.
+//
+//   AnalyticsReports::Current().ReportTovikEvent("match_score", {{"score_source",
+//   std::int64_t{1}}});
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "core/asked_of.h"
+
+using ReportValue = std::variant<std::int64_t, float, std::string>;
+using ReportProperties = std::vector<std::pair<std::string_view, ReportValue>>;
+
+class AnalyticsReports : public AskedOf<AnalyticsReports> {
+  public:
+    virtual ~AnalyticsReports() = default;
+    virtual void ReportTovikEvent(std::string_view /*event*/, const ReportProperties&) {}
+};
