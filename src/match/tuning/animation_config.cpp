@@ -57,8 +57,11 @@ const std::string& RVAnimationConfig::GetRunAnimation(const Fix64_3& curPos,
 const std::string& RVAnimationConfig::GetAnimation(ShotType shotType, Direction direction,
                                                    int qualityLevel, bool isCoach) const {
     const bool isLeft = direction == Direction::L;
-    if (qualityLevel == 2 && !isCoach && shotType != ShotType::Stand_Smash)
+    if (qualityLevel == 2 && !isCoach && shotType != ShotType::Stand_Smash) {
+        if (ShotTypeHelper::GetBaseShotType(shotType) == ShotType::Drop_Near)  // hit lower
+            return isLeft ? config.badDropLeft : config.badDropRight;
         return isLeft ? config.badAnimLeft : config.badAnimRight;
+    }
 
     const bool isBackHand = ShotTypeHelper::IsBackHand(shotType);
     switch (ShotTypeHelper::GetBaseShotType(shotType)) {

@@ -26,7 +26,7 @@ struct AnimationConfig {
     std::string winStr, win2Str, loseStr;
     std::string diveStr, diveL, diveR;
     std::string serverStandIdle, idle;
-    std::string missAnimLeft, missAnimRight, badAnimLeft, badAnimRight;
+    std::string missAnimLeft, missAnimRight, badAnimLeft, badAnimRight, badDropLeft, badDropRight;
     std::string dropFarLeft, dropFarRight, dropNearLeft, dropNearRight, serveLeft, serveRight;
     std::string standSmash, flySmash, badShot;
     std::string prevDropNear, prevSmash, prevFlySmash, prevMiss;
@@ -40,11 +40,11 @@ BOOST_DESCRIBE_STRUCT(AnimationConfig, (),
                        moveTiredStr, toCenter, distanceShort, distanceMiddle, distanceLong,
                        forwardSharkStr, blinkStr, receiveWaitStr, winStr, win2Str, loseStr, diveStr,
                        diveL, diveR, serverStandIdle, idle, missAnimLeft, missAnimRight,
-                       badAnimLeft, badAnimRight, dropFarLeft, dropFarRight, dropNearLeft,
-                       dropNearRight, serveLeft, serveRight, standSmash, flySmash, badShot,
-                       prevDropNear, prevSmash, prevFlySmash, prevMiss, drink, wipeSweat,
-                       prevDropFarBackHand, prevDropNearBackHand, dropFarBackHand, dropNearBackHand,
-                       standSmashFail, flySmashFail, blendConfigs))
+                       badAnimLeft, badAnimRight, badDropLeft, badDropRight, dropFarLeft,
+                       dropFarRight, dropNearLeft, dropNearRight, serveLeft, serveRight, standSmash,
+                       flySmash, badShot, prevDropNear, prevSmash, prevFlySmash, prevMiss, drink,
+                       wipeSweat, prevDropFarBackHand, prevDropNearBackHand, dropFarBackHand,
+                       dropNearBackHand, standSmashFail, flySmashFail, blendConfigs))
 
 class RVAnimationConfig {
   public:

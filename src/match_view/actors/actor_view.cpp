@@ -15,38 +15,37 @@ constexpr float Easing = 0.8f;           // of the way to the simulation's place
 constexpr float PrepareDistance = 0.2f;  // to where it will hit
 constexpr int CrossFrames = 5;           // of the blend into runs and rests
 
-// Where and in which logic frame a shot will be hit; frame 0: not known.
+// Where a shot will be hit, and as which one.
 struct Meeting {
     ShotType type;
     const Fix64_3& place;
-    int frame;
+    bool isMet = true;  // by the racket
 };
 
 Meeting FindMeeting(ShotType asked, const RVHitMgr& hits, const PredictionPoints& points) {
     using enum ShotType;
     switch (asked) {
         case Drop_Far:
-            return {asked, points.dropFarPoint, points.dropFarFrame};
+            return {asked, points.dropFarPoint};
         case Drop_Near:
-            return {asked, points.dropNearPoint, points.dropNearFrame};
+            return {asked, points.dropNearPoint};
         case Stand_Smash:
-            if (!hits.PredictIsInFlySmashState())
-                return {asked, points.smashPoint, points.smashFrame};
+            if (!hits.PredictIsInFlySmashState()) return {asked, points.smashPoint};
             [[fallthrough]];
         case Fly_Smash:
-            return {Fly_Smash, points.flySmashPoint, points.flySmashFrame};
+            return {Fly_Smash, points.flySmashPoint};
         case Miss:
-            return {asked, points.missPoint, 0};
+            return {asked, points.missPoint, false};
         case Drop_Far_BackHand:
-            return {asked, points.backHandDropFarPoint, points.dropFarFrame};
+            return {asked, points.backHandDropFarPoint};
         case Drop_Near_BackHand:
-            return {asked, points.backHandDropNearPoint, points.dropNearFrame};
+            return {asked, points.backHandDropNearPoint};
         case Stand_Smash_BackHand:
-            return {asked, points.backHandSmashPoint, points.smashFrame};
+            return {asked, points.backHandSmashPoint};
         case Fly_Smash_BackHand:
-            return {asked, points.backHandFlySmashPoint, points.flySmashFrame};
+            return {asked, points.backHandFlySmashPoint};
         default:
-            return {asked, points.fallPoint, 0};
+            return {asked, points.fallPoint, false};
     }
 }
 
@@ -146,12 +145,15 @@ void ActorView::UpdateReadyToHit() {
         return;
     if (actor_->IsExhausted() && meeting.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
+    const int hitFrame = meeting.isMet ? actor_->hitMgr.GetHitFrame() : 0;
+    // From where he stands he would not reach it: he may still move.
+    if (meeting.isMet && hitFrame == 0) return;
     isPreparing_ = true;
-    if (meeting.frame == 0) return;
+    if (!meeting.isMet) return;
 
     const std::string& name = logic.gameData.animationNameConfig.GetPrevHitAnimation(meeting.type);
     const float length = animations_.GetLength(name);
-    const int framesLeft = meeting.frame - logic.gameFrame;
+    const int framesLeft = hitFrame + 1 - logic.gameFrame;
     animations_.PlayClip(name, 0);
     // It ends when the racket meets the shuttle.
     const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);

@@ -16,6 +16,7 @@ static AnimationConfig Names() {
     names.idle = "Ready";
     names.badAnimLeft = "BadL";
     names.badAnimRight = "BadR";
+    names.badDropLeft = "BadDropL";
     names.dropFarRight = "Far";
     names.dropFarBackHand = "FarBack";
     names.standSmash = "Smash";
@@ -41,7 +42,8 @@ TEST(AnimationNames, HitsAreNamedByShotHandAndQuality) {
     const std::tuple<ShotType, Direction, int, bool, const char*> cases[] = {
         {Drop_Far, Direction::R, 0, false, "Far"},
         {Drop_Far_BackHand, Direction::R, 1, false, "FarBack"},
-        {Drop_Near, Direction::L, 2, false, "BadL"},
+        {Drop_Far, Direction::L, 2, false, "BadL"},
+        {Drop_Near_BackHand, Direction::L, 2, false, "BadDropL"},
         {Drop_Far, Direction::L, 2, true, "Far"},
         {Stand_Smash, Direction::L, 2, false, "Smash"},
         {Stand_Smash_BackHand, Direction::R, 2, false, "BadR"},
