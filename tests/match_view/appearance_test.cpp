@@ -33,13 +33,20 @@ TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
     EXPECT_EQ(Player().boneCtrl->GetPart(ActorPart::Bottle), nullptr);
 }
 
-TEST_F(AppearanceTest, OpponentsWearOtherColours) {
+TEST_F(AppearanceTest, OpponentsLookLikeTheirPictures) {
     const auto shirt = [&](const ActorView* view) {
         const SceneObject* body = view->RoleShowCtrl()->boneCtrl->GetPart(ActorPart::Body);
         return body->Find("shape/shirt")->Get<engine::SkinnedShape>()->color;
     };
     const ActorViewMgr& players = match.View()->actorViewMgr;
-    EXPECT_NE(shirt(players.GetHomeView()), shirt(players.GetAwayView()));
+    const engine::Color orange{0xEF / 255.0f, 0x71 / 255.0f, 0x56 / 255.0f};
+    EXPECT_EQ(shirt(players.GetAwayView()), orange);
+    EXPECT_NE(shirt(players.GetHomeView()), orange);
+    const auto headband = [](const ActorView* view) {
+        return view->RoleShowCtrl()->boneCtrl->GetBone("head")->Find("band");
+    };
+    EXPECT_NE(headband(players.GetAwayView()), nullptr);
+    EXPECT_EQ(headband(players.GetHomeView()), nullptr);
 }
 
 TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {

@@ -25,6 +25,7 @@ void ActorInfo::InitRobot(const RobotData& robot) {
     nickName = robot.nickname;
     titleId = robot.titleId;
     score = robot.cups;
+    avatarData.avatarId = robot.avatarId;
     headUrl = PlayerFacts::Current().GetRobotHeadUrl(robot.avatarId);
     if (PlayerFacts::Current().IsPVE()) {
         const Configs::RobotNumericConf* row = RobotNumericConfManager::Get(robot.id);

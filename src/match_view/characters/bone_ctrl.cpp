@@ -109,15 +109,15 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
     if (ownBones) ownBones->Destroy();
 }
 
-SceneObject* BoneCtrl::FindBone(const Ref<SceneObject>& source) const {
-    const auto found = source ? boneMap_.find(source->Name()) : boneMap_.end();
+SceneObject* BoneCtrl::GetBone(const std::string& name) const {
+    const auto found = boneMap_.find(name);
     return found == boneMap_.end() ? nullptr : found->second.Get();
 }
 
 void BoneCtrl::RebindBones(SkinnedShape& shape) const {
     for (std::size_t i = 0; i < shape.bones.size(); ++i) {
         Ref<SceneObject>& bone = shape.bones[i];
-        SceneObject* const own = FindBone(bone);
+        SceneObject* const own = bone ? GetBone(bone->Name()) : nullptr;
         if (!bone)
             Log::Error("Character", "bone {} of {} is missing", i, shape.Object().Name());
         else if (!own)
@@ -131,7 +131,7 @@ BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
     Added added;
     if (!shape.Object().Name().ends_with('a')) return added;  // only these shapes swing
     for (const Ref<SceneObject>& source : shape.bones) {
-        SceneObject* const target = FindBone(source);
+        SceneObject* const target = source ? GetBone(source->Name()) : nullptr;
         if (!target) {
             if (source)
                 Log::Warning("Character", "Target bone '{}' not found in boneMap.", source->Name());
@@ -146,12 +146,14 @@ BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
         }
     }
     for (const Ref<SceneObject>& source : shape.bones) {
-        SceneObject* const target = FindBone(source);
+        SceneObject* const target = source ? GetBone(source->Name()) : nullptr;
         if (!target) continue;
         for (auto* old : AllOn<SpringBone>(*target)) old->Destroy();
         for (auto* spring : AllOn<SpringBone>(*source)) {
             SpringBone& copy = MoveTo(*target, *spring);
-            if (SceneObject* const root = FindBone(spring->rootBone)) copy.rootBone = root;
+            if (SceneObject* const root =
+                    spring->rootBone ? GetBone(spring->rootBone->Name()) : nullptr)
+                copy.rootBone = root;
             copy.colliders.clear();
             for (const auto& collider : spring->colliders) {
                 if (!collider) continue;

@@ -26,6 +26,8 @@ class BoneCtrl : public engine::Component {
                      std::function<void(engine::SceneObject&)> action = {});
     void RemovePart(ActorPart part);
     engine::SceneObject* GetPart(ActorPart part) const;
+    // One of the skeleton's own, once it wears something; null when there is no such bone.
+    engine::SceneObject* GetBone(const std::string& name) const;
 
     BOOST_DESCRIBE_CLASS(BoneCtrl, (engine::Component),
                          (hairRoot, racketRoot, bottleRoot, bowRoot, arrowRoot, ballObj), (), ())
@@ -36,7 +38,6 @@ class BoneCtrl : public engine::Component {
 
     void Wear(ActorPart part, engine::SceneObject& object);
     void BuildBoneMap();
-    engine::SceneObject* FindBone(const engine::Ref<engine::SceneObject>& source) const;
     void RebindBones(engine::SkinnedShape& shape) const;
     // Swinging parts: their springs, and the balls that these avoid, move to the character.
     Added TransferComponentsToBones(const engine::SkinnedShape& shape);

@@ -8,9 +8,9 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/actors/actor.h"
-#include "match_view/load_asset.h"
 #include "match/player_facts.h"
-#include "match_view/match_hud.h"
+#include "match_view/characters/person_look.h"
+#include "match_view/load_asset.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -86,8 +86,12 @@ void RoleAppearanceCtrl::InitAnimation() {
 
 void RoleAppearanceCtrl::InitSkins() {
     const int sex = actor_->GetSexType();
-    boneCtrl->ReplacePart(ActorPart::Body,
-                          RoleAssetHelper::GetPartPath(sex, ActorPart::Body, true, "body01"));
+    boneCtrl->ReplacePart(
+        ActorPart::Body, RoleAssetHelper::GetPartPath(sex, ActorPart::Body, true, "body01"),
+        [this, life = GetLife()](SceneObject& body) {
+            if (!life.Ended() && actor_ && actor_->IsRobot())
+                DressLikePicture(*boneCtrl, body, actor_->actorInfo.avatarData.avatarId);
+        });
     if (!PlayerFacts::Current().HasCharacterStage()) return;
     for (const auto& [fashionPart, id] : actor_->actorInfo.skinDic) {
         const ActorPart part = ConvertFashionPartToActorPart(fashionPart);
