@@ -166,7 +166,9 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
     ShowHitEffect(hitInfo, asset);
-    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
+    // A smash is to be seen, not read.
+    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID,
+                                       ShotTypeHelper::IsSmash(type) ? 0.4f : 1);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);

@@ -54,6 +54,8 @@ RVGameLogic* Logic() {
 class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
         if (!IsInit()) Bind();
+        // While the match is prepared the title is still there.
+        ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
         isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
         Nodes().handSwip->SelectTip(readyShowType_);
@@ -217,7 +219,7 @@ class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud>
     void HideAll() override { ShowContent(false); }
     void ShowAll() override { ShowContent(true); }
     void ShowContent(bool isShow) {
-        if (IsInit()) Nodes().content->SetActive(isShow);
+        if (View()) Nodes().content->SetActive(isShow);
     }
 
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration) override {

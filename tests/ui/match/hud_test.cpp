@@ -154,6 +154,14 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     Logic().SetState(GameState::SHOW_RESULT);
     Tap(*dialog.View()->Object().Find("content/Buttons/confirm"));
     EXPECT_EQ(match.results, "lost won ");
+
+    // Nor does a result change after the last point.
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    Logic().statisticsMgr.isHomeWin = true;
+    Logic().SetState(GameState::ALL_FINISH);
+    answer("content/Buttons/confirm");
+    EXPECT_EQ(match.results, "lost won won ");
 }
 
 TEST_F(HudTest, TheResultTakesItsPlace) {
