@@ -287,6 +287,70 @@ TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
     EXPECT_GT(items[OUTFIT_COIN], coins) << "for a second one";
 }
 
+// What takes more than a day to reach, asked without a link.
+class RulesTest : public testing::Test {
+  protected:
+    template <class Request>
+    typename Request::Response Ask(Request request) {
+        ResponseOf<typename Request::Response> answer;
+        rules.Answer(account, RequestOf<Request>(std::move(request)), answer);
+        return answer.message;
+    }
+    template <class Push>
+    int Pushed() {
+        return static_cast<int>(std::ranges::count_if(
+            account.pushes, [](const auto& push) { return push->Identity() == Push::IDENTITY; }));
+    }
+
+    server::PlayerAccount account{"content/server/game", ""};
+    const server::Rules rules;
+};
+
+TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {
+    constexpr int FIRST = 1001, SECOND = 1002;
+    const auto start = [&](int level) {
+        Guide::StartTutorialLevelReq request;
+        request.set_levelid(level);
+        return Ask(request).code();
+    };
+    const auto end = [&](int hits) {
+        Guide::EndTutorialLevelReq request;
+        request.add_hits(hits);
+        return Ask(request).reward_size();
+    };
+    const auto sweep = [&] {
+        Guide::SweepTutorialLevelReq request;
+        request.set_levelid(FIRST);
+        request.set_n(1);
+        return Ask(request).code();
+    };
+    EXPECT_EQ(start(FIRST), UNLOCK_LV);
+    account.notes["beaten"] = 35;
+    account.Give({server::PlayerAccount::EXPERIENCE}, {100000});
+    EXPECT_EQ(start(SECOND), UNLOCK_LV);
+    EXPECT_EQ(start(FIRST), SUCCESS);
+    EXPECT_EQ(end(2), 2 + 1) << "one star";
+    EXPECT_EQ(sweep(), UNLOCK_LV);
+    EXPECT_EQ(start(FIRST), SUCCESS);
+    EXPECT_EQ(end(20), 2 + 2) << "the other two";
+    EXPECT_EQ(sweep(), SUCCESS);
+    EXPECT_EQ(start(SECOND), UP_LIMIT) << "the free ones are used";
+    account.NewDay();
+    EXPECT_EQ(start(SECOND), SUCCESS);
+}
+
+TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
+    account.notes["beaten"] = 14;
+    const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(challenge(), LOCK);
+        Ask(Battle::StartTowerChallengeReq());
+        Ask(Battle::EndTowerChallengeReq());
+    }
+    EXPECT_EQ(Pushed<Battle::NotifychairpersonData>(), 10);
+    EXPECT_EQ(challenge(), SUCCESS);
+}
+
 TEST(PlayerAccount, IsKeptInItsFile) {
     const std::string folder = testing::TempDir() + fmt::format("/account_{}", ::getpid());
     const std::string file = folder + "/account.json";

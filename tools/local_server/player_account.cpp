@@ -34,16 +34,14 @@
 namespace server {
 namespace {
 
+constexpr std::int64_t AHEAD = 8 * 3600;               // of UTC
 constexpr int OUTFIT_COIN = 10017, OUTFIT_COINS = 10;  // for each grade of its quality
 
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
 // What begins anew each day, and what stays.
-const nlohmann::json DAILY = {{"today", MAP},
-                              {"refreshed", MAP},
-                              {"claimedToday", LIST},
-                              {"activityToday", LIST},
-                              {"activity", 0}};
+const nlohmann::json DAILY = {{"today", MAP},          {"refreshed", MAP}, {"claimedToday", LIST},
+                              {"activityToday", LIST}, {"drawsToday", 0},  {"activity", 0}};
 const nlohmann::json LASTING = {{"ever", MAP},         {"bought", MAP},      {"claimedEver", LIST},
                                 {"claimedMain", LIST}, {"endedPlots", LIST}, {"endedGuides", LIST},
                                 {"adsWatched", MAP},   {"adTokens", LIST}};
@@ -134,8 +132,12 @@ std::int64_t PlayerAccount::Now() {
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
+std::int64_t PlayerAccount::DayOf(std::int64_t time) {
+    return (time + AHEAD) / 86400;
+}
+
 std::int64_t PlayerAccount::NextDay() {
-    return (Now() / 86400 + 1) * 86400;
+    return (DayOf(Now()) + 1) * 86400 - AHEAD;
 }
 
 int PlayerAccount::Draw(int least, int most) {
@@ -281,7 +283,7 @@ int PlayerAccount::TakeStarted(const char* kind) {
 }
 
 void PlayerAccount::NewDay() {
-    const std::int64_t today = Now() / 86400;
+    const std::int64_t today = DayOf(Now());
     if (notes.value("day", std::int64_t{0}) == today) return;
     notes["day"] = today;
     Snapshot().mutable_addata()->set_n(0);
@@ -291,7 +293,8 @@ void PlayerAccount::NewDay() {
     recruits.set_adcount(0);
     The<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
     Share::SignData& sign = *The<Activity::OpenSignRsp>().mutable_data();
-    sign.set_total(std::min(sign.total() + 1, 7));
+    if (sign.total() == 7) sign.set_receive(0);  // a new round
+    sign.set_total(sign.total() % 7 + 1);
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *The<Shop::OpenGiftRsp>().mutable_data();
     if (gift.total() > 0) gift.set_total(std::min(gift.total() + 1, 3));

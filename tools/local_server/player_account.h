@@ -54,6 +54,8 @@ class PlayerAccount {
     nlohmann::json notes;
 
     static std::int64_t Now();
+    // Days begin at midnight in China.
+    static std::int64_t DayOf(std::int64_t time);
     static std::int64_t NextDay();  // when it begins
     static int Draw(int least, int most);
     int Level();
@@ -85,6 +87,7 @@ class PlayerAccount {
         pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
     }
     std::string leadMission;                         // as the client knows it
+    bool knowsSign = false;                          // he has heard of the sign-in
     std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
 
     void Save();

@@ -22,6 +22,7 @@ void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& a
     if (const auto rule = rules_.find(request.Identity()); rule != rules_.end()) {
         rule->second(account, request, answer);
         TellStories(account);
+        TellSign(account);
         return TellLeadMission(account);
     }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);

@@ -11,6 +11,7 @@
 
 #include "common/errors.common.pb.h"
 #include "config/table.h"
+#include "config/tables/enums.h"
 #include "local_server/player_account.h"
 
 namespace server {
@@ -39,6 +40,12 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
 // Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
 void TellStories(PlayerAccount& account);
 
+// As the client asks whether a feature is open.
+bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
+
+// The gift for new players, as it stands.
+void TellOfGift(PlayerAccount& account);
+
 // The item that brings that coach; 0 when there is none.
 int CardOf(int coach);
 
@@ -52,6 +59,7 @@ class Rules {
 
   private:
     static void TellLeadMission(PlayerAccount& account);
+    static void TellSign(PlayerAccount& account);
 
     template <class Request>
     void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {

@@ -3,7 +3,9 @@
 
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/chapter_conf.h"
+#include "config/tables/enums.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/normal_const_parameter.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/robot.h"
 #include "config/tables/settlement_score_conf.h"
@@ -18,12 +20,37 @@ namespace {
 
 using Share::MAIN_LEVEL;
 
+// The presidents watch whoever plays; once they have seen enough, their challenge is open for a
+// while.
+void DrawAttention(PlayerAccount& account) {
+    constexpr int ENOUGH = 10;
+    Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
+    if (!IsOpen(account, Configs::FunctionMark::ChallengeClubchairman) ||
+        !Row<ChallengeClubchairmanConfManager>(state.id()) || state.end_at() > PlayerAccount::Now())
+        return;
+    const int attention = state.attention() < ENOUGH ? state.attention() + 1 : 1;
+    state.set_attention(attention);
+    state.set_end_at(attention < ENOUGH ? 0
+                                        : PlayerAccount::Now() +
+                                              Row<NormalConstParameterManager>(1)->ChallengeTime);
+    Battle::NotifychairpersonData push;
+    *push.mutable_data() = state;
+    account.Notify(push);
+}
+
 // What the missions count of any match.
 template <class Report>
 void CountDeeds(PlayerAccount& account, const Report& report) {
+    DrawAttention(account);
     account.Count(Deed::Smash, report.smash());
     account.Count(Deed::DropShot, report.lobball());
     if (report.result() == Battle::Win) account.Count(Deed::Win);
+}
+
+// An advertisement after the match gives its reward once more.
+void NoteForDoubling(PlayerAccount& account, const PlayerAccount::Items& reward) {
+    auto& noted = account.notes["doubled"] = nlohmann::json::array();
+    for (const PlayerAccount::Item& item : reward) noted.push_back({item.id(), item.num()});
 }
 
 Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& request,
@@ -31,7 +58,8 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
     const Share::PlayerLv& progress = account.Snapshot().playerlv();
     if (!level || request.leveltype() != MAIN_LEVEL) return PARAM_INVALID;
-    if (level->LevelId > progress.bestlv()) return UNLOCK_LV;
+    const bool isAhead = progress.hasnewchapter() && level->LevelId == progress.bestlv();
+    if (level->LevelId > progress.bestlv() || isAhead) return UNLOCK_LV;
     if (!Describe(level->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
     if (!account.Pay({{PlayerAccount::STAMINA, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.notes["level"] = level->LevelId;
@@ -59,6 +87,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
         counts.push_back(level->CoachNum);
     }
     *answer.mutable_reward() = account.Give(ids, counts);
+    NoteForDoubling(account, answer.reward());
     // The first level of a new chapter waits until the client opens the chapter.
     const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
     if (isFirst && next) {
@@ -92,8 +121,8 @@ Code UnlockNewChapter(PlayerAccount& account, const Battle::UnlockNewChapterReq&
     const Configs::ChapterConf* chapter =
         level ? Row<ChapterConfManager>(level->ChapterId) : nullptr;
     if (!progress.hasnewchapter() || !chapter) return OPERATE_REPEAT;
-    const std::int64_t day =
-        PlayerAccount::Now() / 86400 - account.Snapshot().registtime() / 86400 + 1;
+    const std::int64_t day = PlayerAccount::DayOf(PlayerAccount::Now()) -
+                             PlayerAccount::DayOf(account.Snapshot().registtime()) + 1;
     if (day < chapter->UnlockDays) return LOCK;
     progress.set_hasnewchapter(false);
     progress.set_curlv(progress.bestlv());
@@ -177,23 +206,29 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     answer.set_isnewrecord(rating > best);
     account.notes["bestRating"] = std::max(rating, best);
     if (won) *answer.mutable_reward() = account.Give({PlayerAccount::GOLD}, {100 + rating / 10});
-    account.notes["doubled"] = won ? 100 + rating / 10 : 0;
+    NoteForDoubling(account, answer.reward());
     return SUCCESS;
 }
 
 Code DoubleReward(PlayerAccount& account, const Battle::DoubleRewardReq& request,
                   Battle::DoubleRewardRsp& answer) {
+    const nlohmann::json noted = account.notes.value("doubled", nlohmann::json::array());
+    if (!noted.is_array() || noted.empty()) return OPERATE_REPEAT;
     if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
-    const int gold = account.TakeStarted("doubled");
-    if (gold == 0) return OPERATE_REPEAT;
-    *answer.mutable_reward() = account.Give({PlayerAccount::GOLD}, {gold});
+    account.notes["doubled"] = nlohmann::json::array();
+    std::vector<int> ids, counts;
+    for (const nlohmann::json& item : noted) {
+        ids.push_back(item[0]);
+        counts.push_back(item[1]);
+    }
+    *answer.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 
 Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
                 Battle::StartTowerChallengeRsp& answer) {
     const Configs::TowerConf* floor = Row<TowerConfManager>(account.Snapshot().tower());
-    if (!floor) return UP_LIMIT;
+    if (!floor || account.notes.value("towerDone", false)) return UP_LIMIT;
     if (!Describe(floor->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
     account.notes["tower"] = floor->LayerId;
     return SUCCESS;
@@ -208,7 +243,10 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountDeeds(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *answer.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    account.Snapshot().set_tower(floor->LayerId + 1);
+    if (Row<TowerConfManager>(floor->LayerId + 1))
+        account.Snapshot().set_tower(floor->LayerId + 1);
+    else
+        account.notes["towerDone"] = true;
     answer.set_tower(account.Snapshot().tower());
     return SUCCESS;
 }
@@ -217,7 +255,8 @@ Code StartChairperson(PlayerAccount& account, const Battle::StartchairpersonChal
                       Battle::StartchairpersonChallengeRsp& answer) {
     const auto* challenge =
         Row<ChallengeClubchairmanConfManager>(account.Snapshot().chairperson().id());
-    if (!challenge) return UP_LIMIT;
+    if (!challenge) return MISS_CONFIG;
+    if (PlayerAccount::Now() >= account.Snapshot().chairperson().end_at()) return LOCK;
     Share::RobotData& robot = *answer.mutable_robot();
     if (!Describe(challenge->Robotid, robot)) return MISS_CONFIG;
     using enum Configs::Attribute;
@@ -243,6 +282,8 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
     if (request.result() != Battle::Win) return SUCCESS;
     *answer.mutable_reward() = account.Give({challenge->RewardId}, {challenge->RewardNum});
     state.set_id(challenge->Id + 1);
+    state.set_attention(0);
+    state.set_end_at(0);
     *answer.mutable_chairperson() = state;
     return SUCCESS;
 }

@@ -13,6 +13,7 @@
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
+#include "gameserver/ballcourt.pb.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/guide.pb.h"
 #include "local_server/rules.h"
@@ -49,6 +50,11 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
     return SUCCESS;
 }
 
+// An older request that the client still sends beside the other; this refusal shows him nothing.
+Code UseCoachOfCourt(PlayerAccount&, const Ballcourt::UseCoachReq&, Ballcourt::UseCoachRsp&) {
+    return PARAM_INVALID;
+}
+
 Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& request,
                   Coach::UpgradeCoachLevelRsp& answer) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
@@ -66,7 +72,7 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
     std::int64_t progress = slot->coachlvexp();
     for (const auto& [item, count] : request.resource()) {
         const Configs::ItemConf* row = Row<ItemConfManager>(item);
-        if (!row || row->ItemType != Configs::SysItemType::Likability || count < 1)
+        if (!row || row->ItemType != Configs::SysItemType::Likability || count < 0)
             return PARAM_INVALID;
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
@@ -150,6 +156,7 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
                 Coach::GetLotteryCoachDataRsp& answer) {
     answer = account.The<Coach::GetLotteryCoachDataRsp>();
     answer.mutable_data()->set_resetat(PlayerAccount::NextDay());
+    answer.mutable_data()->set_showjump(true);
     return SUCCESS;
 }
 
@@ -230,6 +237,7 @@ int CardOf(int coach) {
 
 void Rules::AddCoaches() {
     On(UseCoach);
+    On(UseCoachOfCourt);
     On(UpgradeLevel);
     On(UpgradeStar);
     On(UpgradeSkill);

@@ -139,7 +139,9 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     if (!juice) return MISS_DATA;
     const Configs::ConsumableUpgrade* now = UpgradeOf(*juice, juice->lv());
     if (!now || !UpgradeOf(*juice, juice->lv() + 1)) return UP_LIMIT;
-    if (juice->upgradeat() != 0) return OPERATE_REPEAT;
+    if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
+    for (const Share::JuiceData& other : account.Snapshot().juices())  // one at a time
+        if (other.upgradeat() != 0) return OPERATE_REPEAT;
     if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum},
                       {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
         return ITEM_NOT_ENOUGH;

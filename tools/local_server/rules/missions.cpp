@@ -118,8 +118,8 @@ Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&, Activity::Op
     return SUCCESS;
 }
 
-Code GiveSignReward(PlayerAccount& account) {
-    const Configs::SevenSignConf* day = Row<SevenSignConfManager>(SignOf(account).total());
+Code GiveSignReward(PlayerAccount& account, int number) {
+    const Configs::SevenSignConf* day = Row<SevenSignConfManager>(number);
     if (!day) return MISS_CONFIG;
     account.Give({day->AwardId}, {day->AwardCount}, "seven_sign");
     return SUCCESS;
@@ -127,9 +127,10 @@ Code GiveSignReward(PlayerAccount& account) {
 
 Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& answer) {
     Share::SignData& sign = SignOf(account);
-    const int today = 1 << (sign.total() - 1);
-    const Code code = sign.receive() & today ? OPERATE_REPEAT : GiveSignReward(account);
-    if (code == SUCCESS) sign.set_receive(sign.receive() | today);
+    int day = sign.total();  // then the latest of those that were missed
+    while (day > 0 && sign.receive() >> (day - 1) & 1) --day;
+    const Code code = day == 0 ? OPERATE_REPEAT : GiveSignReward(account, day);
+    if (code == SUCCESS) sign.set_receive(sign.receive() | 1 << (day - 1));
     *answer.mutable_data() = sign;
     return code;
 }
@@ -138,11 +139,12 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
                Activity::DoubleSignRewardRsp& answer) {
     Share::SignData& sign = SignOf(account);
     *answer.mutable_data() = sign;
+    if (sign.total() == 0 || !(sign.receive() >> (sign.total() - 1) & 1)) return LOCK;
     if (sign.isgetdouble()) return OPERATE_REPEAT;
     if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
     sign.set_isgetdouble(true);
     *answer.mutable_data() = sign;
-    return GiveSignReward(account);
+    return GiveSignReward(account, sign.total());
 }
 
 }  // namespace
@@ -159,6 +161,15 @@ void Rules::TellLeadMission(PlayerAccount& account) {
         if (std::exchange(account.leadMission, state) != state) account.Notify(push);
         return;
     }
+}
+
+// The lobby offers the sign-in only once it has heard of it.
+void Rules::TellSign(PlayerAccount& account) {
+    if (account.knowsSign || !IsOpen(account, Configs::FunctionMark::SevenSign)) return;
+    account.knowsSign = true;
+    Activity::NotifySignData push;
+    *push.mutable_data() = SignOf(account);
+    account.Notify(push);
 }
 
 void Rules::AddMissions() {

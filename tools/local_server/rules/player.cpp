@@ -20,8 +20,10 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     account.Recover();
     account.Measure();
     TellStories(account);
-    account.pushes.clear();  // the snapshot says it all, but for the mission
+    account.pushes.clear();  // the snapshot says it all, but for three things
     account.leadMission.clear();
+    account.knowsSign = false;
+    TellOfGift(account);
     answer = player;
     return SUCCESS;
 }

@@ -43,7 +43,7 @@ bool Claim(PlayerAccount& account, const Configs::ScoreReward& reward,
     const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;
     if (bits & bit || player.playerdata().rankscoremax() < reward.Score) return false;
     bits |= bit;
-    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums))
+    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums, "rank_reward"))
         *changes.Add() = account.ChangeBy(item);
     return true;
 }
@@ -66,7 +66,14 @@ Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
 Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
                Rank::GetRankRewardRecordRsp& answer) {
     *answer.mutable_record() = account.Snapshot().rankrewardrecord();
-    answer.set_beyond(50);
+    answer.set_beyond(0.5f);
+    Rank::GetRankListReq firstTen;
+    firstTen.set_start(1);
+    firstTen.set_num(10);
+    Rank::GetRankListRsp list;
+    GetRanks(account, firstTen, list);
+    *answer.mutable_ranks() = list.ranks();
+    *answer.mutable_self() = list.self();
     return SUCCESS;
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/tables/first_charge_pack_conf.h"
+#include "config/tables/normal_const_parameter.h"
 #include "config/tables/prize_pool_conf.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
@@ -16,6 +17,10 @@ namespace server {
 namespace {
 
 constexpr int ADVERTISEMENT = 10005;  // as a price
+
+// The first shop sells draws from the pools of outfits: each gives coins and one prize, and every
+// so often the prize comes from the special pool.
+constexpr int DRAWS = 1;
 
 // Some panels send the token of the advertisement, others only say that it was seen.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
@@ -65,6 +70,10 @@ void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& sho
     shop.set_refreshtime(PlayerAccount::NextDay());
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
+    if (row.Id != DRAWS) return;
+    const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
+    for (const int record : {0, 0, account.notes.value("draws", 0) % sure})
+        shop.add_records(record);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
@@ -83,12 +92,6 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
     return SUCCESS;
 }
 
-void TellOfGift(PlayerAccount& account) {
-    Shop::NotifyGift push;
-    *push.mutable_data() = account.The<Shop::OpenGiftRsp>().data();
-    account.Notify(push);
-}
-
 // The gift for new players is bought with an advertisement; its rewards come day by day.
 void OpenFirstGift(PlayerAccount& account, int goodsId) {
     Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
@@ -96,10 +99,6 @@ void OpenFirstGift(PlayerAccount& account, int goodsId) {
     gift.set_total(1);
     TellOfGift(account);
 }
-
-// The first shop sells draws from the pools of outfits: each gives coins and one prize, and every
-// so often the prize comes from the special pool.
-constexpr int DRAWS = 1;
 
 void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAWS);
@@ -127,6 +126,10 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     if (goods->BuyTimesLimit > 0 && Bought(account, goods->Id) + times > goods->BuyTimesLimit)
         return UP_LIMIT;
     if (IsLocked(account, *goods)) return LOCK;
+    const int draws = goods->Shop == DRAWS ? goods->RewardItemCount / 20 * times : 0;
+    if (draws > 0 && account.notes.value("drawsToday", 0) + draws >
+                         Row<TreasureChestDrawConfManager>(DRAWS)->PurchaseLimit)
+        return UP_LIMIT;
     Share::GoodsGrid& grid = *answer.mutable_grid();
     Fill(account, *goods, grid);
     if (goods->ConsumeItemId == ADVERTISEMENT) {
@@ -146,7 +149,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     Fill(account, *goods, grid);
     answer.set_shopid(goods->Shop);
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
-    if (goods->Shop == DRAWS) Draw(account, goods->RewardItemCount / 20 * times, ids, counts);
+    Draw(account, draws, ids, counts);
+    account.notes["drawsToday"] = account.notes.value("drawsToday", 0) + draws;
     *answer.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }
@@ -207,11 +211,19 @@ Code ReceiveGiftReward(PlayerAccount& account, const Shop::ReceiveGiftRewardReq&
 
 Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
                 External::GetAdTokenRsp& answer) {
+    if (account.Snapshot().addata().n() >= Row<NormalConstParameterManager>(1)->AdsLimit)
+        return UP_LIMIT;
     answer.set_token(account.MakeAdToken());
     return SUCCESS;
 }
 
 }  // namespace
+
+void TellOfGift(PlayerAccount& account) {
+    Shop::NotifyGift push;
+    *push.mutable_data() = account.The<Shop::OpenGiftRsp>().data();
+    account.Notify(push);
+}
 
 void Rules::AddShop() {
     On(GetShopData);

@@ -21,13 +21,6 @@ bool HasEnded(const PlayerAccount& account, const char* kind, int id) {
     return std::find(ended.begin(), ended.end(), id) != ended.end();
 }
 
-// As the client asks whether a feature is open.
-bool IsOpen(PlayerAccount& account, int feature) {
-    const Configs::OpenFunction* row = Row<OpenFunctionManager>(feature);
-    return !row || (account.Level() >= row->UnlockGrade &&
-                    account.notes.value("beaten", 0) >= row->UnlockLevels);
-}
-
 bool Holds(PlayerAccount& account, int condition, int number) {
     switch (condition) {
         case 1:  // that level has been won
@@ -35,7 +28,7 @@ bool Holds(PlayerAccount& account, int condition, int number) {
         case 2:  // it is the next to win
             return account.notes.value("beaten", 0) + 1 == number;
         case 3:
-            return IsOpen(account, number);
+            return IsOpen(account, static_cast<Configs::FunctionMark>(number));
         case 4:
             return HasEnded(account, "endedGuides", number);
         default:
@@ -107,6 +100,12 @@ Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
 }
 
 }  // namespace
+
+bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature) {
+    const Configs::OpenFunction* row = Row<OpenFunctionManager>(static_cast<int>(feature));
+    return !row || (account.Level() >= row->UnlockGrade &&
+                    account.notes.value("beaten", 0) >= row->UnlockLevels);
+}
 
 // Most requests change neither list.
 void TellStories(PlayerAccount& account) {

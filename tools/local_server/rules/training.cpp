@@ -20,6 +20,13 @@ Share::TutorialLevel& ProgressOf(PlayerAccount& account, int kind) {
     return *(levels.end() - 1);
 }
 
+bool IsMastered(const Share::TutorialLevel& progress,
+                const Configs::SpecializedTrainingConf& level) {
+    return level.Id < progress.maxlv() ||
+           (level.Id == progress.maxlv() &&
+            progress.star() == static_cast<int>(level.StarCondition.size()));
+}
+
 // Levels of a kind open in turn: each when the one before has all its stars and the player has come
 // far enough.
 void OpenLevels(PlayerAccount& account) {
@@ -27,10 +34,7 @@ void OpenLevels(PlayerAccount& account) {
     for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
         Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
         const bool isFirst = !before || before->TrainType != row->TrainType;
-        const bool isNext = isFirst || before->Id < progress.maxlv() ||
-                            (before->Id == progress.maxlv() &&
-                             progress.star() == static_cast<int>(before->StarCondition.size()));
-        if (isNext && account.Level() >= row->UnlockGrade &&
+        if ((isFirst || IsMastered(progress, *before)) && account.Level() >= row->UnlockGrade &&
             account.notes.value("beaten", 0) >= row->UnlockLevels) {
             progress.set_unlocklv(row->Id);
             progress.set_curlv(row->Id);
@@ -46,6 +50,16 @@ Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&
     return SUCCESS;
 }
 
+// Some trainings a day are free, further ones take a voucher each.
+Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
+    auto& used = (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
+    if (type != Share::CONSUMPTION_FREE)
+        return account.Pay({{VOUCHER, times}}) ? SUCCESS : ITEM_NOT_ENOUGH;
+    if (used + times > Row<NormalConstParameterManager>(1)->TrainDailyFrequency) return UP_LIMIT;
+    used += times;
+    return SUCCESS;
+}
+
 Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& request,
                    Guide::StartTutorialLevelRsp&) {
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
@@ -53,15 +67,26 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     const int kind = static_cast<int>(training->TrainType);
     OpenLevels(account);
     if (training->Id > ProgressOf(account, kind).unlocklv()) return UNLOCK_LV;
-    auto& used = *account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap();
-    if (request.typ() == Share::CONSUMPTION_FREE &&
-        used[kind] >= Row<NormalConstParameterManager>(1)->TrainDailyFrequency)
-        return UP_LIMIT;
-    if (request.typ() == Share::CONSUMPTION_FREE)
-        ++used[kind];
-    else if (!account.Pay({{VOUCHER, 1}}))
-        return ITEM_NOT_ENOUGH;
-    account.notes["training"] = training->Id;
+    const Code paid = PayTraining(account, kind, request.typ(), 1);
+    if (paid == SUCCESS) account.notes["training"] = training->Id;
+    return paid;
+}
+
+// The reward without the training, for levels that have all their stars.
+Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& request,
+                   Guide::SweepTutorialLevelRsp& answer) {
+    const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
+    if (!training || request.n() < 1 || request.n() > 100) return PARAM_INVALID;
+    const int kind = static_cast<int>(training->TrainType);
+    if (!IsMastered(ProgressOf(account, kind), *training)) return UNLOCK_LV;
+    const Code paid = PayTraining(account, kind, request.typ(), request.n());
+    answer.set_usedfreenum(
+        (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind]);
+    if (paid != SUCCESS) return paid;
+    std::vector<int> counts = training->BasicRewardQuantity;
+    for (int& count : counts) count *= request.n();
+    account.Give(training->BasicRewardId, counts, "sweep_training");
+    account.Count(Deed::Train, request.n());
     return SUCCESS;
 }
 
@@ -101,6 +126,7 @@ void Rules::AddTraining() {
     On(OpenTutorial);
     On(StartTutorial);
     On(EndTutorial);
+    On(SweepTutorial);
 }
 
 }  // namespace server
