@@ -120,7 +120,7 @@ class Cutter {
             dropsSpace_ = false;
         } else if (letter == '\r' || (dropsSpace_ && IsSpace(letter))) {
             text_ = rest;
-        } else if (width_ <= 0 || used_ + advance_(letter) <= width_) {
+        } else if (width_ <= 0 || used_ + Advance(letter) <= width_) {
             Add(letter, bytes, rest);
         } else if (break_) {
             const Break end = *std::exchange(break_, std::nullopt);
@@ -142,10 +142,16 @@ class Cutter {
         hasContent_ = true;
         dropsSpace_ = false;
         if (width_ <= 0) return;
-        used_ += advance_(letter);
+        used_ += Advance(letter);
         if (!MayEndLine(letter)) return;
         const bool isBlank = letter == ' ' || letter == '\t';
         break_ = {rest, isBlank ? LengthWithoutSpace() : line_.size(), open_};
+    }
+
+    float Advance(char32_t letter) const {
+        const bool isBold =
+            std::ranges::any_of(open_, [](const Tag& tag) { return SameName(tag.name, "b"); });
+        return advance_(letter, isBold);
     }
 
     std::size_t LengthWithoutSpace() const {

@@ -7,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-using LetterAdvance = std::function<float(char32_t letter)>;
+// How wide a letter is, also within <b>.
+using LetterAdvance = std::function<float(char32_t letter, bool isBold)>;
 
 // With a width of 0 only its own line breaks count.
 std::vector<std::string> CutIntoLines(std::string_view text, float width,

@@ -15,6 +15,13 @@ UIVirtualList::UIVirtualList() {
 void UIVirtualList::OnCreated() {
     UIFlexibleLayout::OnCreated();
     if (itemPrefab) itemPrefab->SetActive(false);
+    PrepareRow();
+}
+
+void UIVirtualList::PrepareRow() {
+    if (!IsReady()) return;
+    itemPrefab->SetParent(&Content().Object(), false);
+    Measure(itemCount_);
 }
 
 void UIVirtualList::SetHorizontal(bool horizontal) {
@@ -25,6 +32,7 @@ void UIVirtualList::SetHorizontal(bool horizontal) {
 
 void UIVirtualList::SetItemCount(int count) {
     itemCount_ = std::max(count, 0);
+    PrepareRow();
     sizes_.Clear();
     if (IsReady()) m_DefaultSize = RowSize(*itemPrefab);
     RefillCells();

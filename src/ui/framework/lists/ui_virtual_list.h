@@ -16,6 +16,8 @@ class UIVirtualList : public UIFlexibleLayout {
     UIVirtualList();
 
     bool IsReady() { return itemPrefab && ScrollView(); }
+    // The row as large as it will be in the list. Setting the count does it too.
+    void PrepareRow();
     bool Horizontal() { return ScrollView() && m_Sv->horizontal; }
     void SetHorizontal(bool horizontal);
     int ItemCount() const { return itemCount_; }

@@ -43,7 +43,7 @@ void UIVirtualText::Refresh() {
     wrapWidth_ = WrapWidth();
     advances_.clear();
     lines_ = CutIntoLines(text_, m_WrapMode == VirtualTextWrapMode::Character ? wrapWidth_ : 0,
-                          [this](char32_t letter) { return Advance(letter); });
+                          [this](char32_t letter, bool isBold) { return Advance(letter, isBold); });
 
     engine::Text& line = *LineTemplate();
     const std::string sample = std::exchange(line.text, "A\nA");
@@ -59,22 +59,23 @@ void UIVirtualText::ScrollToTop() {
 }
 
 float UIVirtualText::WrapWidth() const {
+    m_VirtualList->PrepareRow();
     const Rectangle* own = Rectangle::Of(Object());
     for (const float width : {LineTemplate()->Rectangle().Width(), own ? own->Width() : 0})
         if (width > 0) return width;
     return m_VirtualList->Viewport().Width();
 }
 
-float UIVirtualText::Advance(char32_t letter) {
-    if (letter == '\t') return Advance(' ') * static_cast<float>(m_TabSpaces);
-    const auto [advance, isNew] = advances_.try_emplace(letter);
+float UIVirtualText::Advance(char32_t letter, bool isBold) {
+    if (letter == '\t') return Advance(' ', isBold) * static_cast<float>(m_TabSpaces);
+    const auto [advance, isNew] = advances_.try_emplace({letter, isBold});
     if (isNew) {
         const engine::Text& line = *LineTemplate();
         const float perUnit = line.Rectangle().PixelsPerUnit();
         const auto size = static_cast<float>(line.fontSize);
         engine::Font& font = Exists(line.font) ? *line.font : *engine::Font::Default();
-        const bool isBold = line.fontStyle == engine::FontStyle::Bold ||
-                            line.fontStyle == engine::FontStyle::BoldAndItalic;
+        isBold = isBold || line.fontStyle == engine::FontStyle::Bold ||
+                 line.fontStyle == engine::FontStyle::BoldAndItalic;
         const int pixels = std::max(1, static_cast<int>(size * perUnit + 0.5f));
         advance->second = font.Get(letter, pixels, isBold).advance / perUnit;
         if (advance->second <= 0) advance->second = std::max(size * 0.5f, 1.0f);

@@ -38,12 +38,12 @@ class UIVirtualText : public engine::Component {
     engine::Text* LineTemplate() const;
     std::string WhatIsMissing() const;
     float WrapWidth() const;
-    float Advance(char32_t letter);
+    float Advance(char32_t letter, bool isBold);
     void ProvideItem(engine::SceneObject& item, int index) const;
 
     std::string text_;
     std::vector<std::string> lines_;
-    std::map<char32_t, float> advances_;
+    std::map<std::pair<char32_t, bool>, float> advances_;
     float wrapWidth_ = -1, lineHeight_ = -1;
     bool isPending_ = false;
 };

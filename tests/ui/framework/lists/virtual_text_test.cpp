@@ -29,9 +29,13 @@ TEST(RichTextLinesTest, CutsAtTheWidthAndKeepsTagsWhole) {
         {"<b>x<br/>\ny", 0, {"<b>x<br/></b>", "<b>y</b>"}},
         {"1<=2 <> <《》>\n</i>", 0, {"1<=2 <> <《》>", "</i>"}},
         {"ab cd", 0, {"ab cd"}},
+        {"ab<b>cd</b>", 4, {"ab<b>c</b>", "<b>d</b>"}},  // those are wider
     };
     for (const auto& [text, width, lines] : cases)
-        EXPECT_EQ(CutIntoLines(text, width, [](char32_t) { return 1.0f; }), lines) << text;
+        EXPECT_EQ(
+            CutIntoLines(text, width, [](char32_t, bool isBold) { return isBold ? 1.5f : 1; }),
+            lines)
+            << text;
 }
 
 class VirtualListTest : public UiTest {
@@ -111,8 +115,9 @@ TEST_F(VirtualListTest, ShowsALongTextLineByLine) {
     EXPECT_EQ(Seen(), first);
 
     const int lines = text.LineCount();
-    row.Rectangle().sizeDelta.x = 200;
-    Rectangle::Of(scroll.Object())->sizeDelta.x = 300;
+    row.Rectangle().anchorMax.x = 1;  // as wide as the list
+    row.Rectangle().sizeDelta.x = 0;
+    Rectangle::Of(scroll.Object())->sizeDelta.x = 200;
     Frame();
     EXPECT_GT(text.LineCount(), lines * 1.8);
 }

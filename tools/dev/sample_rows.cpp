@@ -1,0 +1,61 @@
+// Fills the lists of the sample page.
+#include "engine/scene/component_type.h"
+#include "ui/framework/controls/ui_content_fit.h"
+#include "ui/framework/lists/grid_collection.h"
+#include "ui/framework/lists/ui_virtual_text.h"
+
+using engine::Text;
+
+namespace {
+
+std::string Say(int index) {
+    constexpr const char* Texts[] = {"好球！", "明天再打一场吗？",
+                                     "这一拍真快，我还没看清羽毛球就落地了。", "谢谢。",
+                                     "反手要再练练：先转身，再抬肘，最后才是手腕。"};
+    return fmt::format("{}  {}", index + 1, Texts[index % std::size(Texts)]);
+}
+
+// As many as there shall be, for whatever list stands on the same node.
+class SampleRows : public engine::Component {
+  public:
+    int count = 1000;
+    engine::Ref<engine::SceneObject> cell;  // of lists that have none themselves
+
+    void OnFirstFrame() override {
+        if (auto* text = Object().Get<UIVirtualText>()) {
+            std::string all;
+            for (int i = 0; i < count; ++i) all += "<b>" + Say(i) + "</b> " + Say(i + 3) + "\n";
+            text->SetText(all);
+        } else if (auto* rows = Object().Get<UIVirtualList>()) {
+            rows->ItemProvideHandler = [](engine::SceneObject& row, int index) {
+                row.GetInChildren<Text>()->text = fmt::format("第 {} 行", index + 1);
+            };
+            rows->SetItemCount(count);
+        } else if (auto* list = Object().Get<ListLayout>()) {
+            cells_.cell = cell;
+            cells_.Init(&list->Content(), std::vector<int>(count), [this](bool, int index) {
+                engine::Rectangle& shown = cells_.Get(index, *cell);
+                if (auto* bubble = shown.Object().Get<UITextContentFit>())
+                    bubble->SetText(Say(index));
+                else
+                    shown.Object().GetInChildren<Text>()->text = std::to_string(index + 1);
+                return &shown;
+            });
+            list->Bind(&cells_);
+        }
+    }
+    BOOST_DESCRIBE_CLASS(SampleRows, (engine::Component), (count, cell), (), ())
+
+  private:
+    struct Cells : GridCollection<engine::Rectangle, int> {
+        engine::Ref<engine::SceneObject> cell;
+        float GetCellHeightAtIndex(int index) override {
+            constexpr float Gap = 14;
+            return Get(index, *cell).Height() + Gap;
+        }
+    };
+    Cells cells_;
+};
+COMPONENT(SampleRows);
+
+}  // namespace
