@@ -36,7 +36,7 @@ std::string NewId() {
 void EventSender::Open(Access access) {
     access_ = std::move(access);
     if (!path_.empty()) return;
-    path_ = engine::GetFolders().player + "/analytics/events.jsonl";
+    path_ = fmt::format("{}/analytics/{}.jsonl", engine::GetFolders().player, name_);
     if (std::filesystem::exists(path_)) {
         std::ifstream file(path_);
         // A line that a crash has cut off is none.

@@ -14,6 +14,9 @@ namespace analytics {
 
 class EventSender : public engine::Owner {
   public:
+    // The name tells its file from those of other senders.
+    explicit EventSender(std::string name = "events") : name_(std::move(name)) {}
+
     // Nothing is kept or sent before this: the player has to agree first.
     struct Access {
         std::string keyID;
@@ -39,8 +42,9 @@ class EventSender : public engine::Owner {
     void OnAnswer(std::size_t sent, const engine::HttpResponse& response);
     void Save();
 
+    std::string name_;
     Access access_;
-    std::string path_;
+    std::string path_;  // once it is open
     std::deque<std::string> waiting_;
     std::size_t written_ = 0;  // lines in the file
     int interval_ = 15000;     // milliseconds

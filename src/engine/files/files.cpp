@@ -75,11 +75,11 @@ std::string WriteFile(const std::string& path, std::string_view bytes, Readers r
     std::filesystem::create_directories(folder, ignored);
     if (isPrivate && chmod(folder.c_str(), 0700) != 0) return Why("keep others out of", folder);
     const std::string draft = path + ".new";
-    std::remove(draft.c_str());  // one that was left behind may be anybody's to read
-    const int file =
-        open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isPrivate ? 0600 : 0644);
+    const mode_t mode = isPrivate ? 0600 : 0644;
+    const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return Why("write", path);
-    bool whole = true;
+    // One that was left behind may be anybody's to read.
+    bool whole = !isPrivate || fchmod(file, mode) == 0;
     for (std::string_view rest = bytes; whole && !rest.empty();) {
         const ssize_t written = write(file, rest.data(), rest.size());
         whole = written > 0;
