@@ -5,7 +5,6 @@
 
 #include "analytics/tovik_db_sdk.h"
 #include "engine/device/application.h"
-#include "engine/device/system_info.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window_event.h"
 #include "engine/engine.h"
@@ -51,7 +50,7 @@ PresetProperty::PresetProperty()
     : Base{.SdkType = "Plumora",
            .SdkVersion = TovikDBSDK::Version,
            .Network = Network(),
-           .SystemLanguage = SystemInfo::LanguageTag(),
+           .SystemLanguage = SystemInfo::Language(),
            .ZoneOffset = SystemInfo::ZoneOffsetHours(),
            .OsPlatform = SystemInfo::Platform()},
       Device{.OsVersion = SystemInfo::OperatingSystem(),

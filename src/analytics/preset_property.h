@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/device/system_info.h"
 #include "engine/files/json.h"
 #include "engine/files/record_names.h"
 #include "engine/tasks/life.h"
@@ -19,7 +20,7 @@ struct PresetProperty {
         bool Simulator = false;
         std::string Network;  // "wifi", "carrier", "none"
         std::string Carrier;
-        std::string SystemLanguage;
+        engine::SystemLanguage SystemLanguage = engine::SystemLanguage::Unknown;
         double ZoneOffset = 0;
         std::string Channel;
         std::string OsPlatform;

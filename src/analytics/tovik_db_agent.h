@@ -2,7 +2,6 @@
 // What fails there is no trouble of the game's.
 #pragma once
 
-
 #include "analytics/config.h"
 #include "engine/device/native.h"
 #include "engine/files/named_values.h"

@@ -6,9 +6,10 @@
 
 #include "analytics/ab_test.h"
 #include "analytics/native/event_sender.h"
+#include "analytics/preset_property.h"
 #include "analytics/tdb_event.h"
 #include "analytics/tovik_db_sdk.h"
-#include "engine/device/application.h"
+#include "engine/draw/window_event.h"
 #include "engine/scene/scene.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/canvas.h"
@@ -177,6 +178,31 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
     EXPECT_EQ(taps[0]["properties"]["#location_x"], 100);
     EXPECT_EQ(taps[0]["properties"]["#click_path"], "Canvas->Title");
     EXPECT_EQ(taps[0]["properties"]["#click_text"], "Go");
+}
+
+// The game may never come back to the front.
+TEST_F(Analytics, WhatWaitsIsSentWhenTheGameLosesTheFocus) {
+    StartServer();
+    Open();
+    TDBEvent::ReportEvent("first");
+    Run(1);
+    EXPECT_THAT(Arrived(), IsEmpty());
+    engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusLost});
+    EXPECT_TRUE(WaitFor([&] { return Arrived().size() == 1; }));
+}
+
+TEST(PresetProperties, AreNamedAsTheServiceKnowsThem) {
+    const engine::Engine engine;
+    PresetProperty& preset = PresetProperty::Current();
+    preset.SetScreen(1079.2, 1920);
+    EXPECT_EQ(preset.Screen.ScreenWidth, 1080);
+    preset.Base.UserID = "7";
+    const engine::Json all = preset.SysProperty();
+    EXPECT_EQ(all["#user_id"], "7");
+    EXPECT_EQ(all["#sdk_version"], "0.9.28");
+    EXPECT_TRUE(all["#system_language"].is_string());
+    EXPECT_TRUE(all.contains("#device_model"));
+    EXPECT_FALSE(all.contains("#account_id"));  // nobody has logged in
 }
 
 TEST_F(Analytics, PropertiesWithoutAValueAreNamed) {

@@ -46,6 +46,7 @@ void EventSender::Open(Access access) {
     Save();
     nextBatch_ = Clock::RealTime() + interval_ * 0.001;
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { OnFrame(); });
+    AppGlobalEventsListener::OnEnterBackground().Add(GetLife(), [this] { Flush(); });
 }
 
 void EventSender::Add(engine::Json message) {

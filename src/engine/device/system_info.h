@@ -1,6 +1,7 @@
 // What the program is called, and on what machine it runs.
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <string>
 
 namespace engine {
@@ -13,6 +14,8 @@ enum class SystemLanguage {
     Russian,
     Unknown,
 };
+BOOST_DESCRIBE_ENUM(SystemLanguage, English, Chinese, ChineseSimplified, ChineseTraditional,
+                    Russian, Unknown)
 
 class SystemInfo {
   public:
