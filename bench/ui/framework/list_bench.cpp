@@ -46,7 +46,8 @@ struct Page {
         float speed = 170;
         for (auto _ : state) {
             const float at = scroll.content->anchoredPosition.y += speed;
-            if (at < 1000 || at > scroll.content->Height() - 3000) speed = -speed;
+            if (at < 1000) speed = 170;
+            if (at > scroll.content->Height() - 3000) speed = -170;
             Step(1 / 60.0);
             if (isDrawn) benchmark::DoNotOptimize(Screen::Draw().pixels.data());
         }
@@ -63,11 +64,14 @@ void ScrollVirtualList(benchmark::State& state, bool isDrawn) {
     Page page;
     auto& list = page.scroll.Object().AddComponent<UIVirtualList>();
     list.itemPrefab = &page.row;
-    list.ItemProvideHandler = [](SceneObject& row, int index) {
+    double filled = 0;
+    list.ItemProvideHandler = [&](SceneObject& row, int index) {
         row.Child(2).Get<Text>()->text = std::to_string(index);
+        ++filled;
     };
     list.SetItemCount(static_cast<int>(state.range(0)));
     page.Scroll(state, isDrawn);
+    state.counters["filled"] = {filled, benchmark::Counter::kAvgIterations};
 }
 BENCHMARK_CAPTURE(ScrollVirtualList, not_drawn, false)
     ->Arg(100)
