@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/case_conv.hpp>
 #include <nlohmann/json.hpp>
 
+#include "engine/tasks/wait.h"
 #include "sdk/core/logger.h"
 #include "sdk/core/platform_kit.h"
 #include "sdk/core/string_utils.h"
@@ -32,6 +33,18 @@ std::string Query(const engine::NamedValues& parameters, bool isForLog) {
             fmt::format("{}{}={}", query.empty() ? "?" : "&", TovikStringUtils::EscapeUri(name),
                         isForLog && IsSecret(name) ? "***" : QueryText(value));
     return query;
+}
+
+using Renewal = engine::Task<std::optional<ServiceError>>;
+
+// Ends as cancelled when the account module forgets about it, as after a logout.
+Renewal AskForToken(const engine::Life& owner) {
+    const engine::CompletionSource<std::optional<ServiceError>> end;
+    ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(
+        {.Owner = owner,
+         .OnSuccessCallable = [end] { end.SetResult({}); },
+         .OnFailureCallable = [end](const ServiceError& error) { end.SetResult(error); }});
+    return end.Wait();
 }
 
 }  // namespace
@@ -140,17 +153,17 @@ void NetworkService::OnResponse(const Refused& sent, const std::string& token,
     // Another request has renewed it meanwhile.
     if (token != Token()) return SendRequest(request, answered);
     refused_.push_back(sent);
-    if (refused_.size() == 1) RefreshToken();
+    if (refused_.size() == 1) engine::Forget(RefreshToken(), "the token", GetLife());
 }
 
-void NetworkService::RefreshToken() {
-    ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(
-        {.Owner = GetLife(),
-         .OnSuccessCallable = [this] { OnRefreshed(nullptr); },
-         .OnFailureCallable = [this](const ServiceError& error) { OnRefreshed(&error); }});
-}
-
-void NetworkService::OnRefreshed(const ServiceError* error) {
+engine::Task<> NetworkService::RefreshToken() {
+    const Renewal renewal = AskForToken(GetLife());
+    std::optional<ServiceError> error;
+    try {
+        error = co_await renewal;
+    } catch (const engine::Cancelled&) {
+        error = {-1, "nobody has renewed the token"};
+    }
     for (const Refused& waiting : std::exchange(refused_, {})) {
         if (waiting.answered.owner.Ended()) continue;
         engine::Guarded("SDK", waiting.request->Path, [&] {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/device/native.h"
+#include "engine/tasks/task.h"
 #include "sdk/core/services.h"
 
 namespace sdk {
@@ -26,8 +27,7 @@ class NetworkService : public IRegisterNetwork {
 
     std::string Token() const;
     void OnResponse(const Refused& sent, const std::string& token, const TovikResponse& response);
-    void RefreshToken();
-    void OnRefreshed(const ServiceError* error);
+    engine::Task<> RefreshToken();
 
     engine::NativeObject httpManager_;
     engine::HttpHeaders globalHeaders_;

@@ -163,6 +163,17 @@ TEST_F(Network, RequestsThatAreRefusedTogetherShareOneRefresh) {
     EXPECT_EQ(account.refreshes.size(), 1u);
 }
 
+TEST_F(Network, RefreshThatIsForgottenEndsInAnError) {
+    Send(PostHeartbeatRequest());
+    Take(401, "");
+    account.refreshes.clear();  // as after a logout
+    Run(0.1);
+    EXPECT_THAT(ends, ElementsAre("-1 nobody has renewed the token "));
+    Send(PostHeartbeatRequest());
+    Take(401, "");
+    EXPECT_EQ(account.refreshes.size(), 1u);
+}
+
 TEST_F(Network, RefusalThatComesAfterTheRefreshNeedsNoOther) {
     Send(PostHeartbeatRequest());
     account.token->Value = "new";
