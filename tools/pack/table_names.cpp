@@ -69,6 +69,7 @@ constexpr Naming Namings[] = {
     {"RankScore.BackgroundMap", "Scenes/BattleScenes/{}.scene"},
     {"RankScore.RankIcon", UI "icon_rank/{}.png"},
     {"RobotNumericConf.AvatarId", UI "robot_icon/icon-{}.png"},
+    {"RobotNumericConf.CharacterModelResources", "AssetRaw/Art/Character/Npc/Prefabs/{}.prefab"},
     {"Skill.Icon", UI "UI_Skill/{}.png"},
     {"SpecializedTrainingConf.ImageResources", "{}.png"},
     {"Timeline.Path", "{}"},
