@@ -135,7 +135,7 @@ asio::awaitable<void> Door::Serve(asio::ip::tcp::socket socket) {
         response.version(request.version());
         response.result(answer.status);
         response.keep_alive(request.keep_alive());
-        response.set(http::field::content_type, "application/json");
+        response.set(http::field::content_type, answer.type);
         response.body() = std::move(answer.body);
         response.prepare_payload();
         co_await http::async_write(socket, response, asio::use_awaitable);

@@ -77,9 +77,9 @@ Maker::Maker(std::string texts, const std::string& eventsFile,
         const bool asksForExperiments = request.path == "/abtest/client/experiments";
         if (!asksForExperiments && request.path != "/collect") return {};
         if (!IsSigned(request)) return Refuse(403, 403, "the signature is wrong");
-        return asksForExperiments ? Text(request) : Collect(request);
+        return asksForExperiments ? Text(request.path, ".json") : Collect(request);
     });
-    Add([this](const MakerRequest& request) { return Text(request); });
+    Add([this](const MakerRequest& request) { return Text(request.path, ".json"); });
 }
 
 std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string& target) const {
@@ -88,7 +88,7 @@ std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string
     request.query = ReadQuery(path.substr(std::min(query + 1, path.size())));
     path = path.substr(0, query);
     if (path.starts_with("/api/")) path.remove_prefix(4);
-    if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return {};
+    if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return Text(path, ".html");
     request.version = path.substr(1, 2);
     request.path = path.substr(3);
     for (const Service& service : services_)
@@ -96,12 +96,12 @@ std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string
     return {};
 }
 
-std::optional<MakerAnswer> Maker::Text(const MakerRequest& request) const {
-    if (request.path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != request.path.npos)
-        return {};
-    std::string text = ReadFile(texts_ + request.path + ".json");
+std::optional<MakerAnswer> Maker::Text(std::string_view path, const std::string& ending) const {
+    if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return {};
+    std::string text = ReadFile(texts_ + std::string(path) + ending);
     if (text.empty()) return {};
-    return MakerAnswer{.body = std::move(text)};
+    return MakerAnswer{.body = std::move(text),
+                       .type = ending == ".json" ? "application/json" : "text/html"};
 }
 
 // Over what is asked, who asks, when, and the body.

@@ -14,6 +14,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace server {
@@ -36,6 +37,7 @@ struct MakerRequest {
 struct MakerAnswer {
     int status = 200;
     std::string body = "{}";
+    std::string type = "application/json";
 };
 
 // What the SDK takes for an error: a code of its own and a text.
@@ -55,7 +57,8 @@ class Maker {
     std::optional<MakerAnswer> Answer(MakerRequest request, const std::string& target) const;
 
   private:
-    std::optional<MakerAnswer> Text(const MakerRequest& request) const;
+    // What lies below that path: a JSON text for the program, or a page for the browser.
+    std::optional<MakerAnswer> Text(std::string_view path, const std::string& ending) const;
     MakerAnswer Collect(const MakerRequest& request);
     bool IsSigned(const MakerRequest& request) const;
 
