@@ -75,8 +75,10 @@ TEST_F(CameraTest, TheMainOneGoesByItsRecord) {
 TEST_F(CameraTest, SpecialOnesHandBack) {
     Init();
     EXPECT_EQ(Live(), "Main");
+    const Vector3 place = camera.Transform().Position();
     manager.SwitchTo(CameraType::Smash);
     EXPECT_EQ(Live(), "Smash");
+    EXPECT_EQ(camera.Transform().Position(), place) << "a smash is seen from where it was hit";
     manager.SwitchTo(CameraType::FlySmash);  // its own time begins
     Run(0.65);
     EXPECT_EQ(Live(), "FlySmash");

@@ -47,6 +47,8 @@ class VirtualCameraManager : public engine::Component {
   private:
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
+    // One that neither follows nor watches anybody keeps the view that it takes over.
+    static void Hold(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);
     engine::Task<> StopShakeAfter(float duration);
