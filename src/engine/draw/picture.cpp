@@ -24,11 +24,10 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
 
 AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
     const std::string kind = name.substr(name.rfind('.') + 1);  // some show it nowhere else
-    const Surface loaded(file ? IMG_LoadTyped_RW(file, 1, kind.c_str()) : nullptr, SDL_FreeSurface);
-    // The same order of bytes on every machine: red first.
-    const Surface surface(
-        loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ABGR8888, 0) : nullptr,
-        SDL_FreeSurface);
+    Surface surface(file ? IMG_LoadTyped_RW(file, 1, kind.c_str()) : nullptr, SDL_FreeSurface);
+    // The same order of bytes on every machine: red first. Most pictures have it already.
+    if (surface && surface->format->format != SDL_PIXELFORMAT_ABGR8888)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ABGR8888, 0));
     if (!surface) {
         Log::Warning("Draw", "{} is no picture: {}", name, SDL_GetError());
         return nullptr;
