@@ -9,7 +9,6 @@
 #include "engine/files/preferences.h"
 #include "engine/files/records.h"
 #include "engine/tasks/clock.h"
-#include "engine/tasks/wait.h"
 
 using engine::Json;
 using engine::NativeObject;
@@ -99,6 +98,9 @@ class AnalyticsLibrary {
             properties);
     }
     void flush() { Now().sender.Flush(); }
+    void enableDebug() { Now().sender.isLoud = true; }
+    // A phone has several kinds; this device has one.
+    std::string getUniqueIdentify(int) { return engine::SystemInfo::DeviceUniqueIdentifier(); }
 
     void setReportInterval(int milliseconds) { Now().sender.SetInterval(milliseconds); }
     void setReportLimit(int events) { Now().sender.SetLimit(events); }
@@ -115,9 +117,9 @@ class AnalyticsLibrary {
     BOOST_DESCRIBE_CLASS(AnalyticsLibrary, (),
                          (initNtpServer, getInstance, registerNotification, setPresetData,
                           setSdkVersion, setChannel, initialize, getDeviceId, setDeviceId,
-                          reportEvent, reportCustom, flush, setReportInterval, setReportLimit,
-                          setSDKSendType, setSDKStatus, setUserId, setAccountId,
-                          setOAIDCerAssetName, setOAIDCerInfo),
+                          reportEvent, reportCustom, flush, enableDebug, getUniqueIdentify,
+                          setReportInterval, setReportLimit, setSDKSendType, setSDKStatus,
+                          setUserId, setAccountId, setOAIDCerAssetName, setOAIDCerInfo),
                          (), ())
 
   private:

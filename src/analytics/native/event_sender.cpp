@@ -54,6 +54,7 @@ void EventSender::Add(engine::Json message) {
     message["#log_id"] = NewId();
     message["#time"] = PresetProperty::CurrentTimeIntervalSince1970();
     waiting_.push_back(engine::JsonText(message));
+    if (isLoud) Log::Info(TAG, "{}", waiting_.back());
     std::ofstream(path_, std::ios::app) << waiting_.back() << '\n';
     ++written_;
     if (type == TovikDBReportType::Now) Flush();

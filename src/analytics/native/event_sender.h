@@ -35,6 +35,7 @@ class EventSender : public engine::Owner {
 
     TovikDBReportStatus status = TovikDBReportStatus::Default;
     TovikDBReportType type = TovikDBReportType::Delay;
+    bool isLoud = false;  // logs each event
 
   private:
     void OnFrame();

@@ -1,6 +1,6 @@
 #include "sdk/core/logger.h"
 
-#include <thread>
+#include <unistd.h>
 
 #include "engine/engine.h"
 #include "sdk/core/platform_kit.h"
@@ -33,8 +33,7 @@ void Logger::Write(engine::LogLevel level, const std::string& text) const {
 }
 
 void Logger::WriteNetwork(const std::string& text) const {
-    const auto thread = std::hash<std::thread::id>()(std::this_thread::get_id());
-    Write(engine::LogLevel::Info, fmt::format("<Network>-<thread={}> {}", thread, text));
+    Write(engine::LogLevel::Info, fmt::format("<Network>-<thread={}> {}", gettid(), text));
 }
 
 }  // namespace sdk
