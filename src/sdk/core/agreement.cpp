@@ -143,7 +143,11 @@ void AgreementService::SetVersion(int version) {
 }
 
 void AgreementService::OpenUI(std::function<void()> confirm) {
-    if (!ui_) return Log::Error(TAG, "nobody can show the agreement");
+    if (!ui_) {
+        Log::Error(TAG, "nobody can show the agreement");
+        if (confirm) confirm();  // it is not accepted
+        return;
+    }
     confirm_ = std::move(confirm);
     const engine::Ref self(this);
     ui_->Open(

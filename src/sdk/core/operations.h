@@ -5,7 +5,6 @@
 //                                                const ServiceError* error) { ... });
 #pragma once
 
-
 #include "sdk/core/services.h"
 
 namespace sdk {

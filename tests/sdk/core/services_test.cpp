@@ -62,6 +62,9 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
     const auto stored = [](const std::string& key) {
         return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
     };
+    int answers = 0;
+    agreement.OpenUI([&] { ++answers; });  // nobody shows it
+    EXPECT_EQ(answers, 1);
     agreement.SetTermsOfUseURL("https://built.in/terms");
     agreement.UseUI(std::make_unique<Answering>(false));
     agreement.OpenUI();
@@ -69,10 +72,10 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
     EXPECT_EQ(stored("protocol.agreement"), "none");
     EXPECT_EQ(agreement.GetTermsOfUseURL(), "https://built.in/terms");
 
-    bool isDecided = false;
     agreement.UseUI(std::make_unique<Answering>(true));
-    agreement.OpenUI([&] { isDecided = true; });
-    EXPECT_TRUE(isDecided && agreement.IsAgreementAccepted());
+    agreement.OpenUI([&] { ++answers; });
+    EXPECT_EQ(answers, 2);
+    EXPECT_TRUE(agreement.IsAgreementAccepted());
     // The newer version that the server knows counts from the next start on.
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
