@@ -1,6 +1,7 @@
 #include "pack/drawings.h"
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
@@ -25,8 +26,10 @@ std::string Draw(const ContentFile& drawing, const std::string& finished,
         drawing.path);
     if (!texture) return {};
     if (!engine::SavePicture(*texture, unfinished)) return {};
-    std::filesystem::rename(unfinished, finished);  // whole or not there
-    return engine::ReadFile(finished).value;
+    std::string picture = engine::ReadFile(unfinished).value;
+    std::error_code ignored;  // another build may have been faster
+    std::filesystem::rename(unfinished, finished, ignored);
+    return picture;
 }
 
 }  // namespace
@@ -44,7 +47,7 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
     const auto work = [&] {
         for (std::size_t i; (i = next++) < drawings.size();)
             drawings[i]->bytes =
-                Draw(*drawings[i], finished[i], fmt::format("{}.{}", finished[i], i));
+                Draw(*drawings[i], finished[i], fmt::format("{}.{}-{}", finished[i], getpid(), i));
     };
     {
         std::vector<std::jthread> others(std::max(1u, std::thread::hardware_concurrency()) - 1);
@@ -57,7 +60,8 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
         if (drawing->bytes.empty()) mistakes.push_back(drawing->path + ": is no drawing");
     const std::set<std::string> inUse(finished.begin(), finished.end());
     for (const std::string& path : engine::ListFiles(finishedFolder))
-        if (!inUse.contains(path)) std::filesystem::remove(path);
+        if (std::error_code ignored; path.ends_with(".png") && !inUse.contains(path))
+            std::filesystem::remove(path, ignored);
     return mistakes;
 }
 
