@@ -18,11 +18,20 @@ reports; --events keeps those for ./dev events. While they run, each line is a c
   well             behave again
   hang up          breaks every link
   push NAME JSON   sends a push: push NotifyPower {"power": 120}
+  account ban WHO [SECONDS], account limit WHO, account free WHO
+  account certify WHO adult|waiting|none|SECONDS
+                   who a player is, or how long a minor may play
+  account phones required|free
+                   whether players of providers need a phone number
+  account answer PATH well|never|nonsense|late MS|code N [once]
+  account pass SECONDS
+                   for codes, tokens, bans, deletions
   quit             as does the end of the input
 )";
 
 std::string Obey(server::LocalServer& server, const std::string& line) {
     if (line == "hang up") return server.CutLinks(), "";
+    if (line.starts_with("account ")) return server.Tell(line.substr(8));
     if (line.starts_with("push ")) {
         const std::size_t json = std::min(line.find('{'), line.size());
         const std::string name = line.substr(5, line.find(' ', 5) - 5);

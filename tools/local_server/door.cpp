@@ -131,6 +131,13 @@ asio::awaitable<void> Door::Serve(asio::ip::tcp::socket socket) {
             co_return co_await link->Run(std::move(request));
         }
         MakerAnswer answer = answer_(Plain(request), std::string(request.target()));
+        if (answer.delay != 0) {
+            using namespace std::chrono;
+            const auto wait =
+                answer.delay == MakerAnswer::NEVER ? hours(1) : milliseconds(answer.delay);
+            asio::steady_timer timer(socket.get_executor(), wait);
+            co_await timer.async_wait(asio::use_awaitable);
+        }
         http::response<http::string_body> response;
         response.version(request.version());
         response.result(answer.status);

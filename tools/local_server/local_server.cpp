@@ -6,11 +6,13 @@
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <filesystem>
 #include <fstream>
 #include <future>
 #include <thread>
 
 #include "gameserver/services.h"
+#include "local_server/accounts.h"
 #include "local_server/door.h"
 #include "local_server/maker.h"
 #include "net/messages/text.h"
@@ -28,7 +30,9 @@ class LocalServer::Site {
           game_(PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
                 options.log),
           maker_(options.texts + "/maker", options.events, options.log),
+          accounts_(Beside(options.save, "maker_accounts.json"), options.log),
           acceptor_(Listen(io_, options.port)) {
+        maker_.Add([this](const MakerRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { io_.run(); });
     }
@@ -51,9 +55,13 @@ class LocalServer::Site {
     }
 
     GameServer& Game() { return game_; }
+    Accounts& MakerAccounts() { return accounts_; }
     void CutLinks() { door_.CutLinks(); }
 
   private:
+    static std::string Beside(const std::string& file, const char* name) {
+        return file.empty() ? "" : std::filesystem::path(file).replace_filename(name).string();
+    }
     static asio::ip::tcp::acceptor Listen(asio::io_context& io, unsigned short port) {
         try {
             return {io, {asio::ip::address_v4::loopback(), port}};
@@ -102,6 +110,7 @@ class LocalServer::Site {
     nlohmann::json login_;
     GameServer game_;
     Maker maker_;
+    Accounts accounts_;
     Door door_{game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
                    return Answer(std::move(request), target);
                }};
@@ -124,6 +133,10 @@ void LocalServer::Behave(const Behaviour& behaviour) {
 
 void LocalServer::CutLinks() {
     site_->Do([&] { site_->CutLinks(); });
+}
+
+std::string LocalServer::Tell(const std::string& words) {
+    return site_->Do([&] { return site_->MakerAccounts().Tell(words); });
 }
 
 std::string LocalServer::Push(const std::string& name, const std::string& json) {

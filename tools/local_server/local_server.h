@@ -23,7 +23,9 @@ class LocalServer {
     struct Options {
         unsigned short port = 0;  // 0: any that is free
         std::string texts = "content/server";
-        std::string save;    // the file that keeps the account; none: it is forgotten
+        // The file that keeps the account; the maker's accounts stand beside it. None: both are
+        // forgotten.
+        std::string save;
         std::string events;  // the file that gets what the client reports
         std::function<void(const std::string&)> log = nullptr;  // called on the server's thread
     };
@@ -39,6 +41,8 @@ class LocalServer {
     // These may be called from any thread and work at once.
     void Behave(const Behaviour& behaviour);
     void CutLinks();
+    // What the maker's accounts have to go through (accounts.h): "ban 13800000000 3600".
+    std::string Tell(const std::string& words);
     // Sends a push, such as "NotifyPower" with {"power": 120}. Returns what is wrong with it.
     std::string Push(const std::string& name, const std::string& json);
 

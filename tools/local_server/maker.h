@@ -35,9 +35,12 @@ struct MakerRequest {
 };
 
 struct MakerAnswer {
+    static constexpr int NEVER = -1;
+
     int status = 200;
     std::string body = "{}";
     std::string type = "application/json";
+    int delay = 0;  // milliseconds
 };
 
 // What the SDK takes for an error: a code of its own and a text.

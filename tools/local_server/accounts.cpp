@@ -1,0 +1,563 @@
+#include "local_server/accounts.h"
+
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/tasks/log.h"
+
+namespace server {
+namespace {
+
+constexpr int GUEST = 5, EMAIL = 6, PHONE = 9;
+constexpr std::int64_t TOKEN_LIFE = 2 * 60 * 60;
+constexpr std::int64_t CODE_LIFE = 5 * 60;
+constexpr std::int64_t COOL_OFF = 16 * 24 * 60 * 60;
+constexpr std::int64_t MINORS_PLAY_TIME = 90 * 60;
+constexpr int MOST_TRIES = 5;
+constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
+
+// What the service says instead of an answer.
+struct Refusal {
+    int status;
+    int code;
+    const char* message;
+};
+
+std::string Hex(const unsigned char* bytes, std::size_t size) {
+    std::string text;
+    for (std::size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
+    return text;
+}
+
+std::string RandomHex(std::size_t bytes = 16) {
+    std::vector<unsigned char> random(bytes);
+    if (RAND_bytes(random.data(), static_cast<int>(bytes)) != 1)
+        throw std::runtime_error("this machine has no randomness");
+    return Hex(random.data(), bytes);
+}
+
+// Slow on purpose: who steals the file has to guess each password for itself.
+std::string HashPassword(const std::string& password, const std::string& salt) {
+    unsigned char hash[32];
+    PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
+                      reinterpret_cast<const unsigned char*>(salt.data()),
+                      static_cast<int>(salt.size()), 20'000, EVP_sha256(), sizeof hash, hash);
+    return Hex(hash, sizeof hash);
+}
+
+std::string Base64Url(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
+    text.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                                reinterpret_cast<const unsigned char*>(bytes.data()),
+                                static_cast<int>(bytes.size())));
+    std::ranges::replace(text, '+', '-');
+    std::ranges::replace(text, '/', '_');
+    std::erase(text, '=');
+    return text;
+}
+
+std::string FromBase64Url(std::string text) {
+    std::ranges::replace(text, '-', '+');
+    std::ranges::replace(text, '_', '/');
+    const std::size_t padding = (4 - text.size() % 4) % 4;
+    text.append(padding, '=');
+    std::string bytes(text.size(), '\0');
+    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                                     reinterpret_cast<const unsigned char*>(text.data()),
+                                     static_cast<int>(text.size()));
+    bytes.resize(std::max(size - static_cast<int>(padding), 0));
+    return bytes;
+}
+
+int CategoryOf(const std::string& account) {
+    return account.find('@') != account.npos ? EMAIL : PHONE;
+}
+
+// The providers, as addresses name them, and the parameter that says who their player is.
+struct Provider {
+    std::string_view name;
+    int category;
+    const char* identity;
+};
+constexpr Provider PROVIDERS[] = {
+    {"facebook", 1, "input_token"},  {"twitter", 2, "user_id"},
+    {"google_play", 3, "id_token"},  {"apple_id", 4, "identity_token"},
+    {"guest", GUEST, "guest_id"},    {"wechat", 7, "code"},
+    {"qq", 8, "access_token"},       {"taptap", 10, "kid"},
+    {"one_tap", 13, "access_token"}, {"douyin", 14, "code"},
+};
+
+const Provider* FindProvider(std::string_view path, std::string_view action) {
+    if (!path.starts_with(action)) return nullptr;
+    const auto* provider =
+        std::ranges::find(PROVIDERS, path.substr(action.size()), &Provider::name);
+    return provider != std::end(PROVIDERS) ? provider : nullptr;
+}
+
+}  // namespace
+
+// A request that has come this far: its token is good, if it needs one.
+struct Accounts::Call {
+    Json parameters;
+    Player* player = nullptr;
+    int category = -1;  // with which the player logged in
+    const Provider* provider = nullptr;
+
+    std::string Text(const char* key) const {
+        const auto found = parameters.find(key);
+        if (found == parameters.end() || found->is_null()) return "";
+        return found->is_string() ? found->get<std::string>() : found->dump();
+    }
+    std::string Identity() const { return Text(provider->identity); }
+};
+
+struct Accounts::Endpoint {
+    std::string_view path;  // behind the version
+    Json (Accounts::*answer)(Call& call);
+    bool needsToken = false;
+};
+
+const Accounts::Endpoint* Accounts::FindEndpoint(std::string_view path) {
+    static constexpr Endpoint ENDPOINTS[] = {
+        {"/account/login_by_password", &Accounts::LogInByPassword},
+        {"/account/login_by_chk_code", &Accounts::LogInByCode},
+        {"/account/signup", &Accounts::SignUp},
+        {"/account/change_password", &Accounts::ChangePassword},
+        {"/account/third_party_bind_account", &Accounts::BindByDemand},
+        {"/account/refresh_token", &Accounts::RefreshToken},
+        {"/account/wechat_scan_ticket", &Accounts::WeChatTicket},
+        {"/common/create_code", &Accounts::CreateCode},
+        {"/common/verify_code", &Accounts::VerifyCode},
+        {"/native/verify_limits", &Accounts::VerifyLimits, true},
+        {"/native/profile", &Accounts::Profile, true},
+        {"/native/heartbeat", &Accounts::Heartbeat, true},
+        {"/native/query_identity_auth", &Accounts::IdentityAuth, true},
+        {"/native/fill_identity_auth", &Accounts::FillIdentityAuth, true},
+        {"/native/recall_delete", &Accounts::RecallDeletion, true},
+        {"/pc/permanently_delete", &Accounts::Delete, true},
+        {"/account/oauth", &Accounts::Bindings, true},
+        {"/account/bind_account", &Accounts::BindAccount, true},
+        {"/account/unbind_oauth", &Accounts::Unbind, true},
+    };
+    static constexpr Endpoint BY_PROVIDER{"", &Accounts::LogInByProvider};
+    static constexpr Endpoint BIND_PROVIDER{"", &Accounts::BindProvider, true};
+    const auto* endpoint = std::ranges::find(ENDPOINTS, path, &Endpoint::path);
+    if (endpoint != std::end(ENDPOINTS)) return endpoint;
+    if (FindProvider(path, LOG_IN)) return &BY_PROVIDER;
+    return FindProvider(path, BIND) ? &BIND_PROVIDER : nullptr;
+}
+
+Accounts::Accounts(std::string save, std::function<void(const std::string&)> log)
+    : save_(std::move(save)), log_(std::move(log)), key_(RandomHex(32)) {
+    std::ifstream file(save_);
+    if (!file) return;
+    try {
+        const Json saved = Json::parse(file);
+        saved.at("key").get_to(key_);
+        saved.at("players").get_to(players_);
+        saved.at("refreshTokens").get_to(refreshTokens_);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(save_ + " keeps no accounts: " + error.what());
+    }
+}
+
+void Accounts::Save() const {
+    if (save_.empty()) return;
+    const std::string beside = save_ + ".new";
+    std::ofstream(beside).close();
+    std::filesystem::permissions(
+        beside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    std::ofstream(beside) << Json{
+        {"key", key_}, {"players", players_}, {"refreshTokens", refreshTokens_}};
+    std::filesystem::rename(beside, save_);
+}
+
+std::int64_t Accounts::Now() const {
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + passed_;
+}
+
+// How a request is served.
+
+std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
+    const Endpoint* endpoint = FindEndpoint(request.path);
+    if (!endpoint) return {};
+    MakerAnswer answer;
+    if (const auto told = faults_.find(request.path.substr(request.path.rfind('/') + 1));
+        told != faults_.end()) {
+        const Fault fault = told->second;
+        if (fault.isOnce) faults_.erase(told);
+        if (fault.kind == "nonsense") return MakerAnswer{.body = "<html>"};
+        if (fault.kind == "code")
+            return Refuse(fault.number == 401 ? 401 : 400, fault.number, "按要求拒绝");
+        answer.delay = fault.kind == "never" ? MakerAnswer::NEVER : fault.number;
+    }
+    try {
+        Call call{
+            .parameters = request.body.empty() ? Json(request.query) : Json::parse(request.body),
+            .provider = FindProvider(request.path, LOG_IN)};
+        if (!call.provider) call.provider = FindProvider(request.path, BIND);
+        ReadToken(request.Bearer(), call);
+        if (endpoint->needsToken && !call.player) throw Refusal{401, 401, "请重新登录"};
+        answer.body = (this->*endpoint->answer)(call).dump();
+        Save();
+        return answer;
+    } catch (const Refusal& refusal) {
+        return Refuse(refusal.status, refusal.code, refusal.message);
+    } catch (const Json::exception&) {
+        return Refuse(400, 400, "请求格式不正确");
+    }
+}
+
+std::string Accounts::Sign(const std::string& text) const {
+    unsigned char signature[32];
+    unsigned int size = sizeof signature;
+    HMAC(EVP_sha256(), key_.data(), static_cast<int>(key_.size()),
+         reinterpret_cast<const unsigned char*>(text.data()), text.size(), signature, &size);
+    return Base64Url({reinterpret_cast<char*>(signature), size});
+}
+
+std::string Accounts::MakeToken(const Player& player, int category) const {
+    const std::string text = Base64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
+                             Base64Url(Json{{"sub", player.id},
+                                            {"login_category", category},
+                                            {"exp", Now() + TOKEN_LIFE},
+                                            {"jti", RandomHex(4)}}
+                                           .dump());
+    return text + "." + Sign(text);
+}
+
+// Leaves the call without a player when the token is forged or too old.
+void Accounts::ReadToken(const std::string& token, Call& call) {
+    const std::size_t payload = token.find('.'), signature = token.rfind('.');
+    if (payload == signature || signature == token.npos ||
+        Sign(token.substr(0, signature)) != token.substr(signature + 1))
+        return;
+    const Json claims =
+        Json::parse(FromBase64Url(token.substr(payload + 1, signature - payload - 1)));
+    if (claims.at("exp") < Now()) return;
+    call.player = Find(claims.at("sub"));
+    call.category = claims.at("login_category");
+}
+
+// Players.
+
+Accounts::Player* Accounts::Find(const std::string& accountOrId) {
+    const auto found = std::ranges::find_if(players_, [&](const Player& player) {
+        return player.id == accountOrId || (!accountOrId.empty() && player.account == accountOrId);
+    });
+    return found != players_.end() ? &*found : nullptr;
+}
+
+Accounts::Player* Accounts::FindIdentity(const Call& call) {
+    const std::string category = std::to_string(call.provider->category);
+    const auto found = std::ranges::find_if(players_, [&](const Player& player) {
+        const auto identity = player.identities.find(category);
+        return identity != player.identities.end() && identity->second == call.Identity();
+    });
+    return found != players_.end() ? &*found : nullptr;
+}
+
+Accounts::Player& Accounts::Add(const std::string& account) {
+    Player& player = players_.emplace_back();
+    player.id = std::to_string(100'000 + players_.size());
+    player.name = "球友" + player.id;
+    player.account = account;
+    return player;
+}
+
+void Accounts::SetPassword(Player& player, const std::string& password) {
+    player.salt = RandomHex();
+    player.passwordHash = HashPassword(password, player.salt);
+}
+
+Accounts::Json Accounts::LogIn(const Player& player, int category, bool isNew) {
+    const std::string refreshToken = RandomHex();
+    refreshTokens_[refreshToken] = {player.id, category};
+    return {{"is_register", isNew},
+            {"access_token", MakeToken(player, category)},
+            {"refresh_token", refreshToken},
+            {"expires_in", TOKEN_LIFE}};
+}
+
+// A code is good once.
+void Accounts::CheckCode(const std::string& account, const std::string& digits) {
+    const auto code = codes_.find(account);
+    if (code == codes_.end() || code->second.expires < Now())
+        throw Refusal{400, 20001, "验证码已失效，请重新获取"};
+    if (code->second.digits != digits) {
+        if (++code->second.tries == MOST_TRIES) codes_.erase(code);
+        throw Refusal{400, 20002, "验证码错误"};
+    }
+    codes_.erase(code);
+}
+
+// Logging in.
+
+Accounts::Json Accounts::LogInByPassword(Call& call) {
+    const Player* player = Find(call.Text("account"));
+    if (!player || player->passwordHash.empty() ||
+        player->passwordHash != HashPassword(call.Text("password"), player->salt))
+        throw Refusal{400, 20003, "账号或密码错误"};
+    return LogIn(*player, CategoryOf(player->account), false);
+}
+
+Accounts::Json Accounts::LogInByCode(Call& call) {
+    const std::string account = call.Text("account");
+    CheckCode(account, call.Text("chk_code"));
+    const Player* known = Find(account);
+    return LogIn(known ? *known : Add(account), CategoryOf(account), !known);
+}
+
+Accounts::Json Accounts::LogInByProvider(Call& call) {
+    const int category = call.provider->category;
+    Player* player = FindIdentity(call);
+    const bool isNew = !player;
+    if (isNew) {
+        player = &Add("");
+        player->identities[std::to_string(category)] = call.Identity();
+    }
+    if (needsPhone_ && player->account.empty() && category != GUEST) {
+        const std::string demand = RandomHex();
+        demands_[demand] = {player->id, category};
+        return {{"bind_account", true}, {"bind_account_code", demand}};
+    }
+    return LogIn(*player, category, isNew);
+}
+
+Accounts::Json Accounts::BindByDemand(Call& call) {
+    const auto demand = demands_.find(call.Text("bind_account_code"));
+    if (demand == demands_.end()) throw Refusal{400, 20004, "绑定已失效，请重新登录"};
+    CheckCode(call.Text("account"), call.Text("chk_code"));
+    if (Find(call.Text("account"))) throw Refusal{400, 20005, "该手机号已被其他账号绑定"};
+    const auto [id, category] = demand->second;
+    demands_.erase(demand);
+    Find(id)->account = call.Text("account");
+    return LogIn(*Find(id), category, false);
+}
+
+Accounts::Json Accounts::SignUp(Call& call) {
+    const std::string account = call.Text("account");
+    if (Find(account)) throw Refusal{400, 20006, "该账号已注册"};
+    CheckCode(account, call.Text("chk_code"));
+    Player& player = Add(account);
+    SetPassword(player, call.Text("password"));
+    return LogIn(player, CategoryOf(account), true);
+}
+
+Accounts::Json Accounts::ChangePassword(Call& call) {
+    Player* player = Find(call.Text("account"));
+    if (!player) throw Refusal{400, 20007, "该账号尚未注册"};
+    CheckCode(player->account, call.Text("chk_code"));
+    SetPassword(*player, call.Text("password"));
+    return Json::object();
+}
+
+Accounts::Json Accounts::RefreshToken(Call& call) {
+    const auto token = refreshTokens_.find(call.Text("refresh_token"));
+    const Player* player = token != refreshTokens_.end() ? Find(token->second.first) : nullptr;
+    if (!player) throw Refusal{401, 401, "请重新登录"};
+    const int category = call.parameters.value("login_category", token->second.second);
+    refreshTokens_.erase(token);
+    return LogIn(*player, category, false);
+}
+
+// Who may play.
+
+Accounts::Json Accounts::VerifyLimits(Call& call) {
+    Player& player = *call.player;
+    Json answer = Profile(call);
+    player.seenAt = Now();
+    int outcome = 1;
+    if (player.deletedAt > 0) outcome = 2002;
+    if (player.bannedUntil == -1 || player.bannedUntil > Now()) outcome = 2004;
+    if (player.isLimited) outcome = 1000;
+    answer["ret_code"] = outcome;
+    if (outcome == 1) {
+        answer["oauth_access_token"] = RandomHex();
+        answer["expires_in"] = TOKEN_LIFE;
+    }
+    return answer;
+}
+
+Accounts::Json Accounts::Profile(Call& call) {
+    const Player& player = *call.player;
+    Json answer = Certification(player);
+    answer.update({{"user_id", player.id},
+                   {"display_name", player.name},
+                   {"guest", player.IsGuest()},
+                   {"account", player.account},
+                   {"delete_flag", player.deletedAt > 0},
+                   {"deadline", player.deletedAt},
+                   {"unblocked_at", player.bannedUntil},
+                   {"mainland", CategoryOf(player.account) == PHONE}});
+    return answer;
+}
+
+Accounts::Json Accounts::Certification(const Player& player) {
+    return {{"nppa_status", player.certification},
+            {"adult", player.isAdult},
+            {"remain_time", player.isAdult ? -1 : player.playTime}};
+}
+
+Accounts::Json Accounts::Heartbeat(Call& call) {
+    Player& player = *call.player;
+    const std::int64_t played = Now() - std::exchange(player.seenAt, Now());
+    if (!player.isAdult) player.playTime = std::max<std::int64_t>(player.playTime - played, 0);
+    return Json::object();
+}
+
+Accounts::Json Accounts::IdentityAuth(Call& call) {
+    Heartbeat(call);
+    return Certification(*call.player);
+}
+
+// A number says when its owner was born: who is under 18 has 90 minutes, who is under 8 none.
+Accounts::Json Accounts::FillIdentityAuth(Call& call) {
+    const std::string number = call.Text("id_number");
+    if (number.size() != 18 || call.Text("name").empty() ||
+        !std::all_of(number.begin(), number.end() - 1, [](char c) { return c >= '0' && c <= '9'; }))
+        throw Refusal{400, 20008, "身份信息不正确"};
+    const std::time_t now = Now();
+    const int today = std::stoi(fmt::format("{:%Y%m%d}", fmt::localtime(now)));
+    const int age = (today - std::stoi(number.substr(6, 8))) / 10'000;
+    Player& player = *call.player;
+    player.certification = 1;
+    player.isAdult = age >= 18;
+    player.playTime = player.isAdult ? -1 : age >= 8 ? MINORS_PLAY_TIME : 0;
+    return Certification(player);
+}
+
+// What is bound.
+
+Accounts::Json Accounts::Bindings(Call& call) {
+    Json items = Json::array();
+    const Player& player = *call.player;
+    if (!player.account.empty())
+        items.push_back({{"id", "account"},
+                         {"category", CategoryOf(player.account)},
+                         {"bind", true},
+                         {"nickname", player.account}});
+    for (const auto& [category, identity] : player.identities)
+        items.push_back({{"id", category},
+                         {"category", std::stoi(category)},
+                         {"bind", true},
+                         {"nickname", player.name}});
+    return {{"oauth_items", items}};
+}
+
+Accounts::Json Accounts::BindAccount(Call& call) {
+    const std::string account = call.Text("new_account");
+    CheckCode(account, call.Text("chk_code"));
+    if (Find(account)) throw Refusal{400, 20005, "该账号已被绑定"};
+    call.player->account = account;
+    if (call.parameters.contains("password")) SetPassword(*call.player, call.Text("password"));
+    return Json::object();
+}
+
+Accounts::Json Accounts::BindProvider(Call& call) {
+    const Player* owner = FindIdentity(call);
+    if (owner && owner != call.player) throw Refusal{400, 20005, "该账号已被绑定"};
+    call.player->identities[std::to_string(call.provider->category)] = call.Identity();
+    return Json::object();
+}
+
+Accounts::Json Accounts::Unbind(Call& call) {
+    Player& player = *call.player;
+    const std::string id = call.Text("id");
+    const bool isAccount = id == "account" && !player.account.empty();
+    if (!isAccount && !player.identities.contains(id)) throw Refusal{400, 20009, "未找到绑定信息"};
+    if (player.identities.size() + !player.account.empty() == 1)
+        throw Refusal{400, 20010, "不能解绑唯一的登录方式"};
+    isAccount ? player.account.clear() : void(player.identities.erase(id));
+    return Json::object();
+}
+
+// Codes, deletion, and the rest.
+
+Accounts::Json Accounts::CreateCode(Call& call) {
+    std::string account = call.Text("account");
+    if (account.empty() && call.player) account = call.player->account;
+    if (account.empty()) throw Refusal{400, 20011, "没有可接收验证码的账号"};
+    const std::string digits =
+        fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
+    codes_[account] = {digits, Now() + CODE_LIFE};
+    const std::string message = fmt::format("The code for {} is {}", account, digits);
+    log_ ? log_(message) : engine::Log::Info("Account service", "{}", message);
+    return Json::object();
+}
+
+Accounts::Json Accounts::VerifyCode(Call& call) {
+    CheckCode(call.Text("account"), call.Text("chk_code"));
+    return Json::object();
+}
+
+Accounts::Json Accounts::Delete(Call& call) {
+    CheckCode(call.player->account, call.Text("chk_code"));
+    call.player->deletedAt = Now() + COOL_OFF;
+    return {{"deadline", call.player->deletedAt}};
+}
+
+Accounts::Json Accounts::RecallDeletion(Call& call) {
+    call.player->deletedAt = 0;
+    return Json::object();
+}
+
+Accounts::Json Accounts::WeChatTicket(Call&) {
+    return {{"ticket", RandomHex()}};
+}
+
+// What it is told.
+
+std::string Accounts::Tell(std::string_view words) {
+    std::istringstream stream{std::string(words)};
+    std::string verb, who, what;
+    std::int64_t number = 0;
+    stream >> verb >> who;
+    if (verb == "answer") {
+        Fault fault;
+        stream >> fault.kind;
+        if (fault.kind == "late" || fault.kind == "code") stream >> fault.number;
+        stream >> what;
+        fault.isOnce = what == "once";
+        if (fault.kind == "well") return faults_.erase(who), "";
+        constexpr std::string_view KINDS[] = {"never", "nonsense", "late", "code"};
+        if (std::ranges::find(KINDS, fault.kind) == std::end(KINDS))
+            return "it can answer well, late, with a code, with nonsense or never";
+        faults_[who] = fault;
+        return "";
+    }
+    if (verb == "pass") return passed_ += std::atoll(who.c_str()), "";
+    if (verb == "phones") return needsPhone_ = who == "required", "";
+
+    Player* player = Find(who);
+    if (!player) return "nobody is called \"" + who + "\"";
+    if (verb == "ban") {
+        player->bannedUntil = stream >> number ? Now() + number : -1;
+    } else if (verb == "limit") {
+        player->isLimited = true;
+    } else if (verb == "free") {
+        player->isLimited = false;
+        player->bannedUntil = 0;
+    } else if (verb == "certify" && stream >> what) {
+        player->certification = what == "waiting" ? 2 : what == "none" ? 3 : 1;
+        player->isAdult = what == "adult";
+        player->playTime = player->certification == 1 ? std::atoll(what.c_str()) : 0;
+    } else {
+        return "nobody knows how to " + verb;
+    }
+    Save();
+    return "";
+}
+
+}  // namespace server

@@ -1,0 +1,121 @@
+// The maker's account service, as far as the SDK knows it: registers players, logs them in by
+// password, by code or through a provider, and says who may play for how long. Passwords are kept
+// as salted hashes; tokens have three parts, are signed and expire.
+//
+//   Accounts accounts("accounts.json", log);
+//   accounts.Serve({"POST", "/v1/account/login_by_chk_code", "", R"({"account": "13800000000",
+//   …})"}); accounts.Tell("ban 13800000000 3600");
+//
+// What a real one sends by SMS or mail goes to the log, which without a listener is the program's
+// own.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "local_server/maker.h"
+
+namespace server {
+
+class Accounts {
+  public:
+    // The file keeps the accounts; none: they are forgotten. Throws when it cannot be read.
+    Accounts(std::string save, std::function<void(const std::string&)> log);
+
+    // Nothing when the address is not one of the account service's.
+    std::optional<MakerAnswer> Serve(const MakerRequest& request);
+
+    // What a person or a test wants of it, in the words that ./dev server lists. Returns what is
+    // wrong with them.
+    std::string Tell(std::string_view words);
+
+  private:
+    using Json = nlohmann::json;
+    struct Player {
+        std::string id;
+        std::string name;
+        std::string account;  // a phone number or an address
+        std::string salt, passwordHash;
+        std::map<std::string, std::string> identities;  // with providers, by category
+        std::int64_t bannedUntil = 0;                   // -1: for good
+        bool isLimited = false;
+        std::int64_t deletedAt = 0;  // after the cool-off
+        int certification = 1;       // 1 done, 2 waiting, 3 none
+        bool isAdult = true;
+        std::int64_t playTime = -1;  // seconds that a minor has left
+        std::int64_t seenAt = 0;
+
+        bool IsGuest() const { return account.empty() && identities.contains("5"); }
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
+                                                    identities, bannedUntil, isLimited, deletedAt,
+                                                    certification, isAdult, playTime, seenAt)
+    };
+    struct Code {
+        std::string digits;
+        std::int64_t expires = 0;
+        int tries = 0;
+    };
+    struct Fault {
+        std::string kind;
+        int number = 0;
+        bool isOnce = false;
+    };
+    struct Call;
+    struct Endpoint;
+    static const Endpoint* FindEndpoint(std::string_view path);
+
+    Json LogInByPassword(Call& call);
+    Json LogInByCode(Call& call);
+    Json LogInByProvider(Call& call);
+    Json SignUp(Call& call);
+    Json ChangePassword(Call& call);
+    Json BindByDemand(Call& call);
+    Json RefreshToken(Call& call);
+    Json VerifyLimits(Call& call);
+    Json Profile(Call& call);
+    Json Bindings(Call& call);
+    Json BindAccount(Call& call);
+    Json BindProvider(Call& call);
+    Json Unbind(Call& call);
+    Json CreateCode(Call& call);
+    Json VerifyCode(Call& call);
+    Json Delete(Call& call);
+    Json RecallDeletion(Call& call);
+    Json Heartbeat(Call& call);
+    Json IdentityAuth(Call& call);
+    Json FillIdentityAuth(Call& call);
+    Json WeChatTicket(Call& call);
+
+    std::int64_t Now() const;
+    Player* Find(const std::string& accountOrId);
+    Player* FindIdentity(const Call& call);
+    Player& Add(const std::string& account);
+    static void SetPassword(Player& player, const std::string& password);
+    Json LogIn(const Player& player, int category, bool isNew);
+    void CheckCode(const std::string& account, const std::string& digits);
+    static Json Certification(const Player& player);
+    std::string Sign(const std::string& text) const;
+    std::string MakeToken(const Player& player, int category) const;
+    void ReadToken(const std::string& token, Call& call);
+    void Save() const;
+
+    std::string save_;
+    std::function<void(const std::string&)> log_;
+    std::string key_;
+    std::vector<Player> players_;
+    // Whose they are, and the category of the login.
+    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // good once
+    std::map<std::string, std::pair<std::string, int>> demands_;        // for a phone number
+    std::map<std::string, Code> codes_;
+    std::map<std::string, Fault> faults_;
+    std::int64_t passed_ = 0;
+    bool needsPhone_ = false;
+};
+
+}  // namespace server
