@@ -32,7 +32,10 @@ ServiceHosts& ServiceHosts::Current() {
 void ServiceHosts::UseOne(const std::string& address) {
     boost::mp11::mp_for_each<
         boost::describe::describe_members<ServiceHosts, boost::describe::mod_public>>(
-        [&](auto host) { Current().*host.pointer = address; });
+        [&](auto host) {
+            auto& known = Current().*host.pointer;
+            if constexpr (std::is_assignable_v<decltype(known), std::string>) known = address;
+        });
 }
 
 }  // namespace sdk

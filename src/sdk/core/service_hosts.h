@@ -8,6 +8,13 @@
 
 namespace sdk {
 
+// With which a service knows whose reports it gets.
+struct AnalysisKey {
+    std::string id;
+    std::string secret;
+};
+BOOST_DESCRIBE_STRUCT(AnalysisKey, (), (id, secret))
+
 struct ServiceHosts {
     std::string mainland;
     std::string mainlandBackup;
@@ -22,6 +29,16 @@ struct ServiceHosts {
     std::string help;
     std::string helpInternal;
     std::string helpPreview;
+    // The player's own page.
+    std::string userCenter;
+    std::string userCenterOverseas;
+    std::string userCenterInternal;
+    std::string userCenterPreview;
+    std::string userCenterLocal;
+    // What the SDK's own pages are used for.
+    std::string accountAnalysis;
+    AnalysisKey accountAnalysisKey;
+    AnalysisKey accountAnalysisTestKey;
 
     static ServiceHosts& Current();
     // All services at one address, such as that of the local server.
@@ -30,6 +47,8 @@ struct ServiceHosts {
 BOOST_DESCRIBE_STRUCT(ServiceHosts, (),
                       (mainland, mainlandBackup, mainlandSandbox, mainlandPreview, mainlandLocal,
                        overseas, overseasSandbox, overseasLocal, internal, help, helpInternal,
-                       helpPreview))
+                       helpPreview, userCenter, userCenterOverseas, userCenterInternal,
+                       userCenterPreview, userCenterLocal, accountAnalysis, accountAnalysisKey,
+                       accountAnalysisTestKey))
 
 }  // namespace sdk

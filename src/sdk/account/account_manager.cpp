@@ -1,0 +1,148 @@
+#include "sdk/account/account_manager.h"
+
+#include "sdk/account/codes.h"
+#include "sdk/account/errors.h"
+#include "sdk/account/log.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+IRegisterDataStorage& Storage() {
+    return *ModuleRegister::Find<IRegisterDataStorage>();
+}
+std::string TokenKey() {
+    return AccountKey("-InnerToken");
+}
+
+}  // namespace
+
+std::int32_t BoundLoginCategory() {
+    return IsMainland() ? LoginOptions::Phone : LoginOptions::Email;
+}
+
+void AccountManager::Initialize() {
+    NotificationCenter::Default().AddObserver(
+        *this, NotificationSdkKeys::ServerConfigUpdated, [this](const AppServerConfig& config) {
+            std::string names;
+            for (const AppAuthItem& item : config.AuthItems)
+                if (item.Enable)
+                    names.append(names.empty() ? "" : ", ")
+                        .append(LoginOptions::From(item.Category).ToString());
+            AccountLog().Info("当前开启了 [{}] 登录渠道", names);
+            Settings.Update(config);
+        });
+    Records.Initialize();
+    token_ = Storage().Get<std::optional<InnerToken>>(TokenKey());
+    if (token_ && token_->Value.empty()) token_.reset();
+    isKept_ = token_.has_value();
+}
+
+void AccountManager::Keep() {
+    Storage().Set(TokenKey(), *token_);
+    isKept_ = true;
+}
+
+void AccountManager::TryToken(const InnerToken& token) {
+    token_ = token;
+    isKept_ = false;
+    Records.SaveOrUpdateInnerToken(token);
+    NotificationCenter::Default().Post(AccountNotifications::InnerLoginSuccess);
+}
+
+void AccountManager::TakeBackToken(const InnerToken& before) {
+    if (IsCurrent(before)) return;  // perhaps with a newer token
+    token_ = before;
+    isKept_ = true;
+}
+
+void AccountManager::Adopt(const InnerToken& token, UserProfile profile) {
+    token_ = token;
+    Keep();
+    profile.LoginCategory = token.Category();
+    Records.SaveOrUpdateLoginRecord(token, profile);
+    profile_ = std::move(profile);
+}
+
+UserProfile AccountManager::CompleteLogin(UserProfile completed) {
+    Adopt(InnerToken(*token_), std::move(completed));
+    const UserProfile profile = *profile_;  // whoever is told may log out again
+    extraData_ = {{"nppa_status", std::to_string(profile.NppaStatus)},
+                  {"adult", profile.IsAdult ? "true" : "false"},
+                  {"remain_time", std::to_string(profile.RemainTime)}};
+    NotificationCenter::Default().Post(AccountNotifications::UserLoginSuccess);
+    return profile;
+}
+
+void AccountManager::Logout() {
+    if (!token_) return;
+    token_.reset();
+    profile_.reset();
+    extraData_.clear();
+    Storage().DeleteKey(TokenKey());
+    AccountLog().Info("当前账号已登出");
+    NotificationCenter::Default().Post(AccountNotifications::Logout);
+}
+
+engine::Task<Reply<InnerToken>> AccountManager::RefreshToken(InnerToken token) {
+    const std::string app = ModuleRegister::Find<IRegisterConfiguration>()->Base().AppID;
+    return Exchange(token,
+                    PostRefreshInnerTokenRequest({app, "refresh_token", token.RefreshToken}));
+}
+
+engine::Task<Reply<InnerToken>> AccountManager::RefreshCategory(std::int32_t loginCategory,
+                                                                std::string name) {
+    if (!token_) co_return Reply<InnerToken>{.error = {401, "当前未登录账号"}};
+    const std::string& old = token_->RefreshToken;
+    const auto request = name.empty() ? PostRefreshOptionTokenRequest({loginCategory, old})
+                                      : PostRefreshNamedTokenRequest({loginCategory, old, name});
+    co_return co_await Exchange(*token_, request);
+}
+
+engine::Task<Reply<InnerToken>> AccountManager::Exchange(InnerToken token,
+                                                         TovikRequestAbstract<InnerToken> request) {
+    Reply<InnerToken> reply = co_await Ask(request);
+    if (reply && reply->Value.empty()) reply = {.error = {-1, "刷新结果缺少令牌"}};
+    if (!reply) {
+        AccountLog().Warning("刷新 InnerToken 失败 - {} - {}", reply.error.Code,
+                             reply.error.Message);
+        co_return reply;
+    }
+    AccountLog().Info("刷新 InnerToken 成功");
+    Records.SaveOrUpdateInnerToken(*reply);
+    if (token_ && token_->Value == token.Value) {
+        token_ = *reply;
+        if (isKept_) Keep();
+    }
+    co_return reply;
+}
+
+engine::Task<Reply<UserProfile>> AccountManager::RefreshUserProfile() {
+    const InnerToken before = token_.value_or(InnerToken());
+    const auto request = GetUserProfileRequest();
+    Reply<UserProfile> reply = co_await Ask(request);
+    if (reply && !IsCurrent(before)) reply = {.error = {-1, "当前账号已经改变"}};
+    if (!reply) {
+        AccountLog().Warning("更新当前用户信息失败 - {} - {}", reply.error.Code,
+                             reply.error.Message);
+        co_return reply;
+    }
+    AccountLog().Info("更新当前用户信息成功");
+    if (reply->LoginCategory == -1) reply.value.LoginCategory = token_->Category();
+    profile_ = *reply;
+    Records.SaveOrUpdateUserProfile(*reply);
+    co_return reply;
+}
+
+engine::Task<Reply<UserProfile>> AccountManager::UpdateProfile() {
+    Reply<UserProfile> profile = co_await RefreshUserProfile();
+    if (!profile || profile->IsGuest || token_->Category() != LoginOptions::Guest)
+        co_return profile;
+    const Reply<InnerToken> token = co_await RefreshCategory(BoundLoginCategory());
+    if (!token) co_return Reply<UserProfile>{.error = token.error};
+    if (IsCurrent(*token)) Adopt(*token, *profile);
+    profile.value.LoginCategory = token->Category();
+    co_return profile;
+}
+
+}  // namespace sdk

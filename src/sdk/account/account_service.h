@@ -1,0 +1,46 @@
+// The account room as a module of the SDK: brings its services together, and tells the other
+// modules who is logged in.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "sdk/account/account_manager.h"
+#include "sdk/account/bind_service.h"
+#include "sdk/account/heartbeat.h"
+#include "sdk/account/login_service.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+class AccountService : public IRegisterAccountService {
+  public:
+    static AccountService& Instance();
+    // With the program, before the SDK is started.
+    static void PreRegisterModule();
+
+    AccountManager Manager;
+    BindService Binding{Manager};
+    LoginService Logins{Manager, Binding};
+
+    void Setup() override;
+
+    // Forgets who is logged in, on this device alone.
+    void Logout();
+    void DeleteAccount(const std::string& code, DeleteAccountCallable callable);
+    void UpdateProfile(UpdateProfileCallable callable);
+    std::vector<UserProfile> GetLocalRecord() const;
+    void RemoveLocalRecord(const std::string& uid);
+
+    std::optional<ModelInnerToken> InnerToken() const override;
+    std::optional<ModelProfile> Profile() const override;
+    void RefreshInnerToken(ResultCallable<> callable) override;
+    std::map<std::string, std::string> ExtraData() const override { return Manager.ExtraData(); }
+
+  private:
+    static void TellThatHePlays();
+
+    Heartbeat heartbeat_{0.5, 120, TellThatHePlays};
+};
+
+}  // namespace sdk

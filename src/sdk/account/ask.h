@@ -1,0 +1,65 @@
+// Waits for what ends in a ResultCallable, so that a road of several requests reads as one
+// function:
+//
+//   const auto request = PostLoginWithCodeRequest({account, code});
+//   const Reply<LoginResult> login = co_await Ask(request);
+//   if (!login) co_return Fail(login.error);
+#pragma once
+
+#include "engine/tasks/wait.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+template <class T>
+struct Reply {
+    T value{};
+    ServiceError error = {};
+    bool succeeded = false;
+
+    explicit operator bool() const { return succeeded; }
+    const T& operator*() const { return value; }
+    const T* operator->() const { return &value; }
+};
+
+namespace detail {
+
+// Whoever drops the callable without a word has failed too: nobody waits for ever.
+template <class T>
+engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
+    try {
+        co_return co_await reply;
+    } catch (const engine::Cancelled&) {
+        co_return Reply<T>{.error = {-1, "请求没有得到答复"}};
+    }
+}
+
+}  // namespace detail
+
+// Starts with a ResultCallable<T> whatever is to answer it.
+template <class T, class Start>
+engine::Task<Reply<T>> Outcome(Start&& start) {
+    const engine::CompletionSource<Reply<T>> source;
+    engine::Task<Reply<T>> reply = source.Wait();
+    start(ResultCallable<T>{
+        .OnSuccessCallable =
+            [source](const T& value) {
+                source.SetResult({value, {}, true});
+            },
+        .OnFailureCallable =
+            [source](const ServiceError& error) { source.SetResult({.error = error}); }});
+    return detail::WaitForReply(std::move(reply));
+}
+
+// The request needs a name of its own, as do those of engine/net/http.h.
+template <class T>
+engine::Task<Reply<T>> Ask(const TovikRequestAbstract<T>& request) {
+    return Outcome<T>([&](ResultCallable<T> callable) {
+        if (auto* network = ModuleRegister::Find<IRegisterNetwork>())
+            network->Send(request, std::move(callable));
+    });
+}
+template <class T>
+engine::Task<Reply<T>> Ask(TovikRequestAbstract<T>&& request) = delete;
+
+}  // namespace sdk

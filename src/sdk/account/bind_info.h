@@ -1,0 +1,53 @@
+// What is bound to an account: a phone number or address, and its accounts with providers.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/files/record_names.h"
+#include "sdk/account/login_options.h"
+
+namespace sdk {
+
+struct BindStatusItem {
+    std::string ID;  // by which it is unbound
+    std::int32_t Category = 0;
+    bool IsBind = false;
+    std::string NickName;
+};
+RECORD_NAMES(BindStatusItem, (ID, "id"), (Category, "category"), (IsBind, "bind"),
+             (NickName, "nickname"))
+
+struct BindInfo {
+    std::vector<BindStatusItem> Items;
+};
+RECORD_NAMES(BindInfo, (Items, "oauth_items"))
+
+// What the service says to the wish that an account be deleted: when it is.
+struct DeleteAccountResult {
+    std::int64_t DeadLineTime = 0;
+};
+RECORD_NAMES(DeleteAccountResult, (DeadLineTime, "deadline"))
+
+class BindStatus {
+  public:
+    explicit BindStatus(BindInfo info) : info_(std::move(info)) {}
+
+    // Null if the account has none of it.
+    const BindStatusItem* GetBindInfoByCategory(AccountProviders provider) const {
+        for (const BindStatusItem& item : info_.Items)
+            if (item.Category == static_cast<std::int32_t>(provider)) return &item;
+        return nullptr;
+    }
+    bool IsBind(AccountProviders provider) const {
+        const BindStatusItem* item = GetBindInfoByCategory(provider);
+        return item && item->IsBind;
+    }
+    std::int32_t FirstBind() const { return info_.Items.empty() ? -1 : info_.Items[0].Category; }
+
+  private:
+    BindInfo info_;
+};
+
+}  // namespace sdk

@@ -1,0 +1,242 @@
+#include "sdk/account/bind_service.h"
+
+#include "sdk/account/log.h"
+#include "sdk/account/native_bridge.h"
+#include "sdk/core/crypto_helper.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+auto BindInfoRequest() {
+    const auto* platform = ModuleRegister::Find<IRegisterNativePlatformInfo>();
+    return GetAccountBindInfoRequest({platform->CodeName(), IsMainland()});
+}
+
+template <class T>
+Reply<T> Failure(const ServiceError& error) {
+    return {.error = error};
+}
+
+}  // namespace
+
+void BindService::Initialize() {
+    // The service counts on being asked after each login.
+    NotificationCenter::Default().AddObserver(*this, AccountNotifications::UserLoginSuccess, [] {
+        ModuleRegister::Find<IRegisterNetwork>()->Send(BindInfoRequest(), {});
+    });
+}
+
+// Binding. `bind` yields the token that the account has then.
+
+void BindService::Begin(BindCallable callable,
+                        std::function<engine::Task<Reply<InnerToken>>()> bind) {
+    if (isBinding_) {
+        AccountLog().Warning("已有绑定账号正在进行中，请等待完成。");
+        return;
+    }
+    if (!accounts_.CurrentUserProfile()) return callable.InvokeFailure({401, "当前未登录账号"});
+    isBinding_ = true;
+    engine::Forget(Run(std::move(callable), std::move(bind)), "binding an account", GetLife());
+}
+
+engine::Task<> BindService::Run(BindCallable callable,
+                                std::function<engine::Task<Reply<InnerToken>>()> bind) {
+    AccountLog().Info("开始绑定账号流程");
+    const bool isGuest = accounts_.CurrentUserProfile()->IsGuest;
+    const Reply<InnerToken> token = co_await bind();
+    Reply<UserProfile> profile = Failure<UserProfile>(token.error);
+    if (token && !accounts_.IsCurrent(*token)) profile.error = {-1, "当前账号已经改变"};
+    if (token && accounts_.IsCurrent(*token)) {
+        accounts_.Adopt(*token, *accounts_.CurrentUserProfile());
+        profile = co_await accounts_.RefreshUserProfile();
+    }
+    isBinding_ = false;
+    if (profile) {
+        AccountLog().Info("绑定账号成功 - {}", profile->ID);
+        callable.InvokeSuccess(*profile, isGuest);
+    } else {
+        AccountLog().Warning("绑定账号失败 - {} - {}", profile.error.Code, profile.error.Message);
+        callable.InvokeFailure(profile.error);
+    }
+}
+
+void BindService::BindEmailOrPhone(const std::string& number, const std::string& password,
+                                   const std::string& code, BindCallable callable) {
+    if (const auto mistake = CheckAccount(number)) return callable.InvokeFailure(*mistake);
+    if (!IsMainland() && password.empty())
+        return callable.InvokeFailure(BindAccountSdkError::NoPassword());
+    Begin(std::move(callable), [=, this] { return BindNumber(number, password, code); });
+}
+
+engine::Task<Reply<InnerToken>> BindService::BindNumber(std::string number, std::string password,
+                                                        std::string code) {
+    const auto request =
+        IsMainland()
+            ? PostBindPhoneRequest({number, code})
+            : PostBindAccountRequest({number, CryptoHelper::ComputeMD5Hash(password), code});
+    const Reply<TovikVoid> bound = co_await Ask(request);
+    if (!bound) co_return Failure<InnerToken>(bound.error);
+    co_return co_await accounts_.RefreshCategory(
+        BoundLoginCategory(), accounts_.CurrentUserProfile().value_or(UserProfile()).DispalyName);
+}
+
+void BindService::BindProvider(AccountProviders provider, BindCallable callable) {
+    Begin(std::move(callable), [=, this] { return BindProvider(provider); });
+}
+
+engine::Task<Reply<InnerToken>> BindService::BindProvider(AccountProviders provider) {
+    const LoginOption option = LoginOptions::From(provider);
+    AccountLog().Info("开始绑定 {} 账号", option.ToString());
+    const Reply<ProviderAuthorize> player = co_await Outcome<ProviderAuthorize>(
+        [&](auto callable) { NativeBridge::Instance().Authorize(option, std::move(callable)); });
+    if (!player)
+        co_return Failure<InnerToken>(player.error.Code ==
+                                              AccountSdkError::ProviderAuthCancelled().Code
+                                          ? AccountSdkError::BindCancelled()
+                                          : player.error);
+    const Reply<TovikVoid> bound = co_await player->RequestBind(provider);
+    if (!bound) co_return Failure<InnerToken>(bound.error);
+    // Who logs in by number or address goes on doing so.
+    const std::optional<InnerToken> token = accounts_.CurrentInnerToken();
+    const std::int32_t category = token ? token->Category() : -1;
+    if (category == LoginOptions::Phone || category == LoginOptions::Email)
+        co_return Reply<InnerToken>{*token, {}, true};
+    co_return co_await accounts_.RefreshCategory(option.Id, player->Text("nickName"));
+}
+
+// What is bound, and unbinding.
+
+void BindService::FetchBindInfo(BindStatusCallable callable) {
+    ModuleRegister::Find<IRegisterNetwork>()->Send(
+        BindInfoRequest(),
+        ResultCallable<BindInfo>{.OnSuccessCallable =
+                                     [callable](const BindInfo& info) {
+                                         AccountLog().Info("获取绑定状态成功");
+                                         callable.InvokeSuccess(BindStatus(info));
+                                     },
+                                 .OnFailureCallable =
+                                     [callable](const ServiceError& error) {
+                                         AccountLog().Warning("获取绑定状态失败 - {} - {}",
+                                                              error.Code, error.Message);
+                                         callable.InvokeFailure(error);
+                                     }});
+}
+
+void BindService::UnBindProvider(AccountProviders provider, UnbindCallable callable) {
+    FetchBindInfo({.Owner = GetLife(),
+                   .OnSuccess =
+                       [=, this](const BindStatus& status) {
+                           const BindStatusItem* item = status.GetBindInfoByCategory(provider);
+                           if (item && !item->ID.empty()) return UnBindProvider(item->ID, callable);
+                           callable.InvokeFailure(BindAccountSdkError::NoSuchBindInfo());
+                       },
+                   .OnFailure = [callable](const auto& error) { callable.InvokeFailure(error); }});
+}
+
+void BindService::UnBindProvider(const std::string& bindId, UnbindCallable callable) {
+    engine::Forget(UnBind(bindId, std::move(callable)), "unbinding an account", GetLife());
+}
+
+engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) {
+    AccountLog().Info("发起解绑账号 - {}", bindId);
+    const auto request = PostUnBindAccountRequest({bindId});
+    ServiceError error;
+    if (const Reply<TovikVoid> unbound = co_await Ask(request); !unbound) {
+        error = unbound.error;
+    } else if (const Reply<InnerToken> token =
+                   co_await accounts_.RefreshCategory(BoundLoginCategory());
+               !token) {
+        error = token.error;
+    } else if (const Reply<UserProfile> profile = co_await accounts_.RefreshUserProfile();
+               !profile) {
+        error = profile.error;
+    } else {
+        AccountLog().Info("解绑账号成功: {}", bindId);
+        co_return callable.InvokeSuccess();
+    }
+    AccountLog().Warning("解绑账号失败 - {} - {}", error.Code, error.Message);
+    callable.InvokeFailure(error);
+}
+
+// The pages.
+
+engine::Task<Reply<LoginResult>> BindService::ForcePhoneNumber(std::string bindCode) {
+    AccountLog().Info("开始强制绑定手机号流程");
+    bindCode_ = std::move(bindCode);
+    forced_ = {};
+    if (!AccountUI::Current().OpenBind(CodeCategory::Phone, *this)) CloseUI();
+    co_return co_await forced_.Wait();
+}
+
+void BindService::ExecuteBindAccountFromUI() {
+    AccountUI::Current().OpenBind(CurrentCodeCategory(), *this);
+}
+
+void BindService::CloseUI() {
+    AccountLog().Info("绑定流程被取消");
+    AccountUI::Current().CloseBind();
+    bindCode_.clear();
+    forced_.SetResult(Failure<LoginResult>(AccountSdkError::BindCancelled()));
+}
+
+void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, const std::string& code,
+                                            std::function<void(const ServiceError&)> onFailure) {
+    engine::Forget(
+        [=, this]() -> engine::Task<> {
+            const auto request = PostForedBindAccountRequest({phoneNumber, bindCode_, code});
+            Reply<LoginResult> login;
+            {
+                const Waiting waiting;
+                login = co_await Ask(request);
+            }
+            if (!login) {
+                AccountLog().Warning("强制绑定手机号失败 - {} - {}", login.error.Code,
+                                     login.error.Message);
+                AccountUI::Current().Toast(login.error.Message, ToastStyle::Fail);
+                if (onFailure) onFailure(login.error);
+                co_return;
+            }
+            AccountLog().Info("强制绑定手机号成功");
+            AccountUI::Current().CloseBind();
+            bindCode_.clear();
+            forced_.SetResult(login);
+        },
+        "binding a phone number", GetLife());
+}
+
+void BindService::BindAccountWithPhone(const std::string& phoneNumber, const std::string& code) {
+    BindFromPage(phoneNumber, "", code);
+}
+void BindService::BindAccountWithEmail(const std::string& email, const std::string& password,
+                                       const std::string& code) {
+    BindFromPage(email, password, code);
+}
+
+void BindService::SendVerificationCode(const std::string& account, CodeCategory category,
+                                       CodeAction action,
+                                       std::function<void(SendCodeStatus)> status) {
+    status(SendCodeStatus::Sending);
+    SendCode(account, category, action,
+             {.Owner = GetLife(),
+              .OnSuccess = [status] { status(SendCodeStatus::Finished); },
+              .OnFailure =
+                  [status](const SendCodeSdkError& error) {
+                      AccountUI::Current().Toast(error.Message, ToastStyle::Fail);
+                      status(SendCodeStatus::Failure);
+                  }});
+}
+
+void BindService::BindFromPage(const std::string& number, const std::string& password,
+                               const std::string& code) {
+    const auto waiting = std::make_shared<Waiting>();
+    BindEmailOrPhone(
+        number, password, code,
+        {.OnSuccess = [waiting](const UserProfile&, bool) { AccountUI::Current().CloseBind(); },
+         .OnFailure =
+             [waiting](const BindAccountSdkError& error) {
+                 AccountUI::Current().Toast(error.Message, ToastStyle::Fail);
+             }});
+}
+
+}  // namespace sdk

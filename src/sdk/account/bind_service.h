@@ -1,0 +1,62 @@
+// Binds more to an account than the way in which it first logged in, a phone number, an address or
+// an account with a provider, and takes it away again. After each change the account has a new
+// token.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "sdk/account/account_manager.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/bind_info.h"
+
+namespace sdk {
+
+class BindService : public IBindViewUIHandler, public engine::Owner {
+  public:
+    explicit BindService(AccountManager& accounts) : accounts_(accounts) {}
+    void Initialize();
+
+    // A phone number on the mainland, where no password is needed; an address overseas.
+    void BindEmailOrPhone(const std::string& number, const std::string& password,
+                          const std::string& code, BindCallable callable);
+    void BindProvider(AccountProviders provider, BindCallable callable);
+    bool IsBinding() const { return isBinding_; }
+
+    void UnBindProvider(AccountProviders provider, UnbindCallable callable);
+    void UnBindProvider(const std::string& bindId, UnbindCallable callable);
+    void FetchBindInfo(BindStatusCallable callable);
+
+    // Opens the pages for a login that needs a phone number, and waits for it.
+    engine::Task<Reply<LoginResult>> ForcePhoneNumber(std::string bindCode);
+    // Opens them for whoever is logged in.
+    void ExecuteBindAccountFromUI();
+
+    bool IsForedBindPhone() const override { return !bindCode_.empty(); }
+    void CloseUI() override;
+    void ForedBindAccountWithPhone(const std::string& phoneNumber, const std::string& code,
+                                   std::function<void(const ServiceError&)> onFailure) override;
+    void BindAccountWithPhone(const std::string& phoneNumber, const std::string& code) override;
+    void BindAccountWithEmail(const std::string& email, const std::string& password,
+                              const std::string& code) override;
+    void SendVerificationCode(const std::string& account, CodeCategory category, CodeAction action,
+                              std::function<void(SendCodeStatus)> status) override;
+
+  private:
+    void Begin(BindCallable callable, std::function<engine::Task<Reply<InnerToken>>()> bind);
+    engine::Task<> Run(BindCallable callable,
+                       std::function<engine::Task<Reply<InnerToken>>()> bind);
+    engine::Task<Reply<InnerToken>> BindNumber(std::string number, std::string password,
+                                               std::string code);
+    engine::Task<Reply<InnerToken>> BindProvider(AccountProviders provider);
+    engine::Task<> UnBind(std::string bindId, UnbindCallable callable);
+    void BindFromPage(const std::string& number, const std::string& password,
+                      const std::string& code);
+
+    AccountManager& accounts_;
+    bool isBinding_ = false;
+    std::string bindCode_;  // of a login that waits for a phone number
+    engine::CompletionSource<Reply<LoginResult>> forced_;
+};
+
+}  // namespace sdk

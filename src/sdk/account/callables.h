@@ -1,0 +1,58 @@
+// What the game hands to an operation to hear how it ended: one of the two is called, once, unless
+// the owner has ended.
+//
+//   TovikAccount::Login({.Owner = GetLife(),
+//                        .OnSuccess = [this](const AccessToken& token, const UserProfile& profile)
+//                        {
+//                            Enter(token.Value);
+//                        },
+//                        .OnFailure = [this](const AccountSdkError& error) { Show(error.Message);
+//                        }});
+#pragma once
+
+#include <functional>
+
+#include "engine/tasks/life.h"
+#include "sdk/account/errors.h"
+
+namespace sdk {
+
+struct AccessToken;
+struct UserProfile;
+class BindStatus;
+
+template <class Error, class... Result>
+struct Callable {
+    engine::Life Owner = {};
+    std::function<void(const Result&...)> OnSuccess = nullptr;
+    std::function<void(const Error&)> OnFailure = nullptr;
+
+    void InvokeSuccess(const Result&... result) const {
+        if (OnSuccess && !Owner.Ended()) OnSuccess(result...);
+    }
+    void InvokeFailure(const ServiceError& error) const {
+        if (OnFailure && !Owner.Ended()) OnFailure(Error(error));
+    }
+
+    // For an operation whose errors are of another kind.
+    template <class Other>
+    Callable<Other, Result...> Wrapped() const {
+        return {Owner, OnSuccess, [*this](const Other& error) { InvokeFailure(error); }};
+    }
+};
+
+using LoginCallable = Callable<AccountSdkError, AccessToken, UserProfile>;
+using LoginApiCallable = Callable<LoginApiError, AccessToken, UserProfile>;
+using SwitchCallable = Callable<AccountSdkError, AccessToken>;
+using UpdateProfileCallable = Callable<AccountSdkError>;
+using BindCallable = Callable<BindAccountSdkError, UserProfile, bool /*isGuestToUser*/>;
+using BindStatusCallable = Callable<AccountSdkError, BindStatus>;
+using UnbindCallable = Callable<AccountSdkError>;
+using SendCodeCallable = Callable<SendCodeSdkError>;
+using VerifyCodeCallable = Callable<VerifyCodeSdkError>;
+using RegisterCallable = Callable<RegisterAccountError>;
+using RetrieveCallable = Callable<RetrieveAccountError>;
+using DeleteAccountCallable = Callable<DeleteAccountError, std::int64_t /*deadline*/>;
+using RevokeDeleteAccountCallable = Callable<RevokeDeleteAccountError>;
+
+}  // namespace sdk

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "sdk/core/logger.h"
+
+namespace sdk {
+
+inline Logger& ComplianceLog() {
+    return Logger::Of("[ TovikCompliance ]");
+}
+
+}  // namespace sdk

@@ -1,0 +1,121 @@
+// What the law asks of games: who is not certified as an adult may play at certain hours only, and
+// not for long. After each login the game asks for the check and hears what comes of it:
+//
+//   AntiAddictionService::PreRegisterModule();                       // with the program
+//   TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(...));
+//   TovikCompliance::ExecuteAntiAddiction();
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "sdk/account/account_ui.h"
+#include "sdk/account/compliance/play_time.h"
+#include "sdk/account/errors.h"
+#include "sdk/account/heartbeat.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+enum class RealnameCerType { Success = 1, Waiting = 2, Failed = 3 };
+
+struct RealnameCerResult {
+    std::int32_t Status = 3;
+    bool IsAdult = false;
+    std::int64_t RemainTime = 0;  // seconds that a minor may still play
+
+    RealnameCerType NppaStatus() const {
+        return Status == 1 || Status == 2 ? static_cast<RealnameCerType>(Status)
+                                          : RealnameCerType::Failed;
+    }
+};
+RECORD_NAMES(RealnameCerResult, (Status, "nppa_status"), (IsAdult, "adult"),
+             (RemainTime, "remain_time"))
+
+struct RealnameInfo {  // secret
+    std::string IdCardNumber;
+    std::string Realname;
+};
+
+using TComplianceError = ErrorOf<struct Compliance>;
+
+// Actions that are not set are skipped.
+struct AntiAddictionObserver {
+    // One of the two is there.
+    std::function<void(const RealnameCerResult*, const TComplianceError*)>
+        OnRealnameCerResultAction = nullptr;
+    std::function<void()> OnRetryRealnameAuthAction = nullptr;
+    std::function<void()> OnNotDuringGameTimeAction = nullptr;
+    std::function<void()> OnNotDuringGameTimeConfirmAction = nullptr;
+    std::function<void()> OnSwitchOtherAction = nullptr;
+};
+
+class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthentication {
+  public:
+    static AntiAddictionService& Instance();
+    static void PreRegisterModule();
+
+    // Pages: the player is asked for his real name and warned. Without them the game does both.
+    enum class Shows { Pages, Nothing };
+    void ExecuteAntiAddiction(Shows shows);
+    void ExecuteRealnameCertification(const RealnameInfo& info);
+    void FetchRealnameCertificationResult();
+    std::optional<RealnameCerResult> GetCurrentRealnameCer() const;
+
+    void AddObserver(std::shared_ptr<const AntiAddictionObserver> observer);
+    void RemoveObserver(const std::shared_ptr<const AntiAddictionObserver>& observer);
+    void RemoveAllObserver() { observers_.clear(); }
+
+    void Setup() override;
+    bool IsAdults() const override { return model_ && model_->IsAdult; }
+    void OpenAlert(const std::string& title, const std::string& content,
+                   const std::string& okBtnText, std::function<void()> onBtnClick) override;
+
+    void CommitInfoAuth(const std::string& name, const std::string& idNumber,
+                        ResultCallable<RealnameCerResult> callable) override;
+    void SwitchOtherAccount() override;
+    void OnSuccessAuth() override;
+
+  private:
+    void OnLoggedIn();
+    void OnLoggedOut();
+    void Decide();
+    void CountPlayTime();
+    void EndPlay(const char* content, const char* button);
+    void WarnOfEnd(int secondsLeft);
+    void AskServer();
+    void Hear(const RealnameCerResult& result);
+    void AskForName();
+    ResultCallable<RealnameCerResult> Notifying();
+    template <class... Arguments>
+    void Notify(std::function<void(Arguments...)> AntiAddictionObserver::*action,
+                std::type_identity_t<Arguments>... arguments) const;
+
+    std::vector<std::shared_ptr<const AntiAddictionObserver>> observers_;
+    std::optional<RealnameCerResult> model_;  // of whoever is logged in
+    std::unique_ptr<engine::CancellationSource> player_ =
+        std::make_unique<engine::CancellationSource>();
+    Shows shows_ = Shows::Pages;
+    Heartbeat heartbeat_{120, 120, [this] { AskServer(); }};
+    std::unique_ptr<PlayTime> playTime_;
+};
+
+struct TovikCompliance {
+    static constexpr const char* Version = "2.6.0";
+
+    static void ExecuteAntiAddiction() {
+        AntiAddictionService::Instance().ExecuteAntiAddiction(AntiAddictionService::Shows::Pages);
+    }
+    static std::optional<RealnameCerResult> GetCurrentRealnameCer() {
+        return AntiAddictionService::Instance().GetCurrentRealnameCer();
+    }
+    static void AddObserver(std::shared_ptr<const AntiAddictionObserver> observer) {
+        AntiAddictionService::Instance().AddObserver(std::move(observer));
+    }
+    static void RemoveAllObserver() { AntiAddictionService::Instance().RemoveAllObserver(); }
+};
+
+}  // namespace sdk

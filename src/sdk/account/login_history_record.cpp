@@ -1,0 +1,138 @@
+#include "sdk/account/login_history_record.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/files/files.h"
+#include "engine/files/records.h"
+#include "sdk/account/log.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+namespace {
+
+const TovikConfiguration& App() {
+    return ModuleRegister::Find<IRegisterConfiguration>()->Base();
+}
+const char* TargetName() {
+    return App().Target == ServiceTarget::Mainland ? "Mainland" : "Overseas";
+}
+
+IRegisterDataStorage& Storage() {
+    return *ModuleRegister::Find<IRegisterDataStorage>();
+}
+
+template <class Test>
+std::optional<LoginRecord> First(const std::vector<LoginRecord>& records, Test test) {
+    const auto found = std::ranges::find_if(records, test);
+    return found != records.end() ? std::optional(*found) : std::nullopt;
+}
+
+// Makes room at the front of a list that holds as many as it may.
+template <class T>
+void DropLast(std::vector<T>& list, int most) {
+    if (static_cast<int>(list.size()) >= most) list.erase(list.begin() + most - 1);
+}
+
+}  // namespace
+
+std::string AccountKey(std::string_view what) {
+    return fmt::format("{}-{}{}", App().AppID, TargetName(), what);
+}
+
+void LoginHistoryRecord::Initialize() {
+    accountsKey_ = AccountKey("-LoginAccounts");
+    recordsPath_ = fmt::format("{}/TSDKRecord_{}_{}.json", engine::GetFolders().player,
+                               TargetName(), App().AppID);
+    accounts_ = Storage().Get(accountsKey_, accounts_);
+    LoadLoginRecord();
+}
+
+void LoginHistoryRecord::LoadLoginRecord() {
+    if (!std::filesystem::exists(recordsPath_)) return;
+    const engine::Result<std::string> text = engine::ReadFile(recordsPath_);
+    if (text && text->empty()) return;
+    engine::Result<std::vector<LoginRecord>> records{.error = text.error};
+    if (text) records = engine::ReadRecord<std::vector<LoginRecord>>(*text, recordsPath_);
+    if (!records) {
+        AccountLog().Warning("读取登录记录失败: {}", records.error);
+        // The next login would write over it.
+        std::error_code ignored;
+        std::filesystem::rename(recordsPath_, recordsPath_ + ".unreadable", ignored);
+        return;
+    }
+    records_ = std::move(*records);
+    bool changed = false;
+    for (LoginRecord& record : records_) {
+        if (record.Profile.LoginCategory != -1) continue;
+        record.Profile.LoginCategory = record.Token.Category();
+        changed |= record.Profile.LoginCategory != -1;
+    }
+    if (changed) SyncSaveLoginRecords();
+}
+
+void LoginHistoryRecord::SyncSaveLoginRecords() const {
+    const std::string text = engine::WriteRecord(records_, engine::Layout::Indented);
+    if (const std::string error =
+            engine::WriteFile(recordsPath_, text, engine::Readers::OwnerAlone);
+        !error.empty())
+        AccountLog().Error("保存登录记录失败: {}", error);
+}
+
+void LoginHistoryRecord::AddAccount(const std::string& account) {
+    if (account.empty() || settings_.AccountRecordCount <= 0) return;
+    DropLast(accounts_, settings_.AccountRecordCount);
+    std::erase(accounts_, account);
+    accounts_.insert(accounts_.begin(), account);
+    Storage().Set(accountsKey_, accounts_);
+}
+
+void LoginHistoryRecord::RemoveAccount(const std::string& account) {
+    if (std::erase(accounts_, account) > 0) Storage().Set(accountsKey_, accounts_);
+}
+
+std::optional<LoginRecord> LoginHistoryRecord::FindUser(const std::string& uid) const {
+    return First(records_, [&](const LoginRecord& record) { return record.Profile.ID == uid; });
+}
+std::optional<LoginRecord> LoginHistoryRecord::FindSub(const std::string& sub) const {
+    return First(records_, [&](const LoginRecord& record) { return record.Token.Sub() == sub; });
+}
+std::optional<LoginRecord> LoginHistoryRecord::FindGuest() const {
+    return First(records_, [](const LoginRecord& record) { return record.Profile.IsGuest; });
+}
+
+void LoginHistoryRecord::SaveOrUpdateLoginRecord(const InnerToken& innerToken,
+                                                 UserProfile userProfile) {
+    if (settings_.InputAccountRecordCount <= 0) return;
+    DropLast(records_, settings_.InputAccountRecordCount);
+    const std::string sub = innerToken.Sub();
+    std::erase_if(records_, [&](const LoginRecord& record) { return record.Token.Sub() == sub; });
+    if (userProfile.LoginCategory == -1) userProfile.LoginCategory = innerToken.Category();
+    records_.insert(records_.begin(), {innerToken, std::move(userProfile)});
+    SyncSaveLoginRecords();
+}
+
+void LoginHistoryRecord::SaveOrUpdateInnerToken(const InnerToken& innerToken) {
+    const std::string sub = innerToken.Sub();
+    const auto record = std::ranges::find_if(
+        records_, [&](const LoginRecord& known) { return known.Token.Sub() == sub; });
+    if (record == records_.end()) return;
+    record->Token = innerToken;
+    SyncSaveLoginRecords();
+}
+
+void LoginHistoryRecord::SaveOrUpdateUserProfile(UserProfile userProfile) {
+    const auto record = std::ranges::find_if(
+        records_, [&](const LoginRecord& known) { return known.Profile.ID == userProfile.ID; });
+    if (record == records_.end()) return;
+    if (userProfile.LoginCategory == -1) userProfile.LoginCategory = record->Token.Category();
+    record->Profile = std::move(userProfile);
+    SyncSaveLoginRecords();
+}
+
+void LoginHistoryRecord::RemoveLoginRecord(const std::string& sub) {
+    const auto belongs = [&](const LoginRecord& record) { return record.Token.Sub() == sub; };
+    if (std::erase_if(records_, belongs) > 0) SyncSaveLoginRecords();
+}
+
+}  // namespace sdk

@@ -1,0 +1,47 @@
+// The ways to log in. Each has a number, its category, which the account service writes into its
+// tokens too. Most of them go through a provider, whose own app says who the player is.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace sdk {
+
+enum class AccountProviders : std::int32_t {
+    Unknown = -1,
+    Facebook = 1,
+    Twitter = 2,
+    Google = 3,
+    Apple = 4,
+    Email = 6,
+    WeChat = 7,
+    QQ = 8,
+    Phone = 9,
+    TapTap = 10,
+    MoblieCarrier = 13,
+    Douyin = 14,
+};
+
+// Equal when their numbers are.
+struct LoginOption {
+    std::int32_t Id = -1;
+    std::string Name = "";
+    AccountProviders Provider = AccountProviders::Unknown;
+
+    std::string ToString() const { return Name.empty() ? "未知" + std::to_string(Id) : Name; }
+    bool operator==(const LoginOption& other) const { return Id == other.Id; }
+};
+
+struct LoginOptions {
+    static constexpr std::int32_t Guest = 5;
+    static constexpr std::int32_t Email = 6;
+    static constexpr std::int32_t Phone = 9;
+    static constexpr std::int32_t AutoGuest = 11;
+    static constexpr std::int32_t MoblieCarrier = 13;
+
+    // One without a name for what nobody knows.
+    static LoginOption From(std::int32_t category);
+    static LoginOption From(AccountProviders provider);
+};
+
+}  // namespace sdk

@@ -1,0 +1,348 @@
+#include "sdk/account/login_service.h"
+
+#include "engine/device/application.h"
+#include "sdk/account/inner_analysis.h"
+#include "sdk/account/log.h"
+#include "sdk/account/native_bridge.h"
+#include "sdk/core/crypto_helper.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+constexpr const char* NO_ONE_TAP = "当前一键登录不可用，请使用其他登录方式";
+// How often a guest gets a new identifier that the service does not take either.
+constexpr int MOST_GUEST_IDS = 3;
+
+template <class Enum>
+std::int64_t Number(Enum value) {
+    return static_cast<std::int64_t>(value);
+}
+
+void Toast(const std::string& text, ToastStyle style) {
+    AccountUI::Current().Toast(text, style);
+}
+
+void OpenAgreement(std::string (IRegisterAgreementService::*address)() const) {
+    const auto* agreement = ModuleRegister::Find<IRegisterAgreementService>();
+    if (!agreement || !engine::Application::OpenUrl((agreement->*address)()))
+        Toast("未接入运营工具包，无法获取协议地址", ToastStyle::Normal);
+}
+
+}  // namespace
+
+// A login from its beginning to its end.
+
+LoginService::Running* LoginService::Begin(LoginCallable callable) {
+    if (IsBusy()) {
+        AccountLog().Warning("已有登录正在进行中，请等待完成。");
+        return nullptr;
+    }
+    running_ = std::make_unique<Running>();
+    running_->callable = std::move(callable);
+    if (accounts_.CurrentUserProfile()) running_->before = accounts_.CurrentInnerToken();
+    return running_.get();
+}
+
+// Takes the place of the attempt before it.
+void LoginService::Attempt(std::function<engine::Task<>()> attempt) {
+    if (!running_) return;  // a button of pages that are about to close
+    running_->attempt = std::make_unique<engine::CancellationSource>();
+    engine::Forget(std::move(attempt), "a login", running_->attempt->GetLife());
+}
+
+std::unique_ptr<LoginService::Running> LoginService::End() {
+    std::unique_ptr<Running> ended = std::move(running_);
+    ended->EndLife();
+    ended->attempt.reset();
+    if (binding_.IsForedBindPhone()) binding_.CloseUI();
+    if (ended->hasPages) AccountUI::Current().CloseLogin();
+    return ended;
+}
+
+void LoginService::Succeed(const LoginLimitStatus& status) {
+    AccountLog().Info("用户登录流程成功");
+    const std::unique_ptr<Running> ended = End();
+    // Whoever hears of it comes before the game, which asks them at once.
+    const UserProfile profile = accounts_.CompleteLogin(status);
+    ended->callable.InvokeSuccess(status.OAuth2Token(), profile);
+}
+
+void LoginService::Fail(const ServiceError& error) {
+    AccountLog().Warning("用户登录流程失败 - {} - {}", error.Code, error.Message);
+    const std::unique_ptr<Running> ended = End();
+    if (ended->before) accounts_.TakeBackToken(*ended->before);
+    NotificationCenter::Default().Post(AccountNotifications::UserLoginFailure);
+    ended->callable.InvokeFailure(error);
+}
+
+void LoginService::Cancel() {
+    if (const auto ended = std::move(switching_))
+        ended->callable.InvokeFailure(AccountSdkError::SwitchAccountFailed());
+    if (running_) Fail(AccountSdkError::LoginCancelled());
+}
+
+void LoginService::FailAttempt(const ServiceError& error) {
+    AccountLog().Warning("登录失败 - {}, {}", error.Code, error.Message);
+    NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
+    if (!running_->hasPages) return Fail(error);
+    Toast(error.Message, ToastStyle::Fail);
+    InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
+}
+
+void LoginService::Show(const LoginUIPage& page, const ServiceError& withoutPages) {
+    running_->hasPages = AccountUI::Current().OpenLogin(page, *this);
+    if (!running_->hasPages) Fail(withoutPages);
+}
+
+// What the game asks for.
+
+void LoginService::Login(LoginCallable callable) {
+    if (Begin(std::move(callable))) Attempt([this] { return ChooseFlow(); });
+}
+
+engine::Task<> LoginService::ChooseFlow() {
+    auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
+    if (!configuration->IsUpdated()) {
+        auto fetched = Outcome<AppServerConfig>(
+            [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
+        co_await fetched;  // without it, with what is known
+    }
+    if (accounts_.CurrentInnerToken()) {
+        accounts_.Settings.DisableAutoGuest();
+        co_await VerifyInnerTokenFlow(true);
+    } else if (accounts_.Settings.AutoGuestEnabled && !IsMainland()) {
+        accounts_.Settings.DisableAutoGuest();
+        co_await Authorize(LoginOptions::From(LoginOptions::Guest));
+    } else {
+        Show({UILoginPageState::LoginSelectPage}, {-1, "当前没有可用的登录页面"});
+    }
+}
+
+void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
+    Running* login = Begin(callable.Wrapped<AccountSdkError>());
+    if (!login) return;
+    login->isHeadless = true;
+    std::visit(
+        [&](const auto& way) {
+            if constexpr (requires { way.OnAccountCooldownInterrupt; })
+                login->onCooldown = way.OnAccountCooldownInterrupt;
+        },
+        api);
+    if (const auto* way = std::get_if<ApiLoginWithPassword>(&api))
+        return LoginWithPassword(way->Account, way->Password);
+    if (const auto* way = std::get_if<ApiLoginWithCode>(&api))
+        return LoginWithCode(way->Account, way->Code);
+    if (const auto* way = std::get_if<ApiLoginWithProvider>(&api))
+        return Attempt(
+            [this, option = LoginOptions::From(way->Provider)] { return Authorize(option); });
+    if (std::holds_alternative<ApiLoginWithGuest>(api))
+        return Attempt([this] { return Authorize(LoginOptions::From(LoginOptions::Guest)); });
+
+    const std::string sub = JWTHelper::GetSubValue(std::get<ApiLoginWithToken>(api).Token);
+    const std::optional<InnerToken>& current = accounts_.CurrentInnerToken();
+    const std::optional<LoginRecord> record = accounts_.Records.FindSub(sub);
+    if (sub.empty() || (!record && !(current && current->Sub() == sub))) {
+        AccountLog().Warning("没有找到指定的登录记录");
+        return Fail(LoginApiError::AccessTokenExpired());
+    }
+    accounts_.TryToken(current && current->Sub() == sub ? InnerToken(*current) : record->Token);
+    Attempt([this] { return VerifyInnerTokenFlow(false); });
+}
+
+// What the pages ask for, and headless logins too.
+
+void LoginService::LoginWithPassword(const std::string& account, const std::string& password) {
+    Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
+        return LogIn(PostLoginWithPasswordRequest({account, hash}), account);
+    });
+}
+
+void LoginService::LoginWithCode(const std::string& account, const std::string& code) {
+    Attempt([=, this] { return LogIn(PostLoginWithCodeRequest({account, code}), account); });
+}
+
+void LoginService::RegisterAndLogin(const std::string& account, const std::string& password,
+                                    const std::string& code) {
+    Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
+        return LogIn(PostRegisterAccountRequest({account, hash, code}), account);
+    });
+}
+
+void LoginService::LoginWithProviderOptions(const LoginOption& option, bool isUIClick) {
+    Attempt([=, this] {
+        return option.Provider == AccountProviders::MoblieCarrier ? LogInByOneTap(isUIClick)
+                                                                  : Authorize(option);
+    });
+}
+
+engine::Task<> LoginService::LogIn(TovikRequestAbstract<LoginResult> request, std::string account) {
+    NotificationCenter::Default().Post(AccountNotifications::WillInnerLogin);
+    const Reply<LoginResult> login = co_await AskVisibly(Ask(request));
+    if (!login) co_return FailAttempt(login.error);
+    if (running_->hasPages) accounts_.Records.AddAccount(account);
+    co_await Enter(*login);
+}
+
+engine::Task<> LoginService::LogInByOneTap(bool isUIClick) {
+    const Reply<MoblieCarrierAuthResult> number =
+        co_await AskVisibly(Outcome<MoblieCarrierAuthResult>([](auto callable) {
+            NativeBridge::Instance().AccelerateLoginPage(std::move(callable));
+        }));
+    if (number && !number->IsUnavailable())
+        co_return co_await Authorize(LoginOptions::From(LoginOptions::MoblieCarrier));
+
+    const ServiceError why =
+        number ? ServiceError{number->Code(), number->ResultMsg} : number.error;
+    if (isUIClick) InnerAnalysis::ReportButtonClickResClear(why.Code, why.Message);
+    if (!number) {
+        Toast(fmt::format("[{}] {}", why.Code, why.Message), ToastStyle::Fail);
+        NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
+    } else {
+        AccountLog().Warning("<预取号>当前设备状态无法使用一键登录，不发起原生调用");
+        // The pages try it by themselves at first: no word of that.
+        if (std::exchange(running_->hadNoOneTap, true)) Toast(NO_ONE_TAP, ToastStyle::Fail);
+        NotificationCenter::Default().Post(MoblieCarrierHelper::CloseLoginPage);
+    }
+}
+
+engine::Task<> LoginService::Authorize(LoginOption option) {
+    if (option.Id == LoginOptions::Guest && !running_->isHeadless && !running_->hasExpired) {
+        if (const std::optional<LoginRecord> guest = accounts_.Records.FindGuest()) {
+            accounts_.TryToken(guest->Token);
+            co_return co_await VerifyInnerTokenFlow(false);
+        }
+    }
+    for (int tries = 1;; ++tries) {
+        const Reply<ProviderAuthorize> player =
+            co_await AskVisibly(Outcome<ProviderAuthorize>([&](auto callable) {
+                NativeBridge::Instance().Authorize(option, std::move(callable));
+            }));
+        if (!player) {
+            if (player.error.Code != AccountSdkError::ProviderAuthCancelled().Code)
+                co_return FailAttempt(running_->hasPages &&
+                                              option.Provider == AccountProviders::MoblieCarrier
+                                          ? ServiceError{player.error.Code, NO_ONE_TAP}
+                                          : player.error);
+            AccountLog().Info("第三方登录授权被取消");
+            if (!running_->hasPages) Fail(AccountSdkError::LoginCancelled());
+            co_return;
+        }
+        NotificationCenter::Default().Post(AccountNotifications::WillInnerLogin);
+        const Reply<LoginResult> login = co_await AskVisibly(player->RequestLogin(option));
+        if (login) co_return co_await Enter(*login);
+        if (login.error.Code != AccountSdkError::GuestInvalid().Code || tries == MOST_GUEST_IDS) {
+            if (!running_->hasPages) Toast(login.error.Message, ToastStyle::Fail);
+            co_return FailAttempt(login.error);
+        }
+        AccountLog().Info("需要重新生成游客标识符");
+        NativeBridge::Instance().RegenerateGuestId();
+    }
+}
+
+engine::Task<> LoginService::Enter(LoginResult login) {
+    if (login.IsNeedBind && IsMainland()) {
+        AccountLog().Warning("需要强制绑定手机号");
+        if (!running_->hasPages) co_return FailAttempt({-1, "当前账号需要绑定手机号"});
+        const Reply<LoginResult> bound = co_await binding_.ForcePhoneNumber(login.BindCode);
+        if (!bound) co_return FailAttempt(bound.error);
+        login = *bound;
+    }
+    const std::optional<InnerToken> token = login.Token();
+    if (!token) co_return FailAttempt({-1, "登录结果缺少令牌"});
+    accounts_.TryToken(*token);
+    co_await VerifyInnerTokenFlow(false);
+}
+
+// What else the pages offer.
+
+void LoginService::PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) {
+    AccountLog().Info("UI 跳转 {} -> {}", Number(oldPage.PageState), Number(newPage.PageState));
+}
+
+void LoginService::RetrievePassword(const std::string& account, const std::string& newPassword,
+                                    const std::string& code, CodeCategory category) {
+    const auto request = PostRetrievePasswordRequest(
+        {account, code, Number(category), CryptoHelper::ComputeMD5Hash(newPassword)});
+    Attempt([=, this]() -> engine::Task<> {
+        const Reply<TovikVoid> reset = co_await AskVisibly(Ask(request));
+        if (!reset) {
+            AccountLog().Warning("密码重置失败 - {}, {}", reset.error.Code, reset.error.Message);
+            co_return Toast(reset.error.Message, ToastStyle::Fail);
+        }
+        AccountLog().Info("密码重置成功");
+        AccountUI::Current().OpenLogin({UILoginPageState::PwdLoginPage}, *this);
+        Toast("密码重置成功，请重新登录", ToastStyle::Success);
+    });
+}
+
+void LoginService::SendVerificationCode(const std::string& account, CodeCategory category,
+                                        CodeAction action,
+                                        std::function<void(SendCodeStatus)> status) {
+    if (!running_) return;
+    status(SendCodeStatus::Sending);
+    const std::string asked =
+        fmt::format(R"({{"code_category":{},"code_action":{}}})", Number(category), Number(action));
+    const auto report = [asked](int code, const std::string& message) {
+        InnerAnalysis::ReportButtonClickRes("验证码登录", "发送验证码", asked, code, message);
+    };
+    SendCode(account, category, action,
+             {.Owner = running_->GetLife(),
+              .OnSuccess =
+                  [=] {
+                      report(200, "{}");
+                      if (!IsMainland())
+                          Toast(Localized("account.message.code.send.succeeded"),
+                                ToastStyle::Success);
+                      status(SendCodeStatus::Finished);
+                  },
+              .OnFailure =
+                  [=](const SendCodeSdkError& error) {
+                      report(error.Code, error.Message);
+                      Toast(Localized("account.message.code.send.failed"),
+                            IsMainland() ? ToastStyle::Warning : ToastStyle::Fail);
+                      status(SendCodeStatus::Failure);
+                  }});
+}
+
+void LoginService::RevokeDeleteAccount() {
+    Attempt([this]() -> engine::Task<> {
+        const auto request = PostRevokeDeleteAccountRequest();
+        const Reply<TovikVoid> revoked = co_await AskVisibly(Ask(request));
+        if (!revoked) {
+            AccountLog().Warning("撤销删除账号失败 - {}, {}", revoked.error.Code,
+                                 revoked.error.Message);
+            co_return Toast(revoked.error.Message, ToastStyle::Fail);
+        }
+        AccountLog().Info("撤销删除账号成功");
+        co_await VerifyInnerTokenFlow(false);
+    });
+}
+
+void LoginService::SwitchOther() {
+    if (running_) AccountUI::Current().OpenLogin({UILoginPageState::LoginSelectPage}, *this);
+}
+
+void LoginService::OpenTermsOfUse() {
+    OpenAgreement(&IRegisterAgreementService::GetTermsOfUseURL);
+}
+void LoginService::OpenPrivacyPolicy() {
+    OpenAgreement(&IRegisterAgreementService::GetPrivacyProtocolURL);
+}
+
+void LoginService::OpenContactUs() {
+    if (!sdk::OpenContactUs()) Toast("未接入客服服务，打开失败", ToastStyle::Fail);
+}
+
+std::vector<std::string> LoginService::GetAccounts() const {
+    return accounts_.Records.GetAccounts();
+}
+void LoginService::DeleteSelectedAccount(const std::string& account) {
+    accounts_.Records.RemoveAccount(account);
+}
+
+void LoginService::TryOpenMiniGame(const IMiniGameConfig& config) {
+    NativeBridge::Instance().TryOpenMiniGame(config);
+}
+
+}  // namespace sdk

@@ -1,0 +1,102 @@
+// Logs players in: through the pages, by itself, or headless, as the game asks for it. One login
+// runs at a time and ends in exactly one answer to the game. While its pages are open, an attempt
+// that fails ends nothing: the player may try again, or close them.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "sdk/account/account_manager.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/bind_service.h"
+#include "sdk/account/login_api.h"
+#include "sdk/account/login_limit_status.h"
+#include "sdk/account/provider_authorize.h"
+
+namespace sdk {
+
+class LoginService : public ILoginUIHandler, public engine::Owner {
+  public:
+    LoginService(AccountManager& accounts, BindService& binding)
+        : accounts_(accounts), binding_(binding) {}
+
+    void Login(LoginCallable callable);
+    void Login(const ILoginApiClass& api, LoginApiCallable callable);
+    // To an account that this device remembers.
+    void SwitchAccount(const std::string& uid, SwitchCallable callable);
+    bool IsBusy() const { return running_ || switching_; }
+    // Ends the login or the switch that runs, if one does.
+    void Cancel();
+
+    void PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) override;
+    void LoginWithPassword(const std::string& account, const std::string& password) override;
+    void LoginWithCode(const std::string& account, const std::string& code) override;
+    void LoginWithProviderOptions(const LoginOption& option, bool isUIClick) override;
+    void RegisterAndLogin(const std::string& account, const std::string& password,
+                          const std::string& code) override;
+    void RetrievePassword(const std::string& account, const std::string& newPassword,
+                          const std::string& code, CodeCategory category) override;
+    void SendVerificationCode(const std::string& account, CodeCategory category, CodeAction action,
+                              std::function<void(SendCodeStatus)> status) override;
+    void RevokeDeleteAccount() override;
+    void CloseUI() override { Cancel(); }
+    void SwitchOther() override;
+    void OpenTermsOfUse() override;
+    void OpenPrivacyPolicy() override;
+    void OpenContactUs() override;
+    std::vector<std::string> GetAccounts() const override;
+    void DeleteSelectedAccount(const std::string& account) override;
+    void TryOpenMiniGame(const IMiniGameConfig& config) override;
+
+  private:
+    // What belongs to the login that runs. Its requests fall silent with it.
+    struct Running : engine::Owner {
+        LoginCallable callable;
+        bool isHeadless = false;
+        RevokeDeleteAccountDelegate onCooldown;
+        std::optional<InnerToken> before;  // of whoever is logged in meanwhile
+
+        bool hasPages = false;
+        bool hasExpired = false;  // the token that was remembered
+        bool hadNoOneTap = false;
+        std::unique_ptr<engine::CancellationSource> attempt;
+    };
+
+    struct Switching : engine::Owner {
+        SwitchCallable callable;
+    };
+
+    Running* Begin(LoginCallable callable);
+    void Attempt(std::function<engine::Task<>()> attempt);
+    std::unique_ptr<Running> End();
+    void Succeed(const LoginLimitStatus& status);
+    void Fail(const ServiceError& error);
+    void FailAttempt(const ServiceError& error);
+    void Show(const LoginUIPage& page, const ServiceError& withoutPages);
+
+    // The roads. Each goes on in the next and ends in one of the above.
+    engine::Task<> ChooseFlow();
+    engine::Task<> LogIn(TovikRequestAbstract<LoginResult> request, std::string account);
+    engine::Task<> LogInByOneTap(bool isUIClick);
+    engine::Task<> Authorize(LoginOption option);
+    engine::Task<> Enter(LoginResult login);
+    engine::Task<> VerifyInnerTokenFlow(bool quick);
+    void TellPlayer(const LoginLimitStatus& status);
+    engine::Task<> TellGame(LoginLimitStatus status);
+    engine::Task<> Switch(InnerToken token);
+
+    template <class T>
+    engine::Task<Reply<T>> AskVisibly(engine::Task<Reply<T>> reply) const {
+        const Waiting waiting(!running_->isHeadless);
+        co_return co_await reply;
+    }
+
+    AccountManager& accounts_;
+    BindService& binding_;
+    std::unique_ptr<Running> running_;
+    std::unique_ptr<Switching> switching_;
+};
+
+}  // namespace sdk

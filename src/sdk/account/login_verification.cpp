@@ -1,0 +1,144 @@
+// How a login ends once there is a token: the account service says whether its account may play.
+#include "engine/tasks/text_pattern.h"
+#include "sdk/account/inner_analysis.h"
+#include "sdk/account/log.h"
+#include "sdk/account/login_service.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+std::string BanText(const UserProfile& profile) {
+    if (profile.UnblockedAt == -1) return Localized("account.page.block.forever");
+    return engine::FillPattern(Localized("account.page.block.hours"), {profile.BanDate()});
+}
+
+std::string CooldownText(const LoginLimitStatus& status) {
+    if (!status.RetMessage.empty()) return status.RetMessage;
+    return engine::FillPattern(Localized("message.account.delete.tips.afterlogin"),
+                               {status.Account, status.StartDate(), status.DeadlineDate()});
+}
+
+// Whether the game goes on with the login. Not if it forgets to decide.
+engine::Task<bool> AskGame(RevokeDeleteAccountDelegate ask) {
+    engine::Task<bool> decision;
+    {
+        const engine::CompletionSource<bool> source;
+        decision = source.Wait();
+        ask([source] { source.SetResult(true); }, [source] { source.SetResult(false); });
+    }
+    try {
+        co_return co_await decision;
+    } catch (const engine::Cancelled&) {
+        co_return false;
+    }
+}
+
+// With the token of an account that is not logged in.
+engine::Task<Reply<LoginLimitStatus>> AskFor(const InnerToken& token) {
+    auto request = PostVerifyOtherLimitRequest({false});
+    request.Headers.emplace_back("Authorization", "Bearer " + token.Value);
+    co_return co_await Ask(request);
+}
+
+}  // namespace
+
+engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
+    NotificationCenter::Default().Post(AccountNotifications::WillVerifyLimit);
+    const auto request = PostVerifyLimitRequest({quick});
+    const Reply<LoginLimitStatus> status = co_await AskVisibly(Ask(request));
+    if (status) {
+        if (running_->isHeadless) co_return co_await TellGame(*status);
+        if (!quick) InnerAnalysis::ReportLimitStatus(*status);
+        co_return TellPlayer(*status);
+    }
+    if (status.error.Code != AccountSdkError::InnerTokenExpired().Code)
+        co_return FailAttempt(status.error);
+    // Also of a headless login: only the player can help now.
+    running_->isHeadless = false;
+    running_->hasExpired = true;
+    AccountUI::Current().Toast(Localized("account.message.account.expired"), ToastStyle::Fail);
+    Show({UILoginPageState::LoginSelectPage}, status.error);
+}
+
+void LoginService::TellPlayer(const LoginLimitStatus& status) {
+    const LoginApiError limited = LoginApiError::LimitOrBlocked();
+    switch (status.Status()) {
+        case VerifyLimitType::Success:
+            return Succeed(status);
+        case VerifyLimitType::AllowFailed:
+            return Show({UILoginPageState::LoginLimitPage, "当前账号已被限制登录，请联系客服处理"},
+                        limited);
+        case VerifyLimitType::AccountInCooldownFailed:
+            return Show({UILoginPageState::CoolDownTipsPage, CooldownText(status)}, limited);
+        case VerifyLimitType::AccountBannedFailed:
+            return Show({UILoginPageState::LoginLimitPage, BanText(status)}, limited);
+        default:
+            break;
+    }
+    if (!running_->hasPages) return Fail(AccountSdkError::LoginApiFailed());
+    AccountUI::Current().Toast(
+        fmt::format("[retCode:{}] 登录失败，未知的处理类型结果", status.StatusCode),
+        ToastStyle::Fail);
+    NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
+}
+
+engine::Task<> LoginService::TellGame(LoginLimitStatus status) {
+    switch (status.Status()) {
+        case VerifyLimitType::Success:
+            co_return Succeed(status);
+        case VerifyLimitType::Failed:
+            co_return Fail(AccountSdkError::LoginApiFailed());
+        case VerifyLimitType::AccountInCooldownFailed:
+            if (running_->onCooldown) {
+                const bool goesOn = co_await AskGame(running_->onCooldown);
+                if (goesOn) co_return co_await VerifyInnerTokenFlow(false);
+                AccountLog().Warning("当前账号在注销冷静期内，用户选择中断登录流程");
+            }
+            break;
+        default:
+            break;
+    }
+    Fail(LoginApiError::LimitOrBlocked());
+}
+
+void LoginService::SwitchAccount(const std::string& uid, SwitchCallable callable) {
+    const std::optional<LoginRecord> record = accounts_.Records.FindUser(uid);
+    if (!record) {
+        AccountLog().Warning("没有找到 uid = {} 的登录记录", uid);
+        return callable.InvokeFailure({-1, "没有找到目标登录记录"});
+    }
+    if (IsBusy()) {
+        AccountLog().Warning("已有登录或切换账号正在进行中，请等待完成。");
+        return callable.InvokeFailure({-100, "已有登录或切换账号正在进行中"});
+    }
+    switching_ = std::make_unique<Switching>();
+    switching_->callable = std::move(callable);
+    engine::Forget(Switch(record->Token), "a switch of accounts", switching_->GetLife());
+}
+
+engine::Task<> LoginService::Switch(InnerToken token) {
+    NotificationCenter::Default().Post(AccountNotifications::WillVerifyLimit);
+    Reply<LoginLimitStatus> status = co_await AskFor(token);
+    if (!status && status.error.Code == AccountSdkError::InnerTokenExpired().Code) {
+        const Reply<InnerToken> refreshed = co_await accounts_.RefreshToken(token);
+        if (refreshed) {
+            token = *refreshed;
+            status = co_await AskFor(token);
+        } else {
+            status.error = refreshed.error;
+        }
+    }
+    if (status && status->Status() != VerifyLimitType::Success)
+        status = {.error = AccountSdkError::SwitchAccountFailed()};
+    const std::unique_ptr<Switching> ended = std::move(switching_);
+    if (!status) {
+        AccountLog().Warning("切换目标账号失败: {} - {}", status.error.Code, status.error.Message);
+        co_return ended->callable.InvokeFailure(status.error);
+    }
+    AccountLog().Info("切换目标账号成功");
+    accounts_.Adopt(token, *status);
+    ended->callable.InvokeSuccess(status->OAuth2Token());
+}
+
+}  // namespace sdk

@@ -1,0 +1,139 @@
+#include "sdk/account/minigame/tovik_mini_game_sdk.h"
+
+#include "sdk/account/ask.h"
+#include "sdk/core/logger.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+
+// Whether a player may play, and who he is.
+struct LoginInfoModel : minigame::UserProfile {
+    std::int32_t StatusCode = 0;
+    std::string StatusMessage;
+    std::string AccessTokenValue;
+    std::int64_t ExpiresIn = 0;
+};
+RECORD_NAMES_AND(LoginInfoModel, minigame::UserProfile, (StatusCode, "ret_code"),
+                 (StatusMessage, "ret_message"), (AccessTokenValue, "oauth_access_token"),
+                 (ExpiresIn, "expires_in"))
+
+}  // namespace sdk
+
+namespace sdk::minigame {
+namespace {
+
+constexpr const char* TOKEN_KEY = "TovikSdk_MiniGame_InnerToken";
+constexpr std::int32_t SUCCESS = 1, IN_FREEZE_TIME = 2008;
+
+Logger& Log() {
+    return Logger::Of("[ TovikMiniGameSdk ]");
+}
+IRegisterDataStorage& Storage() {
+    return *ModuleRegister::Find<IRegisterDataStorage>();
+}
+
+}  // namespace
+
+void ICoreBridge::Login(ResultCallable<InnerAccessToken> callable) {
+    Log().Error("当前平台不支持小游戏 SDK 功能");
+    callable.InvokeFailure({-1, "当前环境不支持小游戏平台登录"});
+}
+
+void InnerAccount::Setup() {
+    token_ = Storage().Get<std::optional<InnerAccessToken>>(TOKEN_KEY);
+    Log().Info("小游戏平台-账号模块初始化成功");
+}
+
+void InnerAccount::Keep(const InnerAccessToken& token) {
+    token_ = token;
+    Storage().Set(TOKEN_KEY, token);
+}
+
+void InnerAccount::InnerLogout() {
+    token_.reset();
+    profile_.reset();
+    Storage().DeleteKey(TOKEN_KEY);
+}
+
+void InnerAccount::Logout() {
+    InnerLogout();
+    OnLogout.Call();
+}
+
+void InnerAccount::Login(LoginCallable callable) {
+    engine::Forget(LogIn(std::move(callable)), "a login inside another app", GetLife());
+}
+
+engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
+    for (bool isFirst = true;; isFirst = false) {
+        const bool isKnown = token_.has_value();
+        if (!isKnown) {
+            const Reply<InnerAccessToken> token = co_await Outcome<InnerAccessToken>(
+                [this](auto answer) { bridge_->Login(std::move(answer)); });
+            if (!token) co_return callable.InvokeFailure(token.error);
+            Keep(*token);
+        }
+        const auto request = MiniGameVerifyLimitRequest({isKnown});
+        const Reply<LoginInfoModel> status = co_await Ask(request);
+        if (!status && status.error.Code == AccountError::InnerTokenHasExpiredCode && isFirst) {
+            Log().Warning("内部授权令牌已过期，尝试重新登录完整流程");
+            InnerLogout();
+            continue;
+        }
+        if (!status) co_return callable.InvokeFailure(status.error);
+        if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
+            const auto isSpent = std::make_shared<bool>(false);
+            co_return callable.OnFreezeTime(
+                {status->StatusMessage, [=, this] {
+                     if (std::exchange(*isSpent, true))
+                         return Log().Warning("当前 RevokeFreezeTimeHelper 已失效，请重新发起登录");
+                     engine::Forget(Revoke(callable), "a deletion taken back", GetLife());
+                 }});
+        }
+        if (status->StatusCode != SUCCESS || status->AccessTokenValue.empty()) {
+            Log().Error("账号登录失败，账号被限制登录: {}", status->StatusCode);
+            co_return callable.InvokeFailure({status->StatusCode, status->StatusMessage});
+        }
+        Log().Info("账号登录成功");
+        profile_ = *status;
+        callable.InvokeSuccess({status->AccessTokenValue, status->ExpiresIn}, *status);
+        co_return OnLogin.Call();
+    }
+}
+
+engine::Task<> InnerAccount::Revoke(LoginCallable callable) {
+    const auto request = MiniGameRevokeFreezeTimeRequest();
+    const Reply<TovikVoid> revoked = co_await Ask(request);
+    if (!revoked) co_return callable.InvokeFailure(revoked.error);
+    Log().Info("撤销冷静期行为成功，重新发起限制验证");
+    co_await LogIn(callable);
+}
+
+std::optional<ModelInnerToken> InnerAccount::InnerToken() const {
+    if (!token_) return {};
+    return ModelInnerToken{token_->TokenValue, token_->RefreshToken};
+}
+
+std::optional<ModelProfile> InnerAccount::Profile() const {
+    if (!profile_) return {};
+    return ModelProfile{profile_->UID, profile_->DispalyName};
+}
+
+void InnerAccount::RefreshInnerToken(ResultCallable<> callable) {
+    if (!token_) return callable.InvokeFailure({401, "当前没有登录令牌"});
+    const std::string app = ModuleRegister::Find<IRegisterConfiguration>()->Base().AppID;
+    ModuleRegister::Find<IRegisterNetwork>()->Send(
+        MiniGameRefreshTokenRequest({app, "refresh_token", token_->RefreshToken}),
+        ResultCallable<InnerAccessToken>{
+            .Owner = GetLife(),
+            .OnSuccessCallable =
+                [this, callable](const InnerAccessToken& token) {
+                    Keep(token);
+                    callable.InvokeSuccess();
+                    OnLogin.Call();
+                },
+            .OnFailureCallable =
+                [callable](const ServiceError& error) { callable.InvokeFailure(error); }});
+}
+
+}  // namespace sdk::minigame

@@ -1,0 +1,144 @@
+// The device's own side of accounts. A phone has an app for each provider, which says who its
+// player is; here every provider knows one player, the owner of this machine.
+#include <nlohmann/json.hpp>
+
+#include "analytics/native/event_sender.h"
+#include "engine/device/application.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/native_bridge.h"
+#include "sdk/core/crypto_helper.h"
+#include "sdk/core/native/notifier.h"
+#include "sdk/core/platform_kit.h"
+
+using engine::Json;
+using engine::Log;
+using engine::NativeObject;
+
+namespace sdk {
+namespace {
+
+constexpr const char* GUEST_KEY = "native.guest_id";
+
+// In the frames to come, as a phone does.
+void Answer(const NativeObject& callback, const std::vector<Json>& answers) {
+    engine::Forget(
+        [=]() -> engine::Task<> {
+            for (const Json& answer : answers) {
+                co_await engine::NextFrame();
+                callback.Call("InvokeSuccessHandler", engine::JsonText(answer));
+            }
+        },
+        "an answer of the device");
+}
+
+Json OneTapStep(const char* code, const char* message, const std::string& token) {
+    return {{"ResultCode", code}, {"ResultMsg", message}, {"Token", token}};
+}
+
+struct AnalysisAccess {
+    std::string accessKeyId;
+    std::string accessKeySecret;
+    std::string endPoint;
+};
+BOOST_DESCRIBE_STRUCT(AnalysisAccess, (), (accessKeyId, accessKeySecret, endPoint))
+
+// Apart from what the game reports.
+analytics::EventSender& Sender() {
+    struct Pages {
+        analytics::EventSender sender{"account"};
+    };
+    return engine::Engine::Part<Pages>().sender;
+}
+
+class Account {
+  public:
+    void Initialize() {}
+
+    void Authorize(int provider, const NativeObject& callback) {
+        const NativeObject core(NativeNames::CoreWrapper);
+        const auto device = core.Call<std::string>("DeivceUniqueIdentifier");
+        const std::string player =
+            CryptoHelper::ComputeSHA256Hash(fmt::format("{}#{}", provider, device));
+        if (provider == static_cast<int>(AccountProviders::Unknown)) {
+            const auto guest = core.Call<std::string>("StorageGet", std::string(GUEST_KEY));
+            Answer(callback,
+                   {{{"guest_id", guest.empty() ? device : guest}, {"channel", "android"}}});
+        } else if (provider == static_cast<int>(AccountProviders::MoblieCarrier)) {
+            const auto step = [](const Json& result) {
+                return Json{{"rawData", engine::JsonText(result)}};
+            };
+            Answer(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
+                              step(OneTapStep("600000", "获取token成功", player))});
+        } else {
+            // Each provider has keys of its own among these.
+            Json answer = {{"email", ""}, {"nickName", ""}};
+            for (const char* key :
+                 {"code", "accessToken", "idToken", "authCode", "user", "userId", "kid", "mac_key"})
+                answer[key] = player;
+            Answer(callback, {answer});
+        }
+    }
+    void RegenerateGuestId() {
+        NativeObject(NativeNames::CoreWrapper)
+            .Call("StorageSet", std::string(GUEST_KEY), CryptoHelper::NewUuid());
+    }
+
+    void EnableAnalysis(const std::string& settings) {
+        auto access = engine::ReadRecord<AnalysisAccess>(settings, "EnableAnalysis");
+        if (!access->accessKeyId.empty() && !access->endPoint.empty())
+            Sender().Open({access->accessKeyId, access->accessKeySecret, access->endPoint});
+    }
+    void ReportAnalysisEvent(const std::string& eventName, const std::string& json) {
+        engine::Result<Json> properties = engine::ParseJson(json, eventName);
+        Sender().Add(
+            {{"type", "Event"}, {"#event", eventName}, {"properties", std::move(*properties)}});
+    }
+
+    bool OpenWeChatMiniGame(const std::string&) {
+        Log::Warning("Device", "There is no WeChat on this machine");
+        return false;
+    }
+
+    // Without a page of ours, the browser shows what it can.
+    void OpenUserCenter(const NativeObject& handler) {
+        NativeNotifier::Post("kUserCenterOpenMessage");
+        if (AccountUI::Current().OpenUserCenter(handler)) return;
+        engine::Application::OpenUrl(handler.Call<std::string>("GetUrl"));
+        NativeNotifier::Post("kUserCenterCloseMessage");
+    }
+
+    BOOST_DESCRIBE_CLASS(Account, (),
+                         (Initialize, Authorize, RegenerateGuestId, EnableAnalysis,
+                          ReportAnalysisEvent, OpenWeChatMiniGame, OpenUserCenter),
+                         (), ())
+};
+const engine::NativeClass<Account> account(AccountNativeNames::Account);
+
+class PhoneAuth {
+  public:
+    void AccelerateLoginPage(const std::string&, const NativeObject& callback) {
+        Answer(callback, {OneTapStep("600000", "预取号成功", "")});
+    }
+    void QuitLoginPage() {}
+    BOOST_DESCRIBE_CLASS(PhoneAuth, (), (AccelerateLoginPage, QuitLoginPage), (), ())
+};
+const engine::NativeClass<PhoneAuth> phoneAuth(AccountNativeNames::PhoneAuth);
+
+class UserCenterCallback {
+  public:
+    void onSuccess(const std::string& callbackId, const std::string&) {
+        AccountUI::Current().AnswerUserCenter(callbackId, nullptr);
+    }
+    void onFailure(const std::string& callbackId, int code, const std::string& message) {
+        const ServiceError error{code, message};
+        AccountUI::Current().AnswerUserCenter(callbackId, &error);
+    }
+    BOOST_DESCRIBE_CLASS(UserCenterCallback, (), (onSuccess, onFailure), (), ())
+};
+const engine::NativeClass<UserCenterCallback> callbacks(AccountNativeNames::UserCenterCallback);
+
+}  // namespace
+}  // namespace sdk

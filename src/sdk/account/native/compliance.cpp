@@ -1,0 +1,77 @@
+// The device's own side of play time: counts a minor's seconds in the time of the world, warns of
+// the end, and shows what he has to confirm.
+#include <cmath>
+
+#include "engine/engine.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/native_bridge.h"
+#include "sdk/core/native/notifier.h"
+
+namespace sdk {
+namespace {
+
+class Countdown {
+  public:
+    void Update(int seconds) {
+        endsAt_ = engine::Clock::RealTime() + seconds;
+        if (seconds < 0)
+            counting_.reset();
+        else if (!counting_)
+            Start();
+    }
+    int SecondsLeft() const {
+        if (!counting_) return 0;
+        return static_cast<int>(std::ceil(std::max(endsAt_ - engine::Clock::RealTime(), 0.0)));
+    }
+    void ResetWarnings() { warnedAt_ = NEVER; }
+
+  private:
+    static constexpr int NEVER = 1 << 30;
+    static constexpr int WARNINGS[] = {60, 300};  // seconds before the end
+
+    void Start() {
+        counting_ = std::make_unique<engine::CancellationSource>();
+        engine::Forget(Count(), "the countdown of play time", counting_->GetLife());
+    }
+    engine::Task<> Count() {
+        while (SecondsLeft() > 0) {
+            co_await engine::Delay(1000, engine::TimeKind::Unscaled);
+            for (const int warning : WARNINGS) {
+                if (SecondsLeft() > warning || warnedAt_ <= warning || SecondsLeft() == 0) continue;
+                warnedAt_ = warning;
+                NativeNotifier::Post("SDK.Compliance.TimeLeft", std::to_string(SecondsLeft()));
+            }
+        }
+        const auto over = std::move(counting_);
+        NativeNotifier::Post("SDK.Compliance.TimeUp");
+    }
+
+    double endsAt_ = 0;
+    int warnedAt_ = NEVER;
+    std::unique_ptr<engine::CancellationSource> counting_;
+};
+
+class Compliance {
+  public:
+    void UpdateCountdown4Compliance(int seconds) { Current().Update(seconds); }
+    void ResetWarning4Compliance() { Current().ResetWarnings(); }
+    int GetCountdown4Compliance() { return Current().SecondsLeft(); }
+    void ShowComplianceDialog(const std::string& title, const std::string& content,
+                              const std::string& okText, const std::string& key) {
+        AccountUI::Current().Alert(title, content, okText,
+                                   [key] { NativeNotifier::Post("SDK.Compliance.OnOk", key); });
+    }
+    BOOST_DESCRIBE_CLASS(Compliance, (),
+                         (UpdateCountdown4Compliance, ResetWarning4Compliance,
+                          GetCountdown4Compliance, ShowComplianceDialog),
+                         (), ())
+
+  private:
+    static Countdown& Current() { return engine::Engine::Part<Countdown>(); }
+};
+const engine::NativeClass<Compliance> compliance(AccountNativeNames::Compliance);
+
+}  // namespace
+}  // namespace sdk

@@ -1,0 +1,97 @@
+#include "sdk/account/provider_authorize.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "sdk/account/errors.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+using Keys = std::vector<const char*>;
+
+// Where the parameters of the requests stand in the provider's answer.
+struct Provider {
+    std::int32_t option;
+    const RequestRow<LoginResult>* login;
+    Keys loginKeys;
+    const RequestRow<TovikVoid>* bind = nullptr;
+    Keys bindKeys = {};
+};
+
+const Provider PROVIDERS[] = {
+    {LoginOptions::Guest, &PostLoginWithUniqueIDRequest, {"guest_id", "channel"}},
+    {1,
+     &PostLoginWithFacebookRequest,
+     {"accessToken", "nickName"},
+     &PostBindFacebookRequest,
+     {"accessToken"}},
+    {2, &PostLoginWithTwitterRequest, {"userId"}, &PostBindTwitterRequest, {"userId"}},
+    {3,
+     &PostLoginWithGoogleRequest,
+     {"idToken", "email", "nickName"},
+     &PostBindGoogleRequest,
+     {"nickName", "email", "idToken"}},
+    {4,
+     &PostLoginWithAppleRequest,
+     {"user", "authCode", "idToken", "nickName"},
+     &PostBindAppleRequest,
+     {"nickName", "idToken"}},
+    {7, &PostLoginWithWeChatRequest, {"code"}, &PostBindWeChatRequest, {"code"}},
+    {8, &PostLoginWithQQRequest, {"accessToken"}, &PostBindQQRequest, {"accessToken"}},
+    {10,
+     &PostLoginWithTapTapRequest,
+     {"kid", "mac_key"},
+     &PostBindTapTapRequest,
+     {"kid", "mac_key"}},
+    {LoginOptions::MoblieCarrier, &PostLoginWithMoblieCarrierRequest, {"token"}},
+    {14, &PostLoginWithDouyinRequest, {"code"}, &PostBindDouyinRequest, {"code"}},
+};
+
+const Provider* Find(std::int32_t option) {
+    const auto* provider = std::ranges::find(PROVIDERS, option, &Provider::option);
+    return provider != std::end(PROVIDERS) ? provider : nullptr;
+}
+
+}  // namespace
+
+bool ReadJson(engine::RecordReader& reader, const engine::Json& json, ProviderAuthorize& value) {
+    if (!json.is_object()) return reader.Expected("an object", json);
+    for (const auto& [key, entry] : json.items())
+        if (!entry.is_null())
+            value.info_[key] = entry.is_string() ? entry.get<std::string>() : entry.dump();
+    return true;
+}
+
+std::string ProviderAuthorize::Text(const std::string& key) const {
+    const auto found = info_.find(key);
+    return found != info_.end() ? found->second : "";
+}
+
+engine::Task<Reply<LoginResult>> ProviderAuthorize::RequestLogin(const LoginOption& option) const {
+    const Provider* provider = Find(option.Id);
+    if (!provider) co_return Reply<LoginResult>{.error = {-1, "暂不支持的登录方式"}};
+    std::vector<RequestValue> values;
+    for (const char* key : provider->loginKeys) {
+        if (!info_.contains(key) && std::string_view(key) != "nickName")
+            co_return Reply<LoginResult>{
+                .error = {-1, fmt::format("{} 授权结果缺少 {}", option.Name, key)}};
+        values.emplace_back(Text(key));
+    }
+    const auto request = (*provider->login)(values);
+    co_return co_await Ask(request);
+}
+
+engine::Task<Reply<TovikVoid>> ProviderAuthorize::RequestBind(AccountProviders bound) const {
+    const Provider* provider = Find(static_cast<std::int32_t>(bound));
+    if (!provider || !provider->bind)
+        co_return Reply<TovikVoid>{.error = {-1, "暂不支持的绑定方式"}};
+    std::vector<RequestValue> values;
+    for (const char* key : provider->bindKeys)
+        values.push_back(info_.contains(key) ? RequestValue(Text(key)) : RequestValue());
+    const auto request = (*provider->bind)(values);
+    co_return co_await Ask(request);
+}
+
+}  // namespace sdk

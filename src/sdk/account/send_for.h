@@ -1,0 +1,31 @@
+// Sends a request that needs nothing more than to tell the game how it went.
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "sdk/account/callables.h"
+#include "sdk/account/log.h"
+#include "sdk/core/requests.h"
+#include "sdk/core/services.h"
+
+namespace sdk {
+
+template <class T, class Error>
+void SendFor(Callable<Error> callable, std::string what, TovikRequestAbstract<T> request) {
+    ModuleRegister::Find<IRegisterNetwork>()->Send(
+        std::move(request), ResultCallable<T>{.OnSuccessCallable =
+                                                  [callable, what](const T&) {
+                                                      AccountLog().Info("{}成功", what);
+                                                      callable.InvokeSuccess();
+                                                  },
+                                              .OnFailureCallable =
+                                                  [callable, what](const ServiceError& error) {
+                                                      AccountLog().Warning("{}失败 - {}, {}", what,
+                                                                           error.Code,
+                                                                           error.Message);
+                                                      callable.InvokeFailure(error);
+                                                  }});
+}
+
+}  // namespace sdk

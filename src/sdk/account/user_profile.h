@@ -1,0 +1,60 @@
+// Who the player is, as the game hears it after a login.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/files/record_names.h"
+#include "sdk/account/login_options.h"
+
+namespace sdk {
+
+// With which the game logs in to its own servers.
+struct AccessToken {
+    std::string Value;  // secret
+    std::int64_t ExpiresIn = 0;
+};
+
+struct UserPrivateInfo {
+    std::string Gender;  // "SECRET" if the player does not tell
+    std::string Birthday;
+
+    bool Filled() const { return !Gender.empty() && Gender != "SECRET" && !Birthday.empty(); }
+};
+RECORD_NAMES(UserPrivateInfo, (Gender, "sex"), (Birthday, "birthday"))
+
+struct UserProfile {
+    std::string ID;
+    std::string DispalyName;
+    std::string PictureURL;
+    std::string StatusMessage;
+    bool IsGuest = false;
+    std::optional<UserPrivateInfo> PrivateInfo;
+    bool DeleteFlag = false;       // the account is to be deleted
+    std::int64_t Deadline = 0;     // when that becomes final
+    std::int64_t UnblockedAt = 0;  // when a ban ends; -1: never
+    std::string Account;
+    std::string CorrelatedName;
+    bool Mainland = false;
+    std::int32_t LoginCategory = -1;
+    std::int32_t NppaStatus = 0;  // how far the real name is certified
+    bool IsAdult = false;
+    std::int64_t RemainTime = -1;  // seconds that a minor may still play
+
+    // Of the time until the deletion is final, and of a ban; in local time, empty without one.
+    std::string StartDate() const;
+    std::string DeadlineDate() const;
+    std::string BanDate() const;
+
+    LoginOption GetLoginOption() const { return LoginOptions::From(LoginCategory); }
+};
+RECORD_NAMES(UserProfile, (PrivateInfo, "private_info"), (DeleteFlag, "delete_flag"),
+             (Deadline, "deadline"), (UnblockedAt, "unblocked_at"), (Account, "account"),
+             (CorrelatedName, "correlated_name"), (Mainland, "mainland"),
+             (NppaStatus, "nppa_status"), (IsAdult, "adult"), (RemainTime, "remain_time"),
+             (ID, "user_id"), (DispalyName, "display_name"), (PictureURL, "picture_url"),
+             (StatusMessage, "status_message"), (IsGuest, "guest"),
+             (LoginCategory, "login_category"))
+
+}  // namespace sdk

@@ -1,0 +1,72 @@
+#include "sdk/account/wechat_ticket.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/tasks/clock.h"
+#include "sdk/account/log.h"
+#include "sdk/account/native_bridge.h"
+#include "sdk/core/crypto_helper.h"
+#include "sdk/core/notification_center.h"
+#include "sdk/core/requests.h"
+
+namespace sdk {
+namespace {
+
+struct TicketRequest {
+    std::string name;  // of the provider
+    std::string appid;
+};
+BOOST_DESCRIBE_STRUCT(TicketRequest, (), (name, appid))
+
+constexpr NotificationKey<TicketRequest> REQUEST_TICKET{"quendar.sdk.request.ticket.message"};
+
+engine::Json Signed(const std::string& appId, const std::string& ticket) {
+    const std::string nonce = CryptoHelper::NewUuid();
+    const std::int64_t now = engine::Clock::UtcMilliseconds() / 1000;
+    return {{"appid", appId},
+            {"noncestr", nonce},
+            {"scope", "snsapi_userinfo"},
+            {"timestamp", std::to_string(now)},
+            {"signature", SignTicket(appId, nonce, ticket, now)},
+            {"code", 0},
+            {"message", "微信签名成功"}};
+}
+
+void TicketWeChat(const std::string& appId) {
+    AccountLog().Info("开始请求微信扫码票据");
+    const auto answer = [](const engine::Json& data) {
+        NativeBridge::Instance().ContinueAuthorizeProcess(engine::JsonText(data));
+    };
+    ModuleRegister::Find<IRegisterNetwork>()->Send(
+        GetWeChatScanTicketRequest(),
+        ResultCallable<WeChatTicket>{
+            .OnSuccessCallable =
+                [=](const WeChatTicket& ticket) {
+                    AccountLog().Info("获取微信票据成功");
+                    answer(Signed(appId, ticket.Ticket));
+                },
+            // The device's side waits for something: then it is the error.
+            .OnFailureCallable =
+                [=](const ServiceError& error) {
+                    AccountLog().Warning("获取微信票据失败 - {}, {}", error.Code, error.Message);
+                    answer({{"code", error.Code}, {"message", error.Message}});
+                }});
+}
+
+}  // namespace
+
+void AnswerTicketRequests(const engine::Owner& owner) {
+    NotificationCenter::Default().AddObserver(
+        owner, REQUEST_TICKET, [](const TicketRequest& request) {
+            if (request.name == "wechat") return TicketWeChat(request.appid);
+            AccountLog().Warning("未识别的渠道 <{}> ，无法请求票据", request.name);
+        });
+}
+
+std::string SignTicket(const std::string& appId, const std::string& nonce,
+                       const std::string& ticket, std::int64_t timestamp) {
+    return CryptoHelper::ComputeSHA1Hash(fmt::format(
+        "appid={}&noncestr={}&sdk_ticket={}&timestamp={}", appId, nonce, ticket, timestamp));
+}
+
+}  // namespace sdk

@@ -1,0 +1,176 @@
+// For tests of accounts: the SDK runs against the maker's services in this same thread, without a
+// network, on the clock that the test moves. What its pages would show is written down.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/files/files.h"
+#include "engine/tasks/wait.h"
+#include "local_server/accounts.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/core/platform_kit.h"
+#include "sdk/core/service_hosts.h"
+#include "sdk/core/tovik_initializer.h"
+#include "support/engine_test.h"
+
+// The device's way to the services: answers in a later frame, and gives up after the time-out.
+class ShortWire {
+  public:
+    static inline const server::Maker* maker = nullptr;
+    static inline std::vector<std::string> envelopes;
+
+    void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
+        envelopes.push_back(envelope);
+        engine::Forget(Answer(nlohmann::json::parse(envelope), callback), "a request");
+    }
+    BOOST_DESCRIBE_CLASS(ShortWire, (), (SendRequest), (), ())
+
+  private:
+    static engine::Task<> Answer(nlohmann::json envelope, engine::NativeObject callback) {
+        server::MakerRequest request{.method = envelope["method"],
+                                     .body = envelope.value("body", "")};
+        for (const auto& [name, value] : envelope["headers"].items())
+            request.headers[name == "Authorization" ? "authorization" : name] = value;
+        const std::string url = envelope["url"];
+        const auto answer = maker->Answer(request, url.substr(url.find('/', 8)));
+        const int limit = static_cast<int>(envelope["timeout"].get<double>() * 1000);
+        const bool isLate =
+            answer && (answer->delay == server::MakerAnswer::NEVER || answer->delay >= limit);
+        co_await engine::Delay(isLate ? limit : answer ? answer->delay : 0);
+        if (isLate) co_return callback.Call("InvokeFailureHandler", -3, "no answer");
+        const nlohmann::json response = {{"statusCode", answer ? answer->status : 404},
+                                         {"headers", "{}"},
+                                         {"body", answer ? answer->body : ""}};
+        callback.Call("InvokeSuccessHandler", response.dump());
+    }
+};
+
+// Shows every page at once and writes it down.
+struct Pages : sdk::AccountUI {
+    bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
+        if (!exist) return false;
+        login = &handler;
+        shown.push_back(fmt::format("page {} {}", static_cast<int>(page.PageState), page.Extra));
+        return true;
+    }
+    void CloseLogin() override { shown.push_back("closed"), login = nullptr; }
+    bool OpenBind(sdk::CodeCategory, sdk::IBindViewUIHandler& handler) override {
+        if (!exist) return false;
+        bind = &handler;
+        shown.push_back("bind");
+        return true;
+    }
+    bool OpenRealname(sdk::IRealnameAuthentication& handler) override {
+        if (!exist) return false;
+        realname = &handler;
+        shown.push_back("real name");
+        return true;
+    }
+    void Toast(const std::string& text, sdk::ToastStyle) override {
+        shown.push_back("toast " + text);
+    }
+    void ShowIndicator() override { ++indicators; }
+    void HideIndicator() override { --indicators; }
+    void Alert(const std::string&, const std::string& content, const std::string&,
+               std::function<void()> onButton) override {
+        shown.push_back("alert " + content);
+        button = std::move(onButton);
+    }
+    void AnswerUserCenter(const std::string& id, const sdk::ServiceError* error) override {
+        shown.push_back(fmt::format("answer {} {}", id, error ? error->Code : 0));
+    }
+
+    bool exist = true;
+    std::vector<std::string> shown;
+    int indicators = 0;
+    sdk::ILoginUIHandler* login = nullptr;
+    sdk::IBindViewUIHandler* bind = nullptr;
+    sdk::IRealnameAuthentication* realname = nullptr;
+    std::function<void()> button;
+};
+
+class AccountTest : public EngineTest, public engine::Owner {
+  protected:
+    static constexpr const char* PHONE = "13800000000";
+    static constexpr const char* FRIEND = "13900000000";
+
+    explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland) {
+        std::filesystem::remove_all(folder);
+        engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
+        ShortWire::maker = &maker;
+        ShortWire::envelopes.clear();
+        maker.Add([this](const server::MakerRequest& request) { return accounts.Serve(request); });
+        sdk::ServiceHosts::UseOne("http://maker");
+        sdk::TovikInitializer::PreLoadRuntimeServiceModule();
+        sdk::AccountService::PreRegisterModule();
+        sdk::AntiAddictionService::PreRegisterModule();
+        sdk::TovikInitializer::Start({.AppID = "1001", .Target = target});
+        sdk::AccountUI::Use(&pages);
+        Run(0.2);
+        ShortWire::envelopes.clear();
+    }
+    ~AccountTest() override {
+        sdk::AccountUI::Use(nullptr);
+        std::filesystem::remove_all(folder);
+    }
+
+    // What the game hears: "ok 100001", or the code of the failure.
+    sdk::LoginCallable Login() {
+        return {.OnSuccess =
+                    [this](const sdk::AccessToken& token, const sdk::UserProfile& profile) {
+                        EXPECT_FALSE(token.Value.empty());
+                        heard.push_back("ok " + profile.ID);
+                    },
+                .OnFailure = Failure<sdk::AccountSdkError>()};
+    }
+    template <class Callable>
+    Callable Hearing() {
+        Callable callable;
+        callable.OnSuccess = [this](const auto&...) { heard.push_back("ok"); };
+        callable.OnFailure = [this](const auto& error) {
+            heard.push_back(std::to_string(error.Code));
+        };
+        return callable;
+    }
+    template <class Error>
+    std::function<void(const Error&)> Failure() {
+        return [this](const Error& error) { heard.push_back(std::to_string(error.Code)); };
+    }
+
+    std::string Code(const std::string& account, sdk::CodeAction action = sdk::CodeAction::Login) {
+        sdk::SendCode(account, sdk::CurrentCodeCategory(), action, {});
+        Run(0.1);
+        return server.back().substr(server.back().size() - 6);
+    }
+    void LogIn(const std::string& account = PHONE) {
+        const std::string code = Code(account);
+        sdk::TovikAccount::API().Login(sdk::ApiLoginWithCode{account, code},
+                                       Login().Wrapped<sdk::LoginApiError>());
+        Run(0.2);
+    }
+    void LogInAsGuest() {
+        sdk::TovikAccount::API().Login(sdk::ApiLoginWithGuest(),
+                                       Login().Wrapped<sdk::LoginApiError>());
+        Run(0.3);
+    }
+    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
+    std::vector<std::string> Shown() { return std::exchange(pages.shown, {}); }
+    static int Sent(const std::string& path) {
+        return static_cast<int>(std::ranges::count_if(
+            ShortWire::envelopes, [&](const auto& text) { return text.find(path) != text.npos; }));
+    }
+
+    const std::string folder = testing::TempDir() + "account_test_" + std::to_string(::getpid());
+    const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
+    std::vector<std::string> server;  // what it says
+    server::Accounts accounts{"", [this](const std::string& line) { server.push_back(line); }};
+    server::Maker maker{"content/server/maker", "", nullptr};
+    Pages pages;
+    std::vector<std::string> heard;
+    sdk::AccountManager& manager = sdk::AccountService::Instance().Manager;
+};
