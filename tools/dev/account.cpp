@@ -1,0 +1,197 @@
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <mutex>
+#include <thread>
+
+#include "command.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/tasks/wait.h"
+#include "local_server/local_server.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/core/service_hosts.h"
+#include "sdk/core/tovik_initializer.h"
+
+using namespace sdk;
+using engine::Task;
+
+namespace {
+
+constexpr const char* PHONE = "13800000000";
+constexpr const char* PASSWORD = "abc12345";
+constexpr const char* OTHER_PHONE = "13900000000";
+
+// The maker's services, and what they would send by SMS.
+class Service {
+  public:
+    std::string Code() {
+        const std::lock_guard lock(mutex_);
+        return said_.substr(said_.size() - 6);
+    }
+
+    server::LocalServer local{{.log = [this](const std::string& line) {
+        const std::lock_guard lock(mutex_);
+        if (line.starts_with("The code for")) said_ = line;
+    }}};
+
+  private:
+    std::mutex mutex_;
+    std::string said_ = "000000";
+};
+
+// An account in one run of the program.
+class Player {
+  public:
+    explicit Player(Service& service) : service_(service) {
+        ServiceHosts::UseOne("http://" + service.local.Address());
+        TovikInitializer::PreLoadRuntimeServiceModule();
+        AccountService::PreRegisterModule();
+        AntiAddictionService::PreRegisterModule();
+        TovikInitializer::Start({.AppID = "1001"});
+    }
+
+    Task<> Register() {
+        co_await Ask("a code to register", PHONE, CodeAction::Signup);
+        co_await Do<RegisterCallable>("registers", "ok", [&](auto callable) {
+            TovikAccount::API().RegisterAccount(PHONE, PASSWORD, service_.Code(), callable);
+        });
+        const ILoginApiClass wrong = ApiLoginWithPassword{PHONE, "abc"};
+        co_await LogIn("logs in with a wrong password", "20003", wrong);
+        co_await LogIn("logs in with the right one", "ok", byPassword_);
+    }
+
+    Task<> Live() {
+        co_await Do<LoginCallable>("is logged in by itself after a new start", "ok",
+                                   [](auto callable) { TovikAccount::Login(callable); });
+        co_await Do<BindCallable>("binds WeChat", "ok", [](auto callable) {
+            TovikAccount::API().Bind(AccountProviders::WeChat, callable);
+        });
+        co_await Do<UnbindCallable>("unbinds it", "ok", [](auto callable) {
+            TovikAccount::API().Unbind(AccountProviders::WeChat, callable);
+        });
+
+        co_await Ask("a code for a second account", OTHER_PHONE, CodeAction::Login);
+        const ILoginApiClass byCode = ApiLoginWithCode{OTHER_PHONE, service_.Code()};
+        co_await LogIn("logs in with it", "ok", byCode);
+        const std::string first = TovikAccount::Manager().GetLocalRecord().back().ID;
+        co_await Do<SwitchCallable>("switches back to the first", "ok", [&](auto callable) {
+            TovikAccount::Manager().Logins.SwitchAccount(first, callable);
+        });
+
+        Tell("ban {} 3600");
+        co_await LogIn("is banned", "-3101", byPassword_);
+        Tell("free {}");
+
+        co_await Do<SendCodeCallable>("a code to delete the account", "ok", [](auto callable) {
+            TovikAccount::API().SendSmsCode("", SendCodeType::DeleteAccount, callable);
+        });
+        co_await Do<DeleteAccountCallable>("deletes the account", "ok", [&](auto callable) {
+            TovikAccount::API().DeleteAccount(service_.Code(), callable);
+        });
+        const ILoginApiClass takingBack =
+            ApiLoginWithPassword{PHONE, PASSWORD, [](auto goOn, auto giveUp) {
+                                     TovikAccount::API().RevokeDeleteAccount(
+                                         {.OnSuccess = [goOn] { goOn(); },
+                                          .OnFailure = [giveUp](const auto&) { giveUp(); }});
+                                 }};
+        co_await LogIn("takes that back at the next login", "ok", takingBack);
+
+        Tell("certify {} 90");
+        co_await LogIn("is a minor with 90 seconds left", "ok", byPassword_);
+        co_await RunOutOfTime();
+        TovikAccount::Logout();
+        Say("logs out", TovikAccount::Manager().Profile() ? "still there" : "ok", "ok");
+    }
+
+    bool isGood = true;
+    bool isInAHurry = false;  // a second in each frame
+
+  private:
+    void Tell(const char* words) { service_.local.Tell(fmt::format(fmt::runtime(words), PHONE)); }
+
+    void Say(const std::string& what, const std::string& outcome, const std::string& expected) {
+        const bool isExpected = outcome.starts_with(expected);
+        isGood &= isExpected;
+        fmt::print("{} {:<42} {}\n", isExpected ? "  " : "!!", what, outcome);
+    }
+
+    template <class Callable, class Start>
+    Task<> Do(std::string what, std::string expected, Start start) {
+        // What is to follow an answer comes after whoever gave it is done.
+        constexpr auto AFTER = engine::Continue::NextFrame;
+        Task<std::string> outcome;
+        {
+            const engine::CompletionSource<std::string> source;
+            outcome = source.Wait();
+            Callable callable;
+            callable.OnSuccess = [source](const auto&...) { source.SetResult("ok", AFTER); };
+            callable.OnFailure = [source](const auto& error) {
+                source.SetResult(fmt::format("{} {}", error.Code, error.Message), AFTER);
+            };
+            start(callable);
+        }
+        Say(what, co_await outcome, expected);
+    }
+    Task<> Ask(std::string what, std::string account, CodeAction action) {
+        return Do<SendCodeCallable>(std::move(what), "ok", [=](auto callable) {
+            TovikAccount::API().SendSmsCode(account, action, callable);
+        });
+    }
+    Task<> LogIn(std::string what, std::string expected, const ILoginApiClass& way) {
+        return Do<LoginApiCallable>(std::move(what), std::move(expected), [=](auto callable) {
+            TovikAccount::API().Login(way, callable);
+        });
+    }
+
+    Task<> RunOutOfTime() {
+        const engine::CompletionSource<std::string> source;
+        TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
+            .OnNotDuringGameTimeAction = [source] { source.SetResult("ok"); }}));
+        TovikCompliance::ExecuteAntiAddiction();
+        Task<std::string> over = source.Wait();
+        isInAHurry = true;
+        const bool isOver = co_await engine::FinishedWithin(over, 120'000);
+        isInAHurry = false;
+        Say("runs out of play time", isOver ? "ok" : "plays on", "ok");
+    }
+
+    Service& service_;
+    const ILoginApiClass byPassword_ = ApiLoginWithPassword{PHONE, PASSWORD};
+};
+
+// Whether all went as it should.
+bool Run(Service& service, const std::string& folder, Task<> (Player::*life)()) {
+    engine::Engine engine;
+    engine::SetFolders({.player = folder});
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    Player player(service);
+    Task<> living = (player.*life)();
+    while (!living.Done()) {
+        engine::Step(player.isInAHurry ? 1 : 1 / 60.0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    living.Result();
+    return player.isGood;
+}
+
+int Account(const std::vector<std::string>& arguments) {
+    if (!arguments.empty()) return fmt::print(stderr, "./dev account takes no arguments\n"), 2;
+    const std::string folder = fmt::format(
+        "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
+    Service service;
+    const bool isGood =
+        Run(service, folder, &Player::Register) && Run(service, folder, &Player::Live);
+    std::filesystem::remove_all(folder);
+    return isGood ? 0 : 1;
+}
+DEV_COMMAND("account", "plays the life of an account, from its registration to its last minute",
+            Account);
+
+}  // namespace
