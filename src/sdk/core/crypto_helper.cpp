@@ -65,7 +65,7 @@ std::string CryptoHelper::NewUuid(bool withHyphens) {
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text = fmt::format("{:02x}", fmt::join(bytes, ""));
     if (withHyphens)
-        for (const int at : {8, 13, 18, 23}) text.insert(at, "-");
+        for (const int at : {8, 13, 18, 23}) text.insert(at, 1, '-');
     return text;
 }
 
