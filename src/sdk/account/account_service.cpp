@@ -54,7 +54,7 @@ void AccountService::Logout() {
 
 void AccountService::DeleteAccount(const std::string& code, DeleteAccountCallable callable) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
-        DeleteAccountRequest({code, static_cast<std::int64_t>(CurrentCodeCategory())}),
+        DeleteAccountRequest({code, Number(CurrentCodeCategory())}),
         ResultCallable<DeleteAccountResult>{
             .OnSuccessCallable =
                 [this, callable](const DeleteAccountResult& result) {

@@ -9,9 +9,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/device/native.h"
 #include "sdk/account/codes.h"
 #include "sdk/account/login_options.h"
+
+namespace engine {
+class NativeObject;
+}
 
 namespace sdk {
 

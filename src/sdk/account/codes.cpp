@@ -24,11 +24,6 @@ std::optional<CodeAction> ActionFor(SendCodeType type) {
     return {};
 }
 
-template <class Enum>
-std::int64_t Number(Enum value) {
-    return static_cast<std::int64_t>(value);
-}
-
 }  // namespace
 
 bool IsMainland() {

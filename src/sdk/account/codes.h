@@ -35,6 +35,12 @@ enum class CodeAction : std::int32_t {
 };
 enum class CodeCategory : std::int32_t { Phone = 1, Email = 2 };
 
+// As the service is sent it.
+template <class Enum>
+std::int64_t Number(Enum value) {
+    return static_cast<std::int64_t>(value);
+}
+
 bool IsMainland();
 // The way in which codes travel in this region.
 CodeCategory CurrentCodeCategory();

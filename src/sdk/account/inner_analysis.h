@@ -1,5 +1,5 @@
 // What the SDK measures of its own pages: which one was shown, which button was pressed, and what
-// came of it. Never a password, a code, a token or who the player is.
+// came of it. Never a password, a code or a token.
 #pragma once
 
 #include <cstdint>

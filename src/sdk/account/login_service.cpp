@@ -1,5 +1,7 @@
 #include "sdk/account/login_service.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/device/application.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/log.h"
@@ -13,11 +15,6 @@ namespace {
 constexpr const char* NO_ONE_TAP = "当前一键登录不可用，请使用其他登录方式";
 // How often a guest gets a new identifier that the service does not take either.
 constexpr int MOST_GUEST_IDS = 3;
-
-template <class Enum>
-std::int64_t Number(Enum value) {
-    return static_cast<std::int64_t>(value);
-}
 
 void Toast(const std::string& text, ToastStyle style) {
     AccountUI::Current().Toast(text, style);
@@ -281,8 +278,9 @@ void LoginService::SendVerificationCode(const std::string& account, CodeCategory
                                         std::function<void(SendCodeStatus)> status) {
     if (!running_) return;
     status(SendCodeStatus::Sending);
-    const std::string asked =
-        fmt::format(R"({{"code_category":{},"code_action":{}}})", Number(category), Number(action));
+    const std::string asked = engine::JsonText({{"account", account},
+                                                {"code_category", Number(category)},
+                                                {"code_action", Number(action)}});
     const auto report = [asked](int code, const std::string& message) {
         InnerAnalysis::ReportButtonClickRes("验证码登录", "发送验证码", asked, code, message);
     };

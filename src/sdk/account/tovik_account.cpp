@@ -58,8 +58,7 @@ void TovikAccountAPI::RetrieveAccount(const std::string& account, const std::str
                                       const std::string& code, RetrieveCallable callable) const {
     TovikAccount::Manager();
     SendFor(std::move(callable), "密码重置",
-            PostRetrievePasswordRequest({account, code,
-                                         static_cast<std::int64_t>(CurrentCodeCategory()),
+            PostRetrievePasswordRequest({account, code, Number(CurrentCodeCategory()),
                                          CryptoHelper::ComputeMD5Hash(newPassword)}));
 }
 
