@@ -88,8 +88,10 @@ engine::Task<Reply<TovikVoid>> ProviderAuthorize::RequestBind(AccountProviders b
     if (!provider || !provider->bind)
         co_return Reply<TovikVoid>{.error = {-1, "暂不支持的绑定方式"}};
     std::vector<RequestValue> values;
-    for (const char* key : provider->bindKeys)
-        values.push_back(info_.contains(key) ? RequestValue(Text(key)) : RequestValue());
+    for (const char* key : provider->bindKeys) {
+        values.emplace_back();
+        if (info_.contains(key)) values.back() = Text(key);
+    }
     const auto request = (*provider->bind)(values);
     co_return co_await Ask(request);
 }
