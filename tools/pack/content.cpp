@@ -11,6 +11,7 @@
 #include "assets/importers.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
+#include "engine/scene/template.h"
 #include "pack/drawings.h"
 #include "pack/table_names.h"
 
@@ -30,18 +31,42 @@ int LineAt(std::string_view text, std::size_t place) {
     return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
 }
 
-// Notes what a template names. It gets nothing: it is only checked.
+// The templates that others are made of.
+class Pieces : public engine::AssetSource {
+  public:
+    explicit Pieces(const std::map<std::string, ContentFile>& files) : files_(files) {}
+
+    engine::AssetRef<engine::Asset> Find(std::string_view path,
+                                         const std::type_info& type) override {
+        const auto file = files_.find(KeyOf(path));
+        if (type != typeid(engine::ViewTemplate) || file == files_.end()) return nullptr;
+        // One that is still being read uses itself: then there is none.
+        const auto [known, isNew] = read_.try_emplace(file->first);
+        if (isNew)
+            known->second =
+                *engine::ViewTemplate::Read(file->second.bytes, file->second.path, *this);
+        return known->second;
+    }
+
+  private:
+    const std::map<std::string, ContentFile>& files_;
+    std::map<std::string, engine::AssetRef<engine::Asset>> read_;
+};
+
+// Notes what a template names. It gets nothing but its pieces: it is only checked.
 class Names : public engine::AssetSource {
   public:
-    explicit Names(ContentFile& file) : file_(file) {}
-    engine::AssetRef<engine::Asset> Find(std::string_view path, const std::type_info&) override {
+    Names(ContentFile& file, Pieces& pieces) : file_(file), pieces_(pieces) {}
+    engine::AssetRef<engine::Asset> Find(std::string_view path,
+                                         const std::type_info& type) override {
         if (!path.empty())
             file_.names.push_back({std::string(path), LineAt(file_.bytes, file_.bytes.find(path))});
-        return nullptr;
+        return pieces_.Find(path, type);
     }
 
   private:
     ContentFile& file_;
+    Pieces& pieces_;
 };
 
 // Pictures and sounds: slow to check, and they may come later than what names them.
@@ -151,7 +176,7 @@ class Reader {
         for (ContentFile* file : bundle.files) {
             const AssetType* type = FindAssetType(file->key);
             if (!type || file->isDrawing || (isKnown && IsMedia(file->key))) continue;
-            Names names(*file);
+            Names names(*file, pieces_);
             const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, names);
             if (!asset) Mistake(asset.error);
         }
@@ -193,6 +218,7 @@ class Reader {
     const std::map<std::string, std::string>& known_;
     Content content_;
     std::vector<ContentFile*> drawings_;
+    Pieces pieces_{content_.files};
     std::vector<std::string> path_;
     std::set<std::string> checked_;
 };

@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <thread>
+
 #include "engine/draw/font.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
@@ -22,7 +24,16 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
     return straight;
 }
 
+// SDL remembers errors for each thread, and has to be told when one ends before the program does.
+const std::thread::id MainThread = std::this_thread::get_id();
+struct ThreadEnd {
+    ~ThreadEnd() {
+        if (std::this_thread::get_id() != MainThread) SDL_TLSCleanup();
+    }
+};
+
 AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
+    [[maybe_unused]] static thread_local const ThreadEnd end;
     const std::string kind = name.substr(name.rfind('.') + 1);  // some show it nowhere else
     Surface surface(file ? IMG_LoadTyped_RW(file, 1, kind.c_str()) : nullptr, SDL_FreeSurface);
     // The same order of bytes on every machine: red first. Most pictures have it already.

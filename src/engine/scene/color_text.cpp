@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/scene/template_words.h"
+
 namespace engine {
 namespace {
 
@@ -22,6 +24,7 @@ Color FromBytes(std::uint32_t rgba) {
 }  // namespace
 
 std::optional<Color> ParseColor(std::string_view text) {
+    if (const std::optional<Color> word = FindColorWord(text)) return word;
     for (const auto& [name, rgb] : Names)
         if (name == text) return FromBytes(rgb << 8 | 0xFF);
     if (!text.starts_with('#')) return std::nullopt;

@@ -1,4 +1,5 @@
 #include "engine/scene/component_type.h"
+#include "engine/scene/component_list.h"
 
 #include <map>
 
@@ -19,6 +20,12 @@ bool Register(const ComponentType& type) {
 const ComponentType* FindComponentType(std::string_view name) {
     const auto found = Types().find(name);
     return found == Types().end() ? nullptr : found->second;
+}
+
+std::vector<const ComponentType*> AllComponentTypes() {
+    std::vector<const ComponentType*> all;
+    for (const auto& [name, type] : Types()) all.push_back(type);
+    return all;
 }
 
 }  // namespace engine

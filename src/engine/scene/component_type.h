@@ -6,7 +6,7 @@
 #include "engine/scene/component_call.h"
 #include "engine/scene/component_field.h"
 
-// COMPONENT(Spinner) registers a described class; what it describes is what a template may set.
+// COMPONENT(Spinner) registers a class; what it describes is what a template may set.
 #define COMPONENT(T) static const bool registered##T = engine::RegisterComponent<T>()
 
 namespace engine {
@@ -17,8 +17,10 @@ const ComponentType* FindComponentType(std::string_view name);
 template <class T>
 bool RegisterComponent() {
     const ComponentType& type = TypeOf<T>();
-    RegisterMethods(type, MethodsOf<T>());
-    RegisterFields(type, FieldsOf<T>());
+    if constexpr (boost::describe::has_describe_members<T>::value) {
+        RegisterMethods(type, MethodsOf<T>());
+        RegisterFields(type, FieldsOf<T>());
+    }
     return Register(type);
 }
 

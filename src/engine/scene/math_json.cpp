@@ -3,6 +3,7 @@
 #include "engine/files/records.h"
 #include "engine/scene/color_text.h"
 #include "engine/scene/math.h"
+#include "engine/scene/template_words.h"
 
 namespace engine {
 namespace {
@@ -43,8 +44,8 @@ bool ReadJson(RecordReader& reader, const Json& json, Vector3& value) {
 
 bool ReadJson(RecordReader& reader, const Json& json, Color& value) {
     const std::string text = json.is_string() ? json.get<std::string>() : "";
-    const auto color = text.starts_with('#') ? ParseColor(text) : std::nullopt;
-    if (!color) return reader.Expected("a colour, #RRGGBB or #RRGGBBAA", json);
+    const auto color = text.starts_with('#') ? ParseColor(text) : FindColorWord(text);
+    if (!color) return reader.Expected("a colour, #RRGGBB, #RRGGBBAA or a word for one", json);
     value = *color;
     return true;
 }

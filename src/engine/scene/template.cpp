@@ -2,8 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/template_text.h"
+#include "engine/scene/template_pieces.h"
+#include "engine/scene/template_place.h"
+#include "engine/scene/template_words.h"
 
 namespace engine {
 namespace {
@@ -13,10 +16,7 @@ std::map<std::string, TemplatePartReader, std::less<>>& PartReaders() {
     return readers;
 }
 
-struct Mistake {
-    int line;
-    std::string what;
-};
+using Mistake = TemplateMistake;
 
 // What a node line may say of the node itself.
 struct NodeAttributes {
@@ -79,11 +79,24 @@ void MakeTree(const TemplateBlock& node, SceneObject& object) {
     }
 }
 
-void ReadField(const TemplateBlock::Field& field, Component& component, TemplateReader& reader) {
+// A number may be written as a word for a size.
+bool ReadSize(const ComponentField& field, const Json& value, Component& component,
+              AssetSource& assets) {
+    const std::optional<float> size = FindSizeWord(value);
+    if (!size) return false;
+    const bool isWhole = *size == std::floor(*size);
+    TemplateReader reader(component.Object(), assets);
+    return field.read(reader, isWhole ? Json(static_cast<int>(*size)) : Json(*size), component);
+}
+
+void ReadField(const TemplateBlock::Field& field, Component& component, AssetSource& assets) {
+    TemplateReader reader(component.Object(), assets);
     std::string known;
     for (const ComponentField& candidate : FindFields(component.Type())) {
         if (candidate.name == field.name) {
-            if (candidate.read(reader, field.value, component)) return;
+            if (candidate.read(reader, field.value, component) ||
+                ReadSize(candidate, field.value, component, assets))
+                return;
             const std::string where = reader.Field();
             const char* const joint = where.empty() ? ": " : where[0] == '[' ? "" : ".";
             throw Mistake{field.line, fmt::format("{}.{}{}{}", component.Type().name, field.name,
@@ -95,37 +108,45 @@ void ReadField(const TemplateBlock::Field& field, Component& component, Template
                                           field.name, known)};
 }
 
-void FillTree(const TemplateBlock& node, SceneObject& object, SceneObject& root,
-              AssetSource& assets) {
+void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& assets) {
     int child = 0, component = 0;
     for (const TemplateBlock& block : node.blocks) {
         if (block.keyword == "/") {
-            FillTree(block, object.Child(child++), root, assets);
+            FillTree(block, object.Child(child++), assets);
             continue;
         }
         Component& filled = *object.Components()[component++];
-        for (const TemplateBlock::Field& field : block.fields) {
-            TemplateReader reader(root, assets);
-            ReadField(field, filled, reader);
+        for (const TemplateBlock::Field& field : block.fields) ReadField(field, filled, assets);
+        if (auto* bound = dynamic_cast<BoundComponent*>(&filled)) {
+            const std::string missing = bound->MissingNodes();
+            if (!missing.empty()) throw Mistake{block.line, filled.Type().name + ": " + missing};
         }
     }
 }
 
-Result<std::vector<std::unique_ptr<Building>>> ReadRoots(std::string_view text,
+// What a template uses of others. They are assets like all that it names.
+std::shared_ptr<const TemplateBlocks> FindPieceIn(AssetSource& assets, const std::string& path) {
+    const auto piece =
+        std::dynamic_pointer_cast<ViewTemplate>(assets.Find(path, typeid(ViewTemplate)));
+    return piece ? piece->Piece() : nullptr;
+}
+
+Result<std::vector<std::unique_ptr<Building>>> ReadRoots(const TemplateBlocks& source,
                                                          std::string_view file,
                                                          AssetSource& assets) {
-    const auto blocks = ParseTemplateText(text, file);
-    if (!blocks) return {{}, blocks.error};
     Result<std::vector<std::unique_ptr<Building>>> roots;
     try {
+        TemplateBlocks blocks = ExpandPieces(
+            source, [&](const std::string& path) { return FindPieceIn(assets, path); });
         OwnParts own(assets);
-        for (const TemplateBlock& block : *blocks)
+        for (const TemplateBlock& block : blocks)
             if (block.keyword != "/") own.parts[block.name] = ReadPart(block);
-        for (const TemplateBlock& block : *blocks) {
+        for (TemplateBlock& block : blocks) {
             if (block.keyword != "/") continue;
+            ExpandPlaces(block);
             SceneObject& root = roots->emplace_back(std::make_unique<Building>(block.name))->Root();
             MakeTree(block, root);
-            FillTree(block, root, root, own);
+            FillTree(block, root, own);
         }
     } catch (const Mistake& mistake) {
         roots.error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
@@ -170,9 +191,11 @@ SceneObject* TemplateReader::FindNode(const Json& json) {
         return nullptr;
     }
     const std::string& path = json.get_ref<const std::string&>();
-    SceneObject* node = path == "@" ? &root_ : root_.Find(std::string_view(path).substr(1));
-    if (!node) Mistake("there is no node " + path);
-    return node;
+    if (path == "@") return &node_;
+    for (SceneObject* above = &node_; above; above = above->Parent())
+        if (SceneObject* node = above->Find(std::string_view(path).substr(1))) return node;
+    Mistake("there is no node " + path);
+    return nullptr;
 }
 
 SceneObject* TemplateCopy::Find(SceneObject* from) {
@@ -183,13 +206,16 @@ SceneObject* TemplateCopy::Find(SceneObject* from) {
 
 Result<AssetRef<ViewTemplate>> ViewTemplate::Read(std::string_view text, std::string_view file,
                                                   AssetSource& assets) {
-    auto roots = ReadRoots(text, file, assets);
+    auto blocks = ParseTemplateText(text, file);
+    if (!blocks) return {{}, blocks.error};
+    auto roots = ReadRoots(*blocks, file, assets);
     if (roots && roots->size() != 1)
         roots.error = fmt::format("{}: expected one root, found {}", file, roots->size());
     if (!roots) return {{}, roots.error};
     auto view = std::make_shared<ViewTemplate>();
     view->name = roots->front()->Root().Name();
     view->prototype_ = std::move(roots->front());
+    if (IsPiece(*blocks)) view->piece_ = std::make_shared<TemplateBlocks>(std::move(*blocks));
     return {view, {}};
 }
 
@@ -208,7 +234,9 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
 
 Result<AssetRef<SceneTemplate>> SceneTemplate::Read(std::string_view text, std::string_view file,
                                                     AssetSource& assets) {
-    auto roots = ReadRoots(text, file, assets);
+    const auto blocks = ParseTemplateText(text, file);
+    if (!blocks) return {{}, blocks.error};
+    auto roots = ReadRoots(*blocks, file, assets);
     if (!roots) return {{}, roots.error};
     auto scene = std::make_shared<SceneTemplate>();
     for (auto& root : *roots) {

@@ -28,6 +28,8 @@ class ViewTemplate : public Asset {
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
     // The tree itself, asleep: for those who only look something up in it.
     const SceneObject& Root() const { return prototype_->Root(); }
+    // Its text, if it is one that others are made of: template_pieces.h.
+    std::shared_ptr<const std::vector<TemplateBlock>> Piece() const { return piece_; }
 
   protected:
     void Free() override { prototype_.reset(); }
@@ -38,6 +40,7 @@ class ViewTemplate : public Asset {
     const SceneObject& Prototype() const;
 
     std::unique_ptr<Building> prototype_;
+    std::shared_ptr<std::vector<TemplateBlock>> piece_;
 };
 
 // The same of an object that is there, such as a row that stands asleep in its list.

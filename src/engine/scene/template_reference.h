@@ -20,12 +20,13 @@ class AssetSource {
     virtual AssetRef<Asset> Find(std::string_view path, const std::type_info& type) = 0;
 };
 
-// Reads the fields of one tree.
+// Reads the fields of the components of one node.
 class TemplateReader : public RecordReader {
   public:
-    TemplateReader(SceneObject& root, AssetSource& assets) : root_(root), assets_(assets) {}
+    TemplateReader(SceneObject& node, AssetSource& assets) : node_(node), assets_(assets) {}
 
-    // Null, and a mistake, when the Json does not name a node. "@" alone is the root.
+    // "@Panel/Title" is such a node below this one, else below its parent and so on; "@" is this
+    // one. Null, and a mistake, when there is none.
     SceneObject* FindNode(const Json& json);
     // Null without a mistake when there is none: then the screen shows its name in its place.
     AssetRef<Asset> FindAsset(const std::string& path, const std::type_info& type) {
@@ -33,7 +34,7 @@ class TemplateReader : public RecordReader {
     }
 
   private:
-    SceneObject& root_;
+    SceneObject& node_;
     AssetSource& assets_;
 };
 

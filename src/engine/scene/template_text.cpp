@@ -1,14 +1,10 @@
 #include "engine/scene/template_text.h"
 
 #include "engine/files/records.h"
+#include "engine/scene/component_type.h"
 
 namespace engine {
 namespace {
-
-struct Mistake {
-    int line;
-    std::string what;
-};
 
 class Reader {
   public:
@@ -52,10 +48,10 @@ class Reader {
             if (Peek() == '=') {
                 at_ = start;
                 ReadField(block);
-            } else if (block.name.empty()) {
+            } else if (block.name.empty() && !FindComponentType(block.keyword)) {
                 block.name = word;
             } else {
-                Fail("expected " + word + "=VALUE");
+                block.Set({word, true, line_});
             }
         }
         return block;
@@ -172,7 +168,9 @@ class Reader {
         return at_ < text_.size();
     }
 
-    [[noreturn]] void Fail(std::string what) const { throw Mistake{line_, std::move(what)}; }
+    [[noreturn]] void Fail(std::string what) const {
+        throw TemplateMistake{line_, std::move(what)};
+    }
 
     std::string_view text_;
     std::size_t at_ = 0, lineStart_ = 0;
@@ -181,10 +179,22 @@ class Reader {
 
 }  // namespace
 
+const TemplateBlock::Field* TemplateBlock::Find(std::string_view field) const {
+    for (const Field& candidate : fields)
+        if (candidate.name == field) return &candidate;
+    return nullptr;
+}
+
+void TemplateBlock::Set(Field field) {
+    for (Field& old : fields)
+        if (old.name == field.name) return void(old = std::move(field));
+    fields.push_back(std::move(field));
+}
+
 Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file) {
     try {
         return {Reader(text).Read(), {}};
-    } catch (const Mistake& mistake) {
+    } catch (const TemplateMistake& mistake) {
         return {{}, fmt::format("{}:{}: {}", file, mistake.line, mistake.what)};
     }
 }

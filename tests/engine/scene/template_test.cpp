@@ -1,6 +1,8 @@
 #include "engine/scene/template.h"
 
+#include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/rectangle.h"
 #include "support/engine_test.h"
 
 using namespace engine;
@@ -102,7 +104,8 @@ TEST_F(TemplateTest, NamesFileLineAndFieldOfAMistake) {
         {"/A\n  Sample rows=[{node: @B}]\n", "f:2: Sample.rows[0].node: there is no node @B"},
         {"/A\n  Sample other=@B\n  /B\n", "f:2: Sample.other: there is no Sample on B"},
         {"/A\n  Sample color=red\n",
-         "f:2: Sample.color: expected a colour, #RRGGBB or #RRGGBBAA, found a text"},
+         "f:2: Sample.color: expected a colour, #RRGGBB, #RRGGBBAA or a word for one, found a "
+         "text"},
         {"/A activ=false\n", "f:1: "},
         {"clap A\n/A\n", "f:1: \"clap\" is no kind of part"},
         {"/A\n/B\n", "f: expected one root, found 2"},
@@ -137,6 +140,122 @@ TEST_F(TemplateTest, ScenesHaveManyRoots) {
     (*court)->Unload();
     EXPECT_THROW((*court)->Open("Court2"), std::logic_error);
     EXPECT_EQ(Scene::Find("Court2"), nullptr);
+}
+
+class Title : public BoundComponent {
+  public:
+    NODES(Sample, head, foot);
+    NODES(SceneObject, mark);
+    NODE_LIST(Sample, rows);
+};
+COMPONENT(Title);
+
+TEST_F(TemplateTest, ComponentsFindTheirNodesByName) {
+    const std::string text = R"(/Root
+  Title
+  /head
+    Sample text=head
+  /deeper
+    /foot
+      Sample text=foot
+    /mark
+  /rows
+    /a
+      Sample text=a
+    /b
+      Sample text=b
+)";
+    const auto view = ViewTemplate::Read(text, "f", pictures);
+    ASSERT_TRUE(view) << view.error;
+    SceneObject& root = (*view)->Instantiate();
+    Title& title = *root.Get<Title>();
+    EXPECT_EQ(title.head->text + title.foot->text, "headfoot");
+    EXPECT_EQ(title.rows[1].text, "b");
+    EXPECT_EQ(title.FindNode("mark"), root.Find("deeper/mark"));
+    EXPECT_EQ(title.FindNode("nose"), nullptr);
+    root.Find("deeper")->Destroy();
+    Run(0.1);
+    EXPECT_FALSE(title.foot);
+
+    // What belongs to another such component is not searched.
+    const std::pair<const char*, const char*> cases[] = {
+        {"/deeper", "f:2: Title: there is no node deeper"},
+        {"/foot", "there is no node foot"},
+        {"/mark", "there is no node mark"},
+    };
+    for (const auto& [node, expected] : cases) {
+        std::string broken = text;
+        broken.replace(broken.find(node), std::strlen(node), "/other");
+        const auto wrong = ViewTemplate::Read(broken, "f", pictures);
+        if (std::string_view(node) == "/deeper")
+            EXPECT_TRUE(wrong) << wrong.error;
+        else
+            EXPECT_THAT(wrong.error, testing::HasSubstr(expected));
+    }
+}
+
+// Finds templates by their paths, as packages do.
+class Pieces : public AssetSource {
+  public:
+    AssetRef<Asset> Find(std::string_view path, const std::type_info&) override {
+        const auto text = texts.find(std::string(path.substr(path.rfind('/') + 1)));
+        if (text == texts.end()) return nullptr;
+        const auto piece = ViewTemplate::Read(text->second, text->first, *this);
+        EXPECT_TRUE(piece) << piece.error;
+        return *piece;
+    }
+    std::map<std::string, std::string> texts;
+};
+
+TEST_F(TemplateTest, UsesPiecesAndChangesThem) {
+    Pieces pieces;
+    pieces.texts["Label.prefab"] = R"(given text=nothing color=null
+/Label fill
+  Sample text=$text color=$color
+)";
+    pieces.texts["Button.prefab"] = R"(given text=ok size=[1, 2] label=label
+/Button width=150 height=76
+  Sample size=$size text=face
+  /$label left=20 right=20 top=0 bottom=0
+    use Label text=$text color=#FF0000
+)";
+    const auto view = ViewTemplate::Read(R"(/Root
+  /first right=24
+    use Button text=领取 label=claim
+    Sample size=[3, 4]
+    /claim left=60
+      /own
+  /second
+    use Button
+)",
+                                         "f", pieces);
+    ASSERT_TRUE(view) << view.error;
+    SceneObject& root = (*view)->Instantiate();
+    const Sample& face = *root.Find("first")->Get<Sample>();
+    EXPECT_EQ(face.text, "face");
+    EXPECT_EQ(face.size, (Vector2{3, 4}));
+    EXPECT_EQ(root.Find("first/claim")->Get<Sample>()->text, "领取");
+    EXPECT_EQ(root.Find("first/claim")->Get<Sample>()->color, (Color{1, 0, 0, 1}));
+    EXPECT_NE(root.Find("first/claim/own"), nullptr);
+    EXPECT_EQ(root.Find("second/label")->Get<Sample>()->text, "ok");
+    const Rectangle& first = *Rectangle::Of(*root.Find("first"));
+    EXPECT_EQ(first.anchorMin, (Vector2{1, 0.5f}));
+    EXPECT_EQ(first.sizeDelta, (Vector2{150, 76}));
+    EXPECT_EQ(first.anchoredPosition, (Vector2{-99, 0}));
+    const Rectangle& claim = *Rectangle::Of(*root.Find("first/claim"));
+    EXPECT_EQ(claim.OffsetMin().x, 60);
+    EXPECT_EQ(claim.OffsetMax().x, -20);
+
+    const std::pair<const char*, const char*> mistakes[] = {
+        {"/A\n  use Knob\n", "f:2: there is no piece Knob"},
+        {"/A\n  use Button colour=red\n", "f:2: Button is given no colour, but text, size, label"},
+        {"/A\n  use Button size=big\n", "f:2: Sample.size: "},
+        {"/A left=1 right=2 width=3\n", "f:1: of left, right, width and x only two fit together"},
+    };
+    for (const auto& [text, expected] : mistakes) {
+        const auto wrong = ViewTemplate::Read(text, "f", pieces);
+        EXPECT_TRUE(wrong.error.starts_with(expected)) << wrong.error << "\n" << expected;
+    }
 }
 
 }  // namespace

@@ -49,7 +49,6 @@ TEST(TemplateText, NamesTheLineOfAMistake) {
         {"/A\n  Image text=\"open\n", "f:2: a text is not closed"},
         {"/A\n    Image\n  Text\n", "f:3: this line is indented unlike those beside it"},
         {"/A\n  Image\n    size 3\n", "f:3: expected = behind size"},
-        {"/A\n  Image a b\n", "f:2: expected b=VALUE"},
         {"/A\n  Image size=\n", "f:2: expected a value"},
         {"/A\n  Image text=\"\\q\"\n", "f:2: a text with a broken escape"},
     };

@@ -1,0 +1,50 @@
+#include "engine/scene/bound_nodes.h"
+
+namespace engine {
+
+NodeField::NodeField(BoundComponent& owner, const char* name) : owner_(owner), name_(name) {
+    owner.nodes_.push_back(this);
+}
+
+void NodeField::BindAll() const {
+    if (!owner_.bound_) owner_.BindNodes();
+}
+
+void BoundComponent::BindNodes() {
+    MissingNodes();
+}
+
+std::string BoundComponent::MissingNodes() {
+    bound_ = true;
+    found_.assign(nodes_.size(), false);
+    std::string mistakes;
+    BindBelow(Object(), mistakes);
+    for (std::size_t i = 0; i < nodes_.size(); ++i)
+        if (!found_[i])
+            mistakes += fmt::format("{}there is no node {}", mistakes.empty() ? "" : "; ",
+                                    nodes_[i]->name_);
+    return mistakes;
+}
+
+void BoundComponent::BindBelow(SceneObject& object, std::string& mistakes) {
+    for (std::size_t i = 0; i < nodes_.size(); ++i) {
+        if (object.Name() != nodes_[i]->name_ || &object == &Object()) continue;
+        if (found_[i])
+            mistakes += fmt::format("{}there are two nodes {}", mistakes.empty() ? "" : "; ",
+                                    nodes_[i]->name_);
+        else if (!nodes_[i]->Bind(object))
+            mistakes += fmt::format("{}there is no {} on {}", mistakes.empty() ? "" : "; ",
+                                    nodes_[i]->Wanted(), nodes_[i]->name_);
+        found_[i] = true;
+    }
+    if (&object != &Object() && object.Get<BoundComponent>()) return;
+    for (auto& child : object.Children()) BindBelow(*child, mistakes);
+}
+
+SceneObject* BoundComponent::FindNode(std::string_view field) {
+    for (NodeField* node : nodes_)
+        if (node->name_ == field) return node->Target();
+    return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,139 @@
+// Nodes that a component uses, bound by their names:
+//
+//   class ScoreRow : public BoundComponent {
+//       NODES(Text, place, name, score);   // nodes "place", "name" and "score", each with a Text
+//       NODES(SceneObject, medal);
+//       NODE_LIST(Image, stars);           // the Images of the children of the node "stars"
+//   };
+//
+// They stand anywhere below the component's own object, but for what belongs to another such
+// component. A template in which one is missing cannot be read.
+#pragma once
+
+#include <boost/preprocessor/seq/for_each.hpp>
+#include <boost/preprocessor/stringize.hpp>
+#include <boost/preprocessor/variadic/to_seq.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/scene_object.h"
+
+#define NODES_FIELD(r, Type, name) ::engine::Node<Type> name{*this, BOOST_PP_STRINGIZE(name)};
+#define NODES(Type, ...)                                                            \
+    BOOST_PP_SEQ_FOR_EACH(NODES_FIELD, Type, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__)) \
+    static_assert(true)
+#define NODE_LIST(Type, name)       \
+    ::engine::NodeList<Type> name { \
+        *this, #name                \
+    }
+
+namespace engine {
+
+class BoundComponent;
+
+class NodeField {
+  public:
+    NodeField(const NodeField&) = delete;
+
+  protected:
+    NodeField(BoundComponent& owner, const char* name);
+    ~NodeField() = default;
+    void BindAll() const;
+
+  private:
+    friend class BoundComponent;
+    // False when the node lacks what the field wants of it.
+    virtual bool Bind(SceneObject& node) = 0;
+    virtual std::string Wanted() const = 0;
+    virtual SceneObject* Target() const = 0;
+
+    BoundComponent& owner_;
+    const char* name_;
+};
+
+class BoundComponent : public Component {
+  public:
+    // Empty if all its nodes are there.
+    std::string MissingNodes();
+    // The node behind the field of that name, or null.
+    SceneObject* FindNode(std::string_view field);
+
+  private:
+    friend class NodeField;
+    void BindNodes();
+    void BindBelow(SceneObject& object, std::string& mistakes);
+
+    std::vector<NodeField*> nodes_;
+    std::vector<bool> found_;
+    bool bound_ = false;
+};
+
+template <class T>
+T* NodePart(SceneObject& node) {
+    if constexpr (std::is_same_v<T, SceneObject>)
+        return &node;
+    else
+        return node.Get<T>();
+}
+
+// Empty once the node is gone.
+template <class T>
+class Node final : public NodeField {
+  public:
+    Node(BoundComponent& owner, const char* name) : NodeField(owner, name) {}
+
+    T* Get() const {
+        BindAll();
+        return part_.Get();
+    }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+    operator Ref<T>() const { return Get(); }
+
+  private:
+    bool Bind(SceneObject& node) override { return (part_ = NodePart<T>(node)) != nullptr; }
+    std::string Wanted() const override { return TypeName(typeid(T)); }
+    SceneObject* Target() const override {
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return Get();
+        else
+            return Get() ? &Get()->Object() : nullptr;
+    }
+
+    Ref<T> part_;
+};
+
+template <class T>
+class NodeList final : public NodeField {
+  public:
+    NodeList(BoundComponent& owner, const char* name) : NodeField(owner, name) {}
+
+    const std::vector<Ref<T>>& All() const {
+        BindAll();
+        return parts_;
+    }
+    auto begin() const { return All().begin(); }
+    auto end() const { return All().end(); }
+    int Count() const { return static_cast<int>(All().size()); }
+    T& operator[](int index) const { return *All().at(index); }
+
+  private:
+    bool Bind(SceneObject& node) override {
+        parent_ = &node;
+        for (auto& child : node.Children())
+            if (T* part = NodePart<T>(*child)) parts_.push_back(part);
+        return !parts_.empty();
+    }
+    std::string Wanted() const override { return "child with a " + TypeName(typeid(T)); }
+    SceneObject* Target() const override {
+        BindAll();
+        return parent_.Get();
+    }
+
+    Ref<SceneObject> parent_;
+    std::vector<Ref<T>> parts_;
+};
+
+}  // namespace engine

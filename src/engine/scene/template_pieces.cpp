@@ -1,0 +1,143 @@
+#include "engine/scene/template_pieces.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/files/json.h"
+
+#include "engine/scene/template_place.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view Given = "given", Use = "use";
+
+using Arguments = std::vector<TemplateBlock::Field>;
+
+const Json* FindArgument(const Arguments& arguments, std::string_view word) {
+    if (!word.starts_with('$')) return nullptr;
+    for (const TemplateBlock::Field& argument : arguments)
+        if (argument.name == word.substr(1)) return &argument.value;
+    return nullptr;
+}
+
+// One text with what it was given.
+class Expansion {
+  public:
+    // Lines of a piece are not those of the text that uses it.
+    Expansion(const FindPiece& find, Arguments arguments, int useLine = 0)
+        : find_(find), arguments_(std::move(arguments)), useLine_(useLine) {}
+
+    TemplateBlock Expand(const TemplateBlock& block) const {
+        TemplateBlock expanded{.keyword = block.keyword, .line = Line(block.line)};
+        const Json* const name = FindArgument(arguments_, block.name);
+        expanded.name = name ? name->get<std::string>() : block.name;
+        for (const TemplateBlock::Field& field : block.fields) {
+            Json value = Fill(field.value);
+            if (!value.is_null())
+                expanded.fields.push_back({field.name, std::move(value), Line(field.line)});
+        }
+        std::size_t ofPieces = 0;
+        for (const TemplateBlock& inner : block.blocks) {
+            if (inner.keyword == Use)
+                ofPieces += AddPiece(Expand(inner), expanded, ofPieces);
+            else
+                AddOwn(Expand(inner), expanded, ofPieces);
+        }
+        return expanded;
+    }
+
+  private:
+    int Line(int own) const { return useLine_ ? useLine_ : own; }
+
+    Json Fill(const Json& value) const {
+        if (value.is_string()) {
+            const Json* const argument =
+                FindArgument(arguments_, value.get_ref<const std::string&>());
+            return argument ? *argument : value;
+        }
+        if (!value.is_structured()) return value;
+        Json filled = value;
+        for (Json& element : filled) element = Fill(element);
+        return filled;
+    }
+
+    // Says how many blocks it added.
+    std::size_t AddPiece(const TemplateBlock& use, TemplateBlock& node, std::size_t before) const {
+        const std::string path = "AssetRaw/Prefabs/ui/pieces/" + use.name + ".prefab";
+        const auto piece = find_(path);
+        if (!piece || !IsPiece(*piece))
+            throw TemplateMistake{use.line, fmt::format("there is no piece {}", use.name)};
+        const Expansion expansion(find_, Give(*piece, use), use.line);
+        TemplateBlock root = expansion.Expand(piece->back());
+        Merge(root.fields, node);
+        const auto place = node.blocks.begin() + static_cast<std::ptrdiff_t>(before);
+        node.blocks.insert(place, std::make_move_iterator(root.blocks.begin()),
+                           std::make_move_iterator(root.blocks.end()));
+        return root.blocks.size();
+    }
+
+    static Arguments Give(const TemplateBlocks& piece, const TemplateBlock& use) {
+        Arguments arguments = piece.front().fields;
+        for (const TemplateBlock::Field& field : use.fields) {
+            const auto given = std::find_if(arguments.begin(), arguments.end(),
+                                            [&](auto& known) { return known.name == field.name; });
+            if (given != arguments.end()) {
+                given->value = field.value;
+                continue;
+            }
+            std::string known;
+            for (const auto& argument : arguments)
+                known.append(known.empty() ? "" : ", ").append(argument.name);
+            throw TemplateMistake{
+                field.line, fmt::format("{} is given no {}, but {}", use.name, field.name, known)};
+        }
+        return arguments;
+    }
+
+    // The attributes of a piece's node, where this one has none against them.
+    static void Merge(const std::vector<TemplateBlock::Field>& old, TemplateBlock& node) {
+        KeepOldPlace(node, old);
+        for (const TemplateBlock::Field& field : old)
+            if (!IsPlaceAttribute(field.name) && !node.Find(field.name)) node.Set(field);
+    }
+
+    // The first blocks of the node are those of pieces: one that is named again changes.
+    static void AddOwn(TemplateBlock own, TemplateBlock& node, std::size_t ofPieces) {
+        for (std::size_t i = 0; i < ofPieces; ++i) {
+            TemplateBlock& old = node.blocks[i];
+            if (old.keyword != own.keyword || old.name != own.name) continue;
+            if (own.keyword == "/") {
+                const std::vector<TemplateBlock::Field> fields = std::move(old.fields);
+                old.fields = std::move(own.fields);
+                Merge(fields, old);
+                const std::size_t inner = old.blocks.size();
+                for (TemplateBlock& block : own.blocks) AddOwn(std::move(block), old, inner);
+            } else {
+                for (TemplateBlock::Field& field : own.fields) old.Set(std::move(field));
+            }
+            return;
+        }
+        node.blocks.push_back(std::move(own));
+    }
+
+    const FindPiece& find_;
+    const Arguments arguments_;
+    const int useLine_;
+};
+
+}  // namespace
+
+bool IsPiece(const TemplateBlocks& blocks) {
+    return blocks.size() > 1 && blocks.front().keyword == Given && blocks.back().keyword == "/";
+}
+
+TemplateBlocks ExpandPieces(const TemplateBlocks& blocks, const FindPiece& find) {
+    const bool isPiece = IsPiece(blocks);
+    const Expansion expansion(find, isPiece ? blocks.front().fields : Arguments());
+    TemplateBlocks expanded;
+    for (const TemplateBlock& block : blocks)
+        if (!isPiece || &block != &blocks.front()) expanded.push_back(expansion.Expand(block));
+    return expanded;
+}
+
+}  // namespace engine
