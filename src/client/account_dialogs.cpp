@@ -4,7 +4,7 @@
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "engine/device/application.h"
-#include "ui/framework/dialogs.h"
+#include "ui/panels/lobby.h"
 
 namespace {
 

@@ -23,6 +23,7 @@
 #include "net/network_system.h"
 #include "ui/framework/controls/ui_pop_tips_mgr.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_queue_module.h"
 
 using engine::Clock;
 using engine::Engine;
@@ -69,6 +70,7 @@ class GameServices : public Services {
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
+        {.name = "UIQueueModule", .make = Make<&App::uiQueueModule>},
         {.name = "UIPopTipsMgr", .tick = [](App&) { UIPopTipsMgr::Update(); }},
         {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
         {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},

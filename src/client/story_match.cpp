@@ -15,13 +15,12 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
-#include "ui/framework/dialogs.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
-
-constexpr int UIPopupTipUid = 1736925488;
 
 // Pictures and sounds may be missing.
 bool IsNeeded(std::string_view path) {
@@ -60,7 +59,7 @@ std::string StoryMatch::GetRobotHeadUrl(int avatarId) const {
 
 void StoryMatch::OnFinish(const RVGameLogic& logic) {
     if (logic.statisticsMgr.isHomeWin && LevelConfManager::Get(levelId_ + 1)) ++levelId_;
-    match_panels::LevelResult().Open();
+    UIResultScoreLv::Open();
 }
 
 void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> answered) {
@@ -69,7 +68,7 @@ void StoryMatch::ReportResult(const MatchReport& report, std::function<void()> a
 }
 
 void StoryMatch::OnViewClose(int uid, std::string) {
-    if (uid == match_panels::LevelResult().Uid()) Play(levelId_);
+    if (uid == UIResultScoreLv::Uid) Play(levelId_);
 }
 
 void StoryMatch::SetPlayer(const Player::EnterMainViewRsp& snapshot) {
@@ -113,7 +112,7 @@ engine::Task<> StoryMatch::OfferRetry() {
         },
         engine::Application::Quit, true, "重试");
     // Where even the dialog is damaged, only the terminal can tell.
-    const IUIViewBehaviour& dialog = UIMgr::Panel(UIPopupTipUid);
+    const IUIViewBehaviour& dialog = Panels::Find(UIPopupTip::Info());
     co_await engine::WaitUntil([&] { return dialog.State() != UIState::Loading; });
     if (dialog.State() != UIState::Open) engine::Application::Quit();
 }

@@ -14,6 +14,8 @@
 #include "match/battle_manager.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
 
@@ -35,7 +37,7 @@ struct AccountDialogsTest : EngineTest {
     std::string Confirm() { return Press("confirm"); }
     std::string Press(const std::string& name) {
         Run(0.5);
-        engine::SceneObject& dialog = UIMgr::Panel(1736925488).View()->Object();
+        engine::SceneObject& dialog = Panels::Find(UIPopupTip::Info()).View()->Object();
         const std::string text = dialog.Find("content/contentInfo")->Get<engine::Text>()->text;
         const auto* button = dialog.Find("content/Buttons/" + name)->Get<engine::Rectangle>();
         engine::Input::Tap(button->ScreenRect().Center());
@@ -56,7 +58,7 @@ TEST_F(AccountDialogsTest, AfterALogoutAMatchBeginsAnew) {
         Run(1);
         EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
         EXPECT_LT(BattleManager::GetInstance().serverFrame, frames + 60);
-        EXPECT_TRUE(UIMgr::Panel(1735625228).View());
+        EXPECT_TRUE(Panels::Find(UIGameTips::Info()).View());
     }
 }
 
@@ -94,10 +96,10 @@ TEST_F(EngineTest, WhatIsMissingIsNamedAndMayComeBack) {
     Run(5);
     EXPECT_FALSE(match.HasBegun());
     EXPECT_NE(match.Error().find("rvgameview.prefab"), std::string::npos) << match.Error();
-    EXPECT_EQ(UIMgr::Panel(1736925488).State(), UIState::Open);
+    EXPECT_EQ(Panels::Find(UIPopupTip::Info()).State(), UIState::Open);
 
     fs::copy(whole / map, folder / map);
-    const auto& dialog = UIMgr::Panel(1736925488).View()->Object();
+    const auto& dialog = Panels::Find(UIPopupTip::Info()).View()->Object();
     const auto* button = dialog.Find("content/Buttons/confirm")->Get<engine::Rectangle>();
     engine::Input::Tap(button->ScreenRect().Center());
     Run(3);

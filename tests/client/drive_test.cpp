@@ -11,6 +11,8 @@
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
 
@@ -94,31 +96,30 @@ TEST(DriveTest, AMatchThatWasLeftLeadsToTheNextAlsoAfterALogout) {
     const auto run = [](double seconds) {
         for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     };
-    const auto tap = [&](int uid, const char* node) {
-        const UIView* const view = UIMgr::Panel(uid).View();
-        ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << uid;
+    const auto tap = [&](const PanelInfo& panel, const char* node) {
+        const UIView* const view = Panels::Find(panel).View();
+        ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << panel.name;
         const auto& button = *view->Object().Find(node)->Get<engine::Rectangle>();
         engine::Input::Tap(button.ScreenRect().Center());
         run(0.5);
     };
     const BattleManager& manager = BattleManager::GetInstance();
-    constexpr int Hud = 1735625228, Question = 1736925488, Result = 1747215162;
     const auto playOn = [&] {
         run(1);
         ASSERT_TRUE(manager.isInBattle);
-        tap(Hud, "content/btnExist");
-        tap(Question, "content/Buttons/confirm");
+        tap(UIGameTips::Info(), "content/btnExist");
+        tap(UIPopupTip::Info(), "content/Buttons/confirm");
         EXPECT_FALSE(manager.isInBattle);
-        tap(Result, "content/confirmBtn");
+        tap(UIResultScoreLv::Info(), "content/confirmBtn");
         EXPECT_TRUE(manager.isInBattle);
-        EXPECT_EQ(UIMgr::Panel(Hud).State(), UIState::Open);
+        EXPECT_TRUE(UIGameTips::IsOpen());
     };
     playOn();
     playOn();
 
     App::Instance->StartOver();
     run(1);
-    EXPECT_NE(UIMgr::Panel(Result).State(), UIState::Open);
+    EXPECT_FALSE(UIResultScoreLv::IsOpen());
     playOn();
 }
 

@@ -89,7 +89,8 @@ class Proto$name$ : public ::Protocol::Stub {
         for (const Form& form : FormsOf(rpc)) {
             SetNames(form, out);
             out.Print(R"(
-    void $rpc$($parameters, $const engine::Life& owner, std::function<void(const $rpc$Rsp&)> handler);
+    ::Protocol::Call<$rpc$Rsp> $rpc$($parameters$);
+    bool $rpc$($parameters, $const engine::Life& owner, std::function<void(const $rpc$Rsp&)> handler);
     engine::Task<::Protocol::AsyncResult<$rpc$Rsp>> $rpc$Async($parameters$);
 )");
         }
@@ -157,8 +158,11 @@ constinit const ::Protocol::Service Proto$name$::SERVICE =
             SetNames(form, out);
             out.Print(R"(
 
-void Proto$name$::$rpc$($parameters, $const engine::Life& owner, std::function<void(const $rpc$Rsp&)> handler) {
-    proto.Send($request$, owner, std::move(handler));
+::Protocol::Call<$rpc$Rsp> Proto$name$::$rpc$($parameters$) {
+    return proto.Prepare($request$);
+}
+bool Proto$name$::$rpc$($parameters, $const engine::Life& owner, std::function<void(const $rpc$Rsp&)> handler) {
+    return proto.Send($request$, owner, std::move(handler));
 }
 engine::Task<::Protocol::AsyncResult<$rpc$Rsp>> Proto$name$::$rpc$Async($parameters$) {
     return proto.SendAsync($request$);

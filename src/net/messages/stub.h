@@ -3,6 +3,7 @@
 //
 //   proto.Shop().OpenGift(GetLife(), [this](const Shop::OpenGiftRsp& answer) { ... });
 //   const auto answer = co_await proto.Shop().OpenGiftAsync();
+//   proto.Shop().OpenGift().Send(...);  // a request as a value
 #pragma once
 
 #include <functional>
@@ -23,20 +24,23 @@ struct AsyncResult {
     std::string Error;
 };
 
+template <class Response>
+class Call;
+
 class IProto : public IProtocol {
   public:
     using Answer = std::shared_ptr<IResponse>;
 
-    // The handler hears the answer, unless its owner has ended by then.
     template <class Request>
-    void Send(Request request, const engine::Life& owner,
+    Call<typename Request::Response> Prepare(Request request) {
+        return {*this, std::make_shared<RequestOf<Request>>(std::move(request))};
+    }
+    // The handler hears the answer, unless its owner has ended by then. False when another of its
+    // kind is under way: then nobody will answer this one.
+    template <class Request>
+    bool Send(Request request, const engine::Life& owner,
               std::function<void(const typename Request::Response&)> handler) {
-        SendRequest(
-            std::make_shared<RequestOf<Request>>(std::move(request)),
-            [owner, handler = std::move(handler)](const Answer& answer) {
-                if (handler && !owner.Ended())
-                    handler(std::as_const(*answer).template As<typename Request::Response>());
-            });
+        return Prepare(std::move(request)).Send(owner, std::move(handler));
     }
     template <class Request>
     engine::Task<AsyncResult<typename Request::Response>> SendAsync(Request request) {
@@ -51,7 +55,7 @@ class IProto : public IProtocol {
 
   protected:
     // The answer is of the class that the request asks for.
-    virtual void SendRequest(std::shared_ptr<IRequest> request,
+    virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const Answer&)> handler) = 0;
     virtual engine::Task<AsyncResult<Answer>> SendRequestAsync(
         std::shared_ptr<IRequest> request) = 0;
@@ -60,11 +64,33 @@ class IProto : public IProtocol {
 
   private:
     template <class Response>
+    friend class Call;
+
+    template <class Response>
     static engine::Task<AsyncResult<Response>> Unpack(engine::Task<AsyncResult<Answer>> waiting) {
         auto answer = co_await waiting;
         if (!answer.IsSuccess) co_return AsyncResult<Response>::Failure(std::move(answer.Error));
         co_return AsyncResult<Response>::Success(std::move(answer.Result->template As<Response>()));
     }
+};
+
+// A request that is ready to go: for who sends requests of all kinds alike.
+template <class Response>
+class Call {
+  public:
+    Call(IProto& proto, std::shared_ptr<IRequest> request)
+        : proto_(proto), request_(std::move(request)) {}
+
+    bool Send(const engine::Life& owner, std::function<void(const Response&)> handler) const {
+        return proto_.SendRequest(request_, [owner, handler = std::move(handler)](
+                                                const IProto::Answer& answer) {
+            if (handler && !owner.Ended()) handler(std::as_const(*answer).template As<Response>());
+        });
+    }
+
+  private:
+    IProto& proto_;
+    std::shared_ptr<IRequest> request_;
 };
 
 // The base of the generated stubs.

@@ -52,13 +52,18 @@ void BasicProto<Stubs, Hooks>::AddEventListener(std::int16_t identity, const eng
 }
 
 template <class Stubs, class Hooks>
-void BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
+bool BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
                                            std::function<void(const Answer&)> handler) {
-    if (!pending_.try_emplace(request->Identity(), Pending{request, std::move(handler)}).second)
-        return Log::Error("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
+    if (!pending_.try_emplace(request->Identity(), Pending{request, std::move(handler)}).second) {
+        Log::Error("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
+        return false;
+    }
     if (handlers_.sendBefore) handlers_.sendBefore(*this, request);
-    if (!connected_ || conn_->Closed()) return Log::Warning("Proto", "Virtual conn closed.");
-    conn_->Send(*request);
+    if (connected_ && !conn_->Closed())
+        conn_->Send(*request);
+    else
+        Log::Warning("Proto", "Virtual conn closed.");
+    return true;
 }
 
 template <class Stubs, class Hooks>

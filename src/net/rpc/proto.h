@@ -21,6 +21,8 @@ class Network;
 template <class Stubs, class Hooks>
 class BasicProto : public Stubs, public engine::Owner {
   public:
+    using Answer = Protocol::IProto::Answer;
+
     // What the owner does for each request, besides.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
@@ -45,6 +47,8 @@ class BasicProto : public Stubs, public engine::Owner {
     void Dispose();
 
     bool IsInOnceEvent(std::int16_t identity) const { return pending_.contains(identity); }
+    // What the link brought: an answer or a push.
+    void OnProcess(const Answer& message);
     // A request that still waits, past the check for repeats.
     void Resend(const IRequest& request);
 
@@ -59,9 +63,7 @@ class BasicProto : public Stubs, public engine::Owner {
     void RemoveEventListener(std::int16_t identity) { listeners_.erase(identity); }
 
   protected:
-    using Answer = Protocol::IProto::Answer;
-
-    void SendRequest(std::shared_ptr<IRequest> request,
+    bool SendRequest(std::shared_ptr<IRequest> request,
                      std::function<void(const Answer&)> handler) override;
     engine::Task<Protocol::AsyncResult<Answer>> SendRequestAsync(
         std::shared_ptr<IRequest> request) override;
@@ -76,7 +78,6 @@ class BasicProto : public Stubs, public engine::Owner {
         std::function<void(const IResponse&)> handler;
     };
 
-    void OnProcess(const Answer& message);
     void Drop(const std::shared_ptr<IRequest>& request);
 
     std::uint32_t remoteId_ = 0;

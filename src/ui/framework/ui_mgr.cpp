@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "ui/framework/ui_feature_registry.h"
 
 using engine::Log;
 using engine::Ref;
@@ -54,20 +55,19 @@ Views& All() {
     return engine::Engine::Part<Views>();
 }
 
-// By class: two panels may share a uid, and with it their view.
-std::map<std::string, PanelInfo, std::less<>>& Registered() {
-    static std::map<std::string, PanelInfo, std::less<>> panels;
-    return panels;
+// By declaration: two panels may share a uid, and with it their view.
+std::map<std::string, PanelType, std::less<>>& AllTypes() {
+    static std::map<std::string, PanelType, std::less<>> types;
+    return types;
 }
 
-const PanelInfo* Find(int uid) {
-    for (const auto& [name, info] : Registered())
-        if (info.uid == uid) return &info;
-    return nullptr;
+const PanelType* FindType(const PanelInfo& info) {
+    const auto type = AllTypes().find(info.name);
+    return type == AllTypes().end() ? nullptr : &type->second;
 }
 
 std::string TemplatePath(const IUIViewBehaviour& panel) {
-    return "AssetRaw/" + panel.Info().path + ".prefab";
+    return fmt::format("AssetRaw/{}.prefab", panel.Info().path);
 }
 
 void TellChange(const IUIViewBehaviour& panel) {
@@ -78,35 +78,58 @@ void TellChange(const IUIViewBehaviour& panel) {
 
 }  // namespace
 
-bool RegisterPanel(PanelInfo info) {
-    std::string name = info.name;
-    return Registered().emplace(std::move(name), std::move(info)).second;
+bool RegisterPanel(PanelType type) {
+    return AllTypes().emplace(type.info->name, type).second;
 }
 
-IUIViewBehaviour& FindPanel(std::string_view className) {
-    const auto info = Registered().find(className);
-    if (info == Registered().end())
-        throw std::logic_error(fmt::format("{} has no PANEL line", className));
-    return UIMgr::Use(info->second);
-}
-
-IUIViewBehaviour& UIMgr::Use(const PanelInfo& info) {
+IUIViewBehaviour& UIMgr::Use(const PanelType& type) {
     for (const auto& panel : All().panels)
-        if (&panel->Info() == &info) return *panel;
-    const auto made = info.make();
-    made->info_ = &info;
+        if (&panel->Info() == type.info) return *panel;
+    const auto made = type.make();
+    made->info_ = type.info;
     All().panels.push_back(made);
     return *made;
 }
 
-IUIViewBehaviour& UIMgr::Panel(int uid) {
-    const PanelInfo* info = Find(uid);
-    if (!info) throw std::logic_error(fmt::format("[UI] Error: 未注册 界面 < {} >!!", uid));
-    return Use(*info);
+std::vector<const PanelInfo*> UIMgr::Registered() {
+    std::vector<const PanelInfo*> infos;
+    for (const auto& [name, type] : AllTypes()) infos.push_back(type.info);
+    return infos;
 }
 
-bool UIMgr::IsRegistered(int uid) {
-    return Find(uid) != nullptr;
+IUIViewBehaviour& Panels::Find(const PanelInfo& panel) {
+    const PanelType* const type = FindType(panel);
+    if (!type) throw std::logic_error(fmt::format("[UI] Error: 未注册 界面 < {} >!!", panel.name));
+    return UIMgr::Use(*type);
+}
+
+void Panels::Open(const PanelInfo& panel, Action opened, Action failed) {
+    if (FindType(panel)) return Find(panel).Open(std::move(opened), std::move(failed));
+    TellMissing(panel.name);
+    if (failed) failed();
+}
+
+void Panels::Preload(const PanelInfo& panel, Action loaded) {
+    FindType(panel) ? Find(panel).Preload(std::move(loaded)) : TellMissing(panel.name);
+}
+
+void Panels::Close(const PanelInfo& panel) {
+    if (FindType(panel)) Find(panel).Close();
+}
+
+bool Panels::IsOpen(const PanelInfo& panel) {
+    return FindType(panel) && Find(panel).State() == UIState::Open;
+}
+
+engine::Signal<const std::string&>& Panels::Called() {
+    struct Part {
+        engine::Signal<const std::string&> called;
+    };
+    return engine::Engine::Part<Part>().called;
+}
+
+void Panels::TellMissing(const std::string& call) {
+    Log::Warning("UI", "[UI] {}: 未注册 界面", call);
 }
 
 UIMgr* UIMgr::Instance() {
@@ -145,10 +168,25 @@ void UIMgr::SetSorter(std::unique_ptr<IUIViewsSorter> sorter) {
 
 void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
     if (panel.State() == UIState::Open) return initialize(panel.View());
-    if (panel.State() == UIState::Failed) return Log::Error("UI", "Error: 界面加载异常!!");
+    if (panel.State() == UIState::Failed) {
+        Log::Error("UI", "Error: 界面加载异常!!");
+        return initialize(nullptr);
+    }
     panel.SetState(UIState::Loading);
     if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
+    const std::string deps =
+        fmt::format("deps/deps_{}", panel.Info().path.substr(panel.Info().path.rfind('/') + 1));
+    UIFeatureRegistry::LoadAsync(deps, [panel = Ref(&panel), initialize](const std::string&) {
+        if (panel) LoadView(*panel, initialize);
+    });
+}
+
+void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
     const std::string path = TemplatePath(panel);
+    if (UIView* ready = UIFeatureRegistry::Instantiate(path)) {
+        All().all[panel.Uid()] = ready;
+        return Show(panel, *ready, initialize);
+    }
     AssetsManager::Load(
         &panel, path,
         [&panel, path, initialize](const engine::AssetRef<engine::ViewTemplate>& view) {
@@ -163,7 +201,10 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
 
 void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
                       IUIViewBehaviour& panel, const Initialize& initialize) {
-    if (panel.State() == UIState::Cancel) return Log::Info("UI", "Warning: 界面开启被撤销!!");
+    if (panel.State() == UIState::Cancel) {
+        Log::Info("UI", "Warning: 界面开启被撤销!!");
+        return initialize(nullptr);
+    }
     // An earlier request may have built it.
     if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
@@ -176,6 +217,7 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
         panel.SetState(UIState::Failed);
         return initialize(nullptr);
     }
+    view->m_Uid = panel.Uid();
     All().all[panel.Uid()] = view;
     Show(panel, *view, initialize);
 }
@@ -213,6 +255,7 @@ void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
     Views& views = All();
     panel.SetState(UIState::Close);
+    panel.EndOpening();
     if (UIView* view = views.Find(panel.Uid())) {
         views.CloseView(view);
         view->Object().SetActive(false);

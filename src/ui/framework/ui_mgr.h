@@ -20,9 +20,8 @@ class UIMgr : public engine::Component {
     std::vector<engine::Ref<UIView>> m_PreLoadViews;  // that stand in the first scene already
     engine::Ref<engine::SceneObject> m_imgBg, m_imgBgWhite;
 
-    // The panel of that uid, made when it is first asked for.
-    static IUIViewBehaviour& Panel(int uid);
-    static bool IsRegistered(int uid);
+    // All panels there are, by the names of their declarations.
+    static std::vector<const PanelInfo*> Registered();
 
     static UIMgr* Instance();
     static void SetBackground(bool shown);  // behind the panels, while the game starts and loads
@@ -43,7 +42,7 @@ class UIMgr : public engine::Component {
     // Every panel that was ever used goes, with its view. Backgrounds show again.
     static void CloseAll();
 
-    // When the picture has come, if the image is still there.
+    // When the picture has come, if the image is still there and no other was asked for since.
     static void SetSprite(engine::Image& image, const std::string& path);
 
     void OnCreated() override;
@@ -51,9 +50,10 @@ class UIMgr : public engine::Component {
                          (m_Cam, m_Root, m_PreLoadViews, m_imgBg, m_imgBgWhite), (), ())
 
   private:
-    friend IUIViewBehaviour& FindPanel(std::string_view className);
+    friend class Panels;
 
-    static IUIViewBehaviour& Use(const PanelInfo& info);
+    static IUIViewBehaviour& Use(const PanelType& type);
+    static void LoadView(IUIViewBehaviour& panel, const Initialize& initialize);
     static void BuildView(const engine::ViewTemplate& source, const std::string& path,
                           IUIViewBehaviour& panel, const Initialize& initialize);
     static void Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initialize);

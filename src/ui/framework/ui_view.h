@@ -4,12 +4,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/bound_nodes.h"
 #include "engine/ui/canvas.h"
 
-// Which panel this is, and where it belongs among the open ones.
+// Where the panel belongs among the open ones.
 class UIView : public engine::Component {
   public:
-    int m_Uid = -1;
+    int m_Uid = -1;                                     // of its panel, which fills it in
     int m_Group = 0;                                    // of each group but 0 only one view shows
     int m_Order = 16;                                   // higher ones are in front
     std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // the first is sorted
@@ -17,12 +18,11 @@ class UIView : public engine::Component {
     BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())
 };
 
-// The nodes that a panel uses. Each panel derives its own and lists them; the template fills them
-// in.
-class UIViewProperties : public engine::Component {
+// The nodes that a panel uses. Each panel derives its own and names them.
+class UIViewProperties : public engine::BoundComponent {
   public:
     // The node behind the field of that name, for guides, which name their targets so; or null.
-    virtual engine::SceneObject* GetExportGameObject(std::string_view name);
-
-    BOOST_DESCRIBE_CLASS(UIViewProperties, (engine::Component), (), (), ())
+    virtual engine::SceneObject* GetExportGameObject(std::string_view name) {
+        return FindNode(name);
+    }
 };

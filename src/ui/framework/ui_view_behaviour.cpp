@@ -1,7 +1,6 @@
 #include "ui/framework/ui_view_behaviour.h"
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -11,8 +10,8 @@ void IUIViewBehaviour::SetState(UIState state) {
     state_ = state;
 }
 
-void IUIViewBehaviour::Open(Callback callback) {
-    if (callback) onOpen_.push_back(std::move(callback));
+void IUIViewBehaviour::Open(Callback opened, Callback failed) {
+    if (opened || failed) onOpen_.push_back({std::move(opened), std::move(failed)});
     UIMgr::InstantiateAsync(*this, [this](UIView* view) { RuntimeInitialize(view); });
 }
 
@@ -48,16 +47,39 @@ void IUIViewBehaviour::Focus() {
 }
 
 void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
-    if (!view) return Internal_InitializeFailed();
-    view_ = view;
+    if (!view) return AnswerFailure();
+    EndOpening();
+    opening_ = std::make_unique<engine::CancellationSource>();
+    if (view_.Get() != view) {
+        view_ = view;
+        Bind();
+    }
     Internal_Initialize();
     inited_ = true;
-    for (const Callback& callback : std::exchange(onOpen_, {})) callback();
+    for (const Opening& waiting : std::exchange(onOpen_, {}))
+        if (waiting.opened) waiting.opened();
     if (View())
         App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_OPEN, Uid(),
                                                   View()->Object().Name());
 }
 
-void IUIViewBehaviour::BindingClick(engine::Button* button, Callback action) {
-    if (button && action) button->onClick.Add(GetLife(), std::move(action));
+void IUIViewBehaviour::EndOpening() {
+    opening_->EndLife();
+    for (const Callback& unlisten : std::exchange(unlisten_, {})) unlisten();
+}
+
+void IUIViewBehaviour::AnswerFailure() {
+    if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
+    for (const Opening& waiting : std::exchange(onOpen_, {}))
+        if (waiting.failed) waiting.failed();
+}
+
+void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, Callback action,
+                                    const char* sound) {
+    if (!button || !action) return;
+    button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
+        if (state_ != UIState::Open) return;  // another panel uses the view
+        if (sound) App::Instance->audioManager->PlaySfx(sound);
+        action();
+    });
 }

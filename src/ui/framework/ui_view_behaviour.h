@@ -1,36 +1,42 @@
-// Panels. A panel is one file: its class, the nodes of its template, and one line that registers
-// it.
+// Panels. A panel is one file: its nodes, its class, and one line that registers it with the calls
+// that it answers.
 //
-//   struct UISettingProperties : UIViewProperties { Ref<Button> btnClose; ... };
-//
-//   class UISetting : public UIViewBehaviour<UISetting, UISettingProperties> {
-//       void Internal_Initialize() override {
-//           BindingClick(Nodes().btnClose, [this] { Close(); });
-//       }
+//   struct UIRewardListProperties : UIViewProperties {
+//       NODES(Text, caption);
+//       NODES(Button, btnClose);
 //   };
-//   PANEL(UISetting, 1755068264, "Prefabs/ui/playerInfo/uisetting", "deps/deps_uisetting");
 //
-// Others never include it: they open it by its uid, UIMgr::Panel(1755068264).Open().
+//   class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListProperties> {
+//     public:
+//       void ShowPrizeList(std::vector<RewardItem>& prizes, std::string caption);
+//     private:
+//       void Bind() override { BindingClick(Nodes().btnClose, [this] { Close(); }, Sfx::Back); }
+//       void Internal_Initialize() override { Listen(EventsDef::ON_ITEM, &...::Refresh); }
+//   };
+//   PANEL(UIRewardListPanel, ShowPrizeList);
+//
+// What others know of it is declared in src/ui/panels; see ui/framework/panel.h.
 #pragma once
 
+#include <boost/preprocessor/seq/for_each.hpp>
+#include <boost/preprocessor/variadic/to_seq.hpp>
 #include <functional>
 #include <memory>
 #include <string>
 
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
+#include "ui/framework/panel.h"
 #include "ui/framework/ui_view.h"
 
 enum class UIState { Close = 0, Loading = 1, Open = 2, Cancel = 4, Failed = 8 };
 
-class IUIViewBehaviour;
-
-struct PanelInfo {
-    std::string name;  // of its class
-    int uid;
-    std::string path;  // of its template, without root and extension
-    std::string deps;  // the name of what its template needs, which loads with it by itself
-    std::shared_ptr<IUIViewBehaviour> (*make)();
-};
+// The sounds of buttons.
+namespace Sfx {
+constexpr const char *General = "sfx_general_btn", *Back = "sfx_back_btn", *None = nullptr;
+}
 
 // What the view manager sees of a panel.
 class IUIViewBehaviour : public engine::Owner {
@@ -45,62 +51,94 @@ class IUIViewBehaviour : public engine::Owner {
     void SetState(UIState state);
     bool IsInit() const { return inited_; }  // its view was there at least once
 
-    // The callback comes when the view has been initialised. An open panel is initialised again.
-    void Open(Callback callback = nullptr);
+    // One of the two comes: `opened` when the view has been initialised, `failed` when there is
+    // none. An open panel is initialised again.
+    void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
     void Close(const Callback& callback);  // without telling that it closed
-    void Destroy();                        // with its view
+    void Destroy();                        // with its view; the next opening makes another
     virtual void Dispose();                // and itself: the next use makes a new one
 
     void Focus();
     void DeFocus() { OnDeFocus(); }
 
   protected:
-    // Its view is there, or there again.
-    virtual void Internal_Initialize() = 0;
+    // Once for each view that is made: clicks and whatever else stays with the view.
+    virtual void Bind() {}
+    // Whenever it opens, and when it is opened again while it is open.
+    virtual void Internal_Initialize() {}
     virtual void Internal_InitializeFailed() {}
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
-    // Missing buttons are left alone. The action ends with the panel.
-    void BindingClick(engine::Button* button, Callback action);
-    void BindingClick(const engine::Ref<engine::Button>& button, Callback action) {
-        BindingClick(button.Get(), std::move(action));
+    // For what comes late: ends when the panel closes or opens anew. Its own life ends with it.
+    engine::Life WhileOpen() const { return opening_->GetLife(); }
+
+    // Missing buttons are left alone.
+    void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
+                      const char* sound = Sfx::None);
+
+    // Until the panel closes; for Internal_Initialize.
+    template <class Event, class Class, class... Args>
+    void Listen(const Event& event, void (Class::*method)(Args...)) {
+        auto* const self = static_cast<Class*>(this);
+        App::Instance->globalDispatcher->Register(event, self, method);
+        unlisten_.push_back(
+            [=] { App::Instance->globalDispatcher->Unregister(event, self, method); });
+    }
+    // As long as the panel lives; for its constructor.
+    template <class Event, class Class, class... Args>
+    void ListenAlways(const Event& event, void (Class::*method)(Args...)) {
+        App::Instance->globalDispatcher->Register(event, static_cast<Class*>(this), method);
     }
 
   private:
     friend class UIMgr;
+    struct Opening {
+        Callback opened, failed;
+    };
 
     void RuntimeInitialize(UIView* view);
+    void EndOpening();
+    void AnswerFailure();
 
     const PanelInfo* info_ = nullptr;
     engine::Ref<UIView> view_;
     UIState state_ = UIState::Close;
     bool inited_ = false;
-    std::vector<Callback> onOpen_;
+    bool hasFailed_ = false;
+    std::vector<Opening> onOpen_;
+    std::unique_ptr<engine::CancellationSource> opening_ =
+        std::make_unique<engine::CancellationSource>();
+    std::vector<Callback> unlisten_;
 };
 
-template <class Panel, class Properties = UIViewProperties>
+template <class Declaration, class Properties = UIViewProperties>
 class UIViewBehaviour : public IUIViewBehaviour {
   public:
-    // The one of its kind, made at its first use.
-    static Panel& Instance();
+    using Declared = Declaration;
+    using Binding = Properties;
 
   protected:
-    Properties& Nodes() const { return *View()->Object().Get<Properties>(); }
+    Properties& Nodes() const { return *View()->Object().template Get<Properties>(); }
 };
 
-bool RegisterPanel(PanelInfo info);
-IUIViewBehaviour& FindPanel(std::string_view className);
+struct PanelType {
+    const PanelInfo* info;
+    std::shared_ptr<IUIViewBehaviour> (*make)();
+};
+bool RegisterPanel(PanelType type);
 
-template <class Panel, class Properties>
-Panel& UIViewBehaviour<Panel, Properties>::Instance() {
-    return static_cast<Panel&>(FindPanel(engine::TypeName(typeid(Panel))));
+template <class Class>
+bool RegisterPanel() {
+    engine::RegisterComponent<typename Class::Binding>();
+    return RegisterPanel({&Class::Declared::Info(), []() -> std::shared_ptr<IUIViewBehaviour> {
+                              return std::make_shared<Class>();
+                          }});
 }
 
-#define PANEL(Panel, uid, path, deps)                                                       \
-    static const bool registered##Panel =                                                   \
-        RegisterPanel({#Panel, uid, path, deps, []() -> std::shared_ptr<IUIViewBehaviour> { \
-                           return std::make_shared<Panel>();                                \
-                       }})
+#define PANEL_ANSWER(r, Class, call) &&Class::Declared::call.Answer<&Class::call>()
+#define PANEL(Class, ...)                                                    \
+    static const bool registered##Class = RegisterPanel<Class>() __VA_OPT__( \
+        BOOST_PP_SEQ_FOR_EACH(PANEL_ANSWER, Class, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__)))

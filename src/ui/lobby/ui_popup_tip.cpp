@@ -1,36 +1,39 @@
-#include "core/app.h"
-#include "core/audio/audio_manager.h"
-#include "engine/scene/component_type.h"
 #include "engine/ui/text.h"
-#include "ui/framework/dialogs.h"
-#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
 
 namespace {
 
 struct UIPopupTipProperties : UIViewProperties {
-    engine::Ref<engine::Text> title, contentInfo, confirmText;
-    engine::Ref<engine::Button> cancle, confirm;
-    BOOST_DESCRIBE_CLASS(UIPopupTipProperties, (UIViewProperties),
-                         (title, contentInfo, confirmText, cancle, confirm), (), ())
+    NODES(engine::Text, title, contentInfo, confirmText);
+    NODES(engine::Button, cancle, confirm);
 };
-COMPONENT(UIPopupTipProperties);
 
-class UIPopupTipPanel : public UIViewBehaviour<UIPopupTipPanel, UIPopupTipProperties>,
-                        public UIPopupTip {
-    void Ask(Question question) override {
-        question_ = std::move(question);
+class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties> {
+  public:
+    void ShowTips(std::string title, std::string content, Callback onConfirm, Callback onCancel,
+                  bool isShowCancel, std::string confirmText) {
+        question_ = {std::move(title),    std::move(content), std::move(onConfirm),
+                     std::move(onCancel), isShowCancel,       std::move(confirmText)};
         isNew_ = true;
         State() == UIState::Open ? InternalShow() : Open();
     }
 
-    void Internal_Initialize() override {
-        if (!IsInit()) {
-            BindingClick(Nodes().confirm,
-                         [this] { Answer("sfx_general_btn", &Question::onConfirm); });
-            BindingClick(Nodes().cancle, [this] { Answer("sfx_back_btn", &Question::onCancel); });
-        }
-        InternalShow();
+  private:
+    struct Question {
+        std::string title, content;
+        Callback onConfirm, onCancel;
+        bool isShowCancel = false;
+        std::string confirmText;  // none: the usual one
+    };
+
+    void Bind() override {
+        BindingClick(
+            Nodes().confirm, [this] { Answer(&Question::onConfirm); }, Sfx::General);
+        BindingClick(
+            Nodes().cancle, [this] { Answer(&Question::onCancel); }, Sfx::Back);
     }
+    void Internal_Initialize() override { InternalShow(); }
 
     void InternalShow() {
         Nodes().title->text = question_.title;
@@ -39,17 +42,16 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTipPanel, UIPopupTipProper
         Nodes().confirmText->text = question_.confirmText.empty() ? "确认" : question_.confirmText;
     }
 
-    void Answer(const char* sound, Action Question::*chosen) {
-        App::Instance->audioManager->PlaySfx(sound);
+    void Answer(Callback Question::*chosen) {
         isNew_ = false;
         // A copy: it may ask the next question, which then stays.
-        if (const Action action = question_.*chosen) action();
+        if (const Callback action = question_.*chosen) action();
         if (!isNew_) Close();
     }
 
     Question question_;
     bool isNew_ = false;
 };
-PANEL(UIPopupTipPanel, 1736925488, "Prefabs/ui/common/uipopuptip", "deps/deps_uipopuptip");
+PANEL(UIPopupTipPanel, ShowTips);
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
-#include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
 #include "match/match_guide.h"
 #include "match/player_facts.h"
@@ -15,45 +14,38 @@
 #include "match_view/hud/ui_smash_tips.h"
 #include "match_view/play/swipe_handler.h"
 #include "ui/framework/behaviours/fade_in_from_bottom.h"
-#include "ui/framework/dialogs.h"
 #include "ui/match/match_panels.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_score.h"
 #include "ui/match/ui_swip_com.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 using engine::Ref;
 
 namespace {
 
 struct UIGameTipsProperties : UIViewProperties {
-    Ref<engine::SceneObject> content;
-    Ref<UIInGame> uiInGame;
-    Ref<UIScore> scoreShow;
-    Ref<UIHitStrength> hitStrength;
-    Ref<TipView> TextLayer;
-    Ref<engine::Button> btnExist;
-    Ref<FadeInFromBottom> fadeCom;
-    Ref<UISwipCom> handSwip;
-    Ref<engine::SceneObject> serveTips;
-    Ref<UISmashTips> smashTip;
-    Ref<engine::CanvasGroup> fadeComAlphaGroup;
-    Ref<SwipeHandler> swipeHandler;
-    Ref<UISingleFinishTips> singleFinishTips;
-    BOOST_DESCRIBE_CLASS(UIGameTipsProperties, (UIViewProperties),
-                         (content, uiInGame, scoreShow, hitStrength, TextLayer, btnExist, fadeCom,
-                          handSwip, serveTips, smashTip, fadeComAlphaGroup, swipeHandler,
-                          singleFinishTips),
-                         (), ())
+    NODES(engine::CanvasGroup, content);
+    NODES(engine::Button, btnExist);
+    NODES(engine::SceneObject, serveTips);
+    NODES(SwipeHandler, swipeHandler);
+    NODES(UIInGame, uiInGame);
+    NODES(UIScore, scoreShow);
+    NODES(UIHitStrength, hitStrength);
+    NODES(TipView, TextLayer);
+    NODES(FadeInFromBottom, fadeCom);
+    NODES(UISwipCom, handSwip);
+    NODES(UISmashTips, smashTip);
+    NODES(UISingleFinishTips, singleFinishTips);
 };
-COMPONENT(UIGameTipsProperties);
 
 RVGameLogic* Logic() {
     return BattleManager::GetInstance().Logic();
 }
 
-class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
+class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
-        if (!IsInit()) Bind();
         // While the match is prepared the title is still there.
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
@@ -63,12 +55,11 @@ class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud>
         ShowStrength(false);
         Nodes().scoreShow->Init();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
-        Nodes().fadeComAlphaGroup->alpha = 1;
+        Nodes().content->alpha = 1;
         Nodes().uiInGame->awayInGameUI->Object().SetActive(BattleManager::GetInstance().gameType !=
                                                            GameType::SpecializeTraining);
-        EventDispatcher& events = *App::Instance->globalDispatcher;
-        events.Register(EventsDef::ON_STORY_UI_OPEN, this, &UIGameTips::OnStoryOpen);
-        events.Register(EventsDef::ON_STORY_FINISH, this, &UIGameTips::OnStoryFinish);
+        Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
+        Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
     }
 
     // The view may come later than what is told of the match.
@@ -85,29 +76,24 @@ class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud>
         Nodes().scoreShow->InitPlayerInfo(isHome, player);
     }
 
-    // What stays for the panel's life.
-    void Bind() {
-        BindingClick(Nodes().btnExist, [this] { OnClickExist(); });
-        EventDispatcher& events = *App::Instance->globalDispatcher;
-        events.Register(EventsDef::ON_CLICK_GUIDE_6, this, &UIGameTips::OnClickPos);
-        events.Register(EventsDef::ON_GAME_STATE_READY, this, &UIGameTips::OnGameReady);
+    void Bind() override {
+        BindingClick(
+            Nodes().btnExist, [this] { OnClickExist(); }, Sfx::General);
+        ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
+        ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
     }
 
     void Close() override {
         IUIViewBehaviour::Close();
         if (IsInit()) Nodes().scoreShow->ForceHide();
-        EventDispatcher& events = *App::Instance->globalDispatcher;
-        events.Unregister(EventsDef::ON_STORY_UI_OPEN, this, &UIGameTips::OnStoryOpen);
-        events.Unregister(EventsDef::ON_STORY_FINISH, this, &UIGameTips::OnStoryFinish);
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
-    void OnStoryOpen() { Nodes().fadeComAlphaGroup->alpha = 0; }
-    void OnStoryFinish(int) { Nodes().fadeComAlphaGroup->alpha = 1; }
+    void OnStoryOpen() { Nodes().content->alpha = 0; }
+    void OnStoryFinish(int) { Nodes().content->alpha = 1; }
 
     void OnClickExist() {
-        App::Instance->audioManager->PlaySfx("sfx_general_btn");
         UIPopupTip::ShowTips(
             "提示", "是否退出比赛？",
             [this, life = GetLife()] {
@@ -219,7 +205,7 @@ class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud>
     void HideAll() override { ShowContent(false); }
     void ShowAll() override { ShowContent(true); }
     void ShowContent(bool isShow) {
-        if (View()) Nodes().content->SetActive(isShow);
+        if (View()) Nodes().content->Object().SetActive(isShow);
     }
 
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration) override {
@@ -239,14 +225,6 @@ class UIGameTips : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud>
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;
 };
-PANEL(UIGameTips, 1735625228, "Prefabs/ui/uigame/uigametips", "deps/deps_uigametips");
+PANEL(UIGameTipsPanel);
 
 }  // namespace
-
-void match_panels::Use() {
-    MatchBanners::Use(&Banners());
-    KillBanner::Use(&Kill());
-    UIGameTips& hud = UIGameTips::Instance();
-    MatchHud::Use(&hud);
-    hud.Preload();
-}

@@ -4,33 +4,28 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "core/timers/timer_system.h"
-#include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "ui/framework/behaviours/ui_play_animation.h"
 #include "ui/match/match_panels.h"
+#include "ui/panels/match.h"
 
 using engine::Ref;
 
 namespace {
 
 struct UIIngamePopupTipsProperties : UIViewProperties {
-    Ref<UIPlayAnimation> Replay, go, MatchPoint, Playoff;
-    Ref<engine::Text> textWin, TxtMatch, TxtMatchInfo, name, score;
-    Ref<engine::Image> ImageMyLeft, ImageOtherLeft;
-    BOOST_DESCRIBE_CLASS(UIIngamePopupTipsProperties, (UIViewProperties),
-                         (Replay, go, MatchPoint, Playoff, textWin, TxtMatch, TxtMatchInfo, name,
-                          score, ImageMyLeft, ImageOtherLeft),
-                         (), ())
+    NODES(UIPlayAnimation, Replay, go, MatchPoint, Playoff);
+    NODES(engine::Text, textWin, TxtMatch, TxtMatchInfo, name, score);
+    NODES(engine::Image, ImageMyLeft, ImageOtherLeft);
 };
-COMPONENT(UIIngamePopupTipsProperties);
 
 constexpr engine::Color MyColor{0x1D / 255.0f, 0x7E / 255.0f, 0xE2 / 255.0f};
 constexpr engine::Color OpponentColor{0xE7 / 255.0f, 0x47 / 255.0f, 0x55 / 255.0f};
 
-class UIIngamePopupTips
+class UIIngamePopupTipsPanel
     : public MatchPanel<UIIngamePopupTips, UIIngamePopupTipsProperties, MatchBanners> {
     enum class IngamePopupTips { GameStart, ShowMatchPoint, ShowPlayOff };
 
@@ -109,11 +104,6 @@ class UIIngamePopupTips
     IngamePopupTips ingameTipType_ = IngamePopupTips::GameStart;
     bool isShowMyInfo_ = false;
 };
-PANEL(UIIngamePopupTips, 1742871251, "Prefabs/ui/uigame/uiingamepopuptips",
-      "deps/deps_uiingamepopuptips");
+PANEL(UIIngamePopupTipsPanel);
 
 }  // namespace
-
-MatchBanners& match_panels::Banners() {
-    return UIIngamePopupTips::Instance();
-}

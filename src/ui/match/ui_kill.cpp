@@ -2,21 +2,19 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/timers/timer_system.h"
-#include "engine/scene/component_type.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
 #include "match/tuning/view_tuning.h"
 #include "ui/match/match_panels.h"
+#include "ui/panels/match.h"
 
 namespace {
 
 struct UIKillProperties : UIViewProperties {
-    engine::Ref<engine::Text> time;
-    BOOST_DESCRIBE_CLASS(UIKillProperties, (UIViewProperties), (time), (), ())
+    NODES(engine::Text, time);
 };
-COMPONENT(UIKillProperties);
 
-class UIKill : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
+class UIKillPanel : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
     void ShowKill(float speed, float extraPower, std::function<void()> finished) override {
         speed_ = speed * 0.5f + extraPower;
         finishAction_ = std::move(finished);
@@ -48,10 +46,6 @@ class UIKill : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
     std::function<void()> finishAction_;
     TimerSystem::Task timer_;
 };
-PANEL(UIKill, 1750407685, "Prefabs/ui/uigame/uikill", "deps/deps_uikill");
+PANEL(UIKillPanel);
 
 }  // namespace
-
-KillBanner& match_panels::Kill() {
-    return UIKill::Instance();
-}

@@ -1,33 +1,32 @@
 // How a story level ended.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
+#include "ui/panels/match.h"
 
 using engine::Ref;
 
 namespace {
 
 struct UIResultScoreLvProperties : UIViewProperties {
-    Ref<engine::Text> TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore;
-    Ref<engine::SceneObject> winObj, loseObj;
-    Ref<engine::Button> confirmBtn;
-    Ref<engine::Image> otherHeadIcon;
-    BOOST_DESCRIBE_CLASS(UIResultScoreLvProperties, (UIViewProperties),
-                         (TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore, winObj, loseObj,
-                          confirmBtn, otherHeadIcon),
-                         (), ())
+    NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
+    NODES(engine::SceneObject, winObj, loseObj);
+    NODES(engine::Button, confirmBtn);
+    NODES(engine::Image, otherHeadIcon);
 };
-COMPONENT(UIResultScoreLvProperties);
 
-class UIResultScoreLv : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
+class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().confirmBtn, [this] { Close(); }, Sfx::General);
+    }
+
     void Internal_Initialize() override {
-        if (!IsInit()) BindingClick(Nodes().confirmBtn, [this] { OnConfirmBtnClick(); });
         MatchHud::Current().Close();
 
         const BattleManager& manager = BattleManager::GetInstance();
@@ -43,17 +42,7 @@ class UIResultScoreLv : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvP
         Nodes().otherHeadIcon->Object().SetActive(!head.empty());
         if (!head.empty()) UIMgr::SetSprite(*Nodes().otherHeadIcon, head);
     }
-
-    void OnConfirmBtnClick() {
-        App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        Close();
-    }
 };
-PANEL(UIResultScoreLv, 1747215162, "Prefabs/ui/uiselectlv/uiresultscorelv",
-      "deps/deps_uiresultscorelv");
+PANEL(UIResultScoreLvPanel);
 
 }  // namespace
-
-IUIViewBehaviour& match_panels::LevelResult() {
-    return UIResultScoreLv::Instance();
-}

@@ -3,6 +3,7 @@
 #include "assets/package_test.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "engine/scene/component_type.h"
 
@@ -17,43 +18,60 @@ std::string Heard() {
 }
 
 struct TalkerProperties : UIViewProperties {
-    engine::Ref<engine::Button> btnClose;
-    BOOST_DESCRIBE_CLASS(TalkerProperties, (UIViewProperties), (btnClose), (), ())
+    NODES(engine::Button, btnClose);
 };
-COMPONENT(TalkerProperties);
 
 template <class Panel>
 class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
+  public:
+    int Add(int a, int b) {
+        Say("add");
+        return a + b;
+    }
+
   protected:
-    void Internal_Initialize() override {
-        Say("init");
-        if (this->IsInit()) return;
+    void Bind() override {
         this->BindingClick(this->Nodes().btnClose, [this] { this->Close(); });
     }
+    void Internal_Initialize() override {
+        Say("init");
+        this->Listen(EventsDef::ON_STORY_UI_OPEN, &Talker::OnStory);
+    }
+    void OnStory() { Say("story"); }
     void Internal_InitializeFailed() override { Say("failed"); }
     void OnFocus() override { Say("focus"); }
     void OnDeFocus() override { Say("defocus"); }
     void Say(const char* word) { heard += this->Info().name + "." + word + " "; }
 };
 
-class PanelA : public Talker<PanelA> {};
-class PanelB : public Talker<PanelB> {};
-class AlsoA : public Talker<AlsoA> {};
-class Missing : public Talker<Missing> {};
-PANEL(PanelA, 1, "a", "");
-PANEL(AlsoA, 1, "a", "");
-PANEL(PanelB, 2, "b", "");
-PANEL(Missing, 3, "missing", "");
+struct PanelA : Panel<PanelA, 1, "a"> {
+    PANEL_CALL(Add, int(int a, int b));
+};
+struct AlsoA : Panel<AlsoA, 1, "a"> {};
+struct PanelB : Panel<PanelB, 2, "b"> {};
+struct Missing : Panel<Missing, 3, "missing"> {};
+struct Planned : Panel<Planned, 4, "planned"> {
+    PANEL_CALL(Add, int(int a, int b));
+};
 
-std::string View(const char* name, int uid, int group, int order) {
+class TalkerA : public Talker<PanelA> {};
+class TalkerAlsoA : public Talker<AlsoA> {};
+class TalkerB : public Talker<PanelB> {};
+class TalkerMissing : public Talker<Missing> {};
+PANEL(TalkerA, Add);
+PANEL(TalkerAlsoA);
+PANEL(TalkerB);
+PANEL(TalkerMissing);
+
+std::string View(const char* name, int group, int order) {
     return fmt::format(R"(/{}
-  UIView m_Uid={} m_Group={} m_Order={} m_Canvas=[@]
+  UIView m_Group={} m_Order={} m_Canvas=[@]
   Canvas
-  TalkerProperties btnClose=@Close
-  /Close
+  TalkerProperties
+  /btnClose
     Button
 )",
-                       name, uid, group, order);
+                       name, group, order);
 }
 
 class UIMgrTest : public PackageTest, public engine::Owner {
@@ -65,16 +83,15 @@ class UIMgrTest : public PackageTest, public engine::Owner {
         manager.m_imgBg = &SceneObject::Create("Background");
         app.globalDispatcher->Register(EventsDef::ON_VIEW_CHANGE, this, &UIMgrTest::OnChange);
         app.globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this, &UIMgrTest::OnClose);
-        AddBundle("assetraw",
-                  {{"a.prefab", View("a", 1, 0, 16)}, {"b.prefab", View("b", 2, 7, 10)}});
+        AddBundle("assetraw", {{"a.prefab", View("a", 0, 16)}, {"b.prefab", View("b", 7, 10)}});
         Start();
         Heard();
     }
     void OnChange(std::string name) { heard += "change:" + name + " "; }
     void OnClose(int uid, std::string) { heard += fmt::format("close:{} ", uid); }
 
-    IUIViewBehaviour& a = PanelA::Instance();
-    IUIViewBehaviour& b = UIMgr::Panel(2);
+    IUIViewBehaviour& a = Panels::Find(PanelA::Info());
+    IUIViewBehaviour& b = Panels::Find(PanelB::Info());
 };
 
 TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
@@ -93,7 +110,7 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     EXPECT_EQ(b.View()->m_Canvas[0]->sortingOrder, 1);
     EXPECT_FLOAT_EQ(a.View()->m_Canvas[0]->planeDistance, 44.85f);
 
-    b.View()->Object().Find("Close")->Get<engine::Button>()->Click();
+    b.View()->Object().Find("btnClose")->Get<engine::Button>()->Click();
     EXPECT_EQ(Heard(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
     EXPECT_FALSE(b.View()->Object().ActiveSelf());
 
@@ -105,9 +122,9 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
 }
 
 TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
-    PanelA::Instance().Open();
+    PanelA::Open();
     Frames(6);
-    AlsoA::Instance().Open();
+    AlsoA::Open();
     Heard();
     b.Open();
     Frames(6);
@@ -129,12 +146,15 @@ TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
 }
 
 TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
-    IUIViewBehaviour& missing = UIMgr::Panel(3);
-    missing.Open();
+    IUIViewBehaviour& missing = Panels::Find(Missing::Info());
+    const auto fail = [] { heard += "no "; };
+    missing.Open([] { heard += "opened "; }, fail);
     Frames(6);
-    EXPECT_EQ(Heard(), "Missing.failed ");
+    EXPECT_EQ(Heard(), "Missing.failed no ");
     missing.Close();
-    missing.Open();
+    Heard();
+    missing.Open([] { heard += "opened "; }, fail);
+    EXPECT_EQ(Heard(), "no ");
     EXPECT_EQ(missing.State(), UIState::Failed);
     EXPECT_EQ(complaints.back(), "UI: Error: 界面加载异常!!");
 }
@@ -150,7 +170,7 @@ TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
     EXPECT_FALSE(UIMgr::IsLoaded(1));
     EXPECT_TRUE(UIMgr::Instance()->m_imgBg->ActiveSelf());
     Heard();
-    PanelA::Instance().Open();  // a new one
+    PanelA::Open();  // a new one
     Frames(6);
     EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
@@ -158,7 +178,7 @@ TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
 TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {
     a.Open();
     Frames(6);
-    auto& close = *a.View()->Object().Find("Close")->Get<engine::Button>();
+    auto& close = *a.View()->Object().Find("btnClose")->Get<engine::Button>();
     close.onClick.Add({}, [this] { a.Dispose(); });
     close.Click();
     Frames(1);
@@ -169,8 +189,42 @@ TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
     a.Open();
     Frames(6);
     auto& properties = *a.View()->Object().Get<UIViewProperties>();
-    EXPECT_EQ(properties.GetExportGameObject("btnClose"), a.View()->Object().Find("Close"));
+    EXPECT_EQ(properties.GetExportGameObject("btnClose"), a.View()->Object().Find("btnClose"));
     EXPECT_EQ(properties.GetExportGameObject("btnOpen"), nullptr);
+}
+
+TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
+    EXPECT_EQ(PanelA::Add(2, 3), 5);
+    EXPECT_EQ(PanelA::Add(2), 2);  // what is left out is empty
+    EXPECT_EQ(Heard(), "PanelA.add PanelA.add ");
+
+    engine::Subscription calls;
+    calls = Panels::Called().Add([](const std::string& call) { heard += call + " "; });
+    EXPECT_EQ(Planned::Add(2, 3), 0);
+    Planned::Open({}, [] { heard += "no "; });
+    EXPECT_EQ(Heard(), "Planned::Add no ");
+    EXPECT_EQ(complaints.size(), 2u);
+    Planned::Add.Use([](int a, int b) { return a * b; });
+    EXPECT_EQ(Planned::Add(2, 3), 6);
+}
+
+TEST_F(UIMgrTest, HearsEventsWhileOpenAndItsButtonsOutliveItsView) {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    a.Open();
+    Frames(6);
+    a.Open();
+    Heard();
+    events.Dispatch(EventsDef::ON_STORY_UI_OPEN);
+    EXPECT_EQ(Heard(), "PanelA.story ");
+    a.Destroy();
+    Frames(1);
+    Heard();
+    events.Dispatch(EventsDef::ON_STORY_UI_OPEN);
+    EXPECT_EQ(Heard(), "");
+    a.Open();
+    Frames(6);
+    a.View()->Object().Find("btnClose")->Get<engine::Button>()->Click();
+    EXPECT_EQ(a.State(), UIState::Close);
 }
 
 TEST(UIViewSorter, OneViewOfEachGroupShows) {

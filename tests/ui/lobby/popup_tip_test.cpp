@@ -5,8 +5,8 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
 #include "support/engine_test.h"
-#include "ui/framework/dialogs.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ class PopupTipTest : public EngineTest {
         Frames();
     }
 
-    IUIViewBehaviour& panel = UIMgr::Panel(1736925488);
+    IUIViewBehaviour& panel = Panels::Find(UIPopupTip::Info());
     std::string heard;
 };
 
@@ -47,14 +47,14 @@ TEST_F(PopupTipTest, TheLastQuestionIsTheOneThatIsAnswered) {
         "提示", "second", [this] { heard += "yes "; }, [this] { heard += "no "; }, true, "好");
     Frames();
     EXPECT_EQ(Text("content/contentInfo"), "second");
-    EXPECT_EQ(Text("content/Buttons/confirm/Text"), "好");
+    EXPECT_EQ(Text("content/Buttons/confirm/confirmText"), "好");
     Tap(Cancel);
     EXPECT_EQ(heard, "no ");
     EXPECT_EQ(panel.State(), UIState::Close);
 
     UIPopupTip::ShowTips("提示", "third", nullptr);
     Frames();
-    EXPECT_EQ(Text("content/Buttons/confirm/Text"), "确认");
+    EXPECT_EQ(Text("content/Buttons/confirm/confirmText"), "确认");
     EXPECT_FALSE(Node(Cancel).ActiveSelf());
     Tap(Confirm);
     EXPECT_EQ(panel.State(), UIState::Close);

@@ -17,6 +17,8 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
 #include "ui/match/ui_in_game.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 using engine::SceneObject;
 
@@ -69,10 +71,10 @@ class HudTest : public EngineTest {
     }
 
     Match match;
-    IUIViewBehaviour& panel = UIMgr::Panel(1735625228);
+    IUIViewBehaviour& panel = Panels::Find(UIGameTips::Info());
 };
 
-constexpr const char* Board = "content/Shows/UIScore";
+constexpr const char* Board = "content/Shows/scoreShow";
 constexpr const char* Bar = "content/Shows/uiInGame";
 constexpr const char* ServeTips = "content/Shows/serveTips";
 constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
@@ -108,15 +110,15 @@ TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
     int hidden = 0;
     MatchHud::Current().BoardCastScore(1, 0, [&] { ++hidden; });
     const auto scores = [this] {
-        return Text("content/Shows/UIScore/player1/playerScore/score") + ":" +
-               Text("content/Shows/UIScore/player2/playerScore/score");
+        return Text("content/Shows/scoreShow/player1/playerScore/score") + ":" +
+               Text("content/Shows/scoreShow/player2/playerScore/score");
     };
     Run(0.3);
     EXPECT_EQ(scores(), "0:0");
     Run(0.25);
-    EXPECT_LT(Node("content/Shows/UIScore/player1/playerScore/score").Transform().LocalScale().y,
+    EXPECT_LT(Node("content/Shows/scoreShow/player1/playerScore/score").Transform().LocalScale().y,
               1);
-    EXPECT_EQ(Node("content/Shows/UIScore/player2/playerScore/score").Transform().LocalScale().y,
+    EXPECT_EQ(Node("content/Shows/scoreShow/player2/playerScore/score").Transform().LocalScale().y,
               1);
     Run(0.2);
     EXPECT_EQ(scores(), "1:0");
@@ -131,7 +133,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     const SceneObject& exit = Node("content/btnExist");
-    IUIViewBehaviour& dialog = UIMgr::Panel(1736925488);
+    IUIViewBehaviour& dialog = Panels::Find(UIPopupTip::Info());
     const auto answer = [&](const char* button) {
         Tap(exit);
         ASSERT_EQ(dialog.State(), UIState::Open);
@@ -168,7 +170,7 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    IUIViewBehaviour& result = UIMgr::Panel(1747215162);
+    IUIViewBehaviour& result = Panels::Find(UIResultScoreLv::Info());
     const auto look = [&] {
         const SceneObject& content = *result.View()->Object().Find("content");
         return fmt::format("{} {}:{}", content.Find("winObj")->ActiveSelf() ? "won" : "lost",

@@ -1,0 +1,6 @@
+// The tower.
+#pragma once
+
+#include "data/data_module.h"
+
+class ChallengeData : public DataModule {};

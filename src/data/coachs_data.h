@@ -1,0 +1,6 @@
+// Coaches: slots, levels, training, recruitment.
+#pragma once
+
+#include "data/data_module.h"
+
+class CoachsData : public DataModule {};

@@ -1,0 +1,16 @@
+#include "data/data_module.h"
+
+#include <stdexcept>
+
+#include "core/app.h"
+#include "net/network_system.h"
+
+Protocol::Proto* ServerLink::Server() {
+    const App* const app = App::Instance;
+    return app && app->networkSystem ? app->networkSystem->proto().get() : nullptr;
+}
+
+Protocol::Proto& DataModule::Server() {
+    if (Protocol::Proto* const server = ServerLink::Current().Server()) return *server;
+    throw std::logic_error("the player's data are asked for before any login");
+}

@@ -1,0 +1,6 @@
+// The mailbox.
+#pragma once
+
+#include "data/data_module.h"
+
+class EmailData : public DataModule {};

@@ -1,0 +1,6 @@
+// Keeps nothing.
+#pragma once
+
+#include "data/data_module.h"
+
+class MiscData : public DataModule {};

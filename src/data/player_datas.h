@@ -1,0 +1,72 @@
+// The player's state as the server tells it: one module an area, all of them reached from here.
+//
+//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::GOLD);
+//
+// Each module's header says what it keeps. A logout replaces them all, so nobody holds one longer
+// than a call.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+class ActivityData;
+class ActorData;
+class AdData;
+class BattleLvData;
+class BattleResultDatas;
+class ChairpersonData;
+class ChallengeData;
+class ChestData;
+class CoachsData;
+class ConsumableData;
+class EmailData;
+class EquipsData;
+class ExerciseData;
+class GuideData;
+class ItemsData;
+class LoginData;
+class MiscData;
+class PlotData;
+class RankData;
+class ShopDatas;
+class SkillData;
+class SkinData;
+class StoryData;
+class TaskData;
+class UserDatas;
+
+class PlayerDatas {
+  public:
+    static PlayerDatas& GetInstance();
+
+    std::shared_ptr<UserDatas> userData;
+    std::shared_ptr<BattleResultDatas> battleResultDatas;
+    std::shared_ptr<EquipsData> equipsData;
+    std::shared_ptr<ConsumableData> consumableData;
+    std::shared_ptr<ItemsData> itemDatas;
+    std::shared_ptr<ActorData> actorData;
+    std::shared_ptr<CoachsData> coachData;
+    std::shared_ptr<LoginData> loginData;
+    std::shared_ptr<MiscData> miscData;
+    std::shared_ptr<AdData> adData;
+    std::shared_ptr<RankData> rankData;
+    std::shared_ptr<SkinData> skinData;
+    std::shared_ptr<ShopDatas> shopDatas;
+    std::shared_ptr<EmailData> emailData;
+    std::shared_ptr<ChestData> chestData;
+    std::shared_ptr<TaskData> taskData;
+    std::shared_ptr<ExerciseData> exericeData;
+    std::shared_ptr<StoryData> storyData;
+    std::shared_ptr<PlotData> plotData;
+    std::shared_ptr<BattleLvData> battleLvData;
+    std::shared_ptr<SkillData> skillData;
+    std::shared_ptr<GuideData> guideData;
+    std::shared_ptr<ChallengeData> challengeData;
+    std::shared_ptr<ActivityData> activityData;
+    std::shared_ptr<ChairpersonData> chairpersonData;
+
+    // New modules in place of those that are there, before each login of an account.
+    void Init();
+    // The modules begin: once the game server has let the player in.
+    void OnLogin();
+};

@@ -1,0 +1,6 @@
+// Skills.
+#pragma once
+
+#include "data/data_module.h"
+
+class SkillData : public DataModule {};

@@ -1,0 +1,6 @@
+// Stories that were told.
+#pragma once
+
+#include "data/data_module.h"
+
+class StoryData : public DataModule {};

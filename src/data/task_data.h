@@ -1,0 +1,6 @@
+// Tasks and achievements.
+#pragma once
+
+#include "data/data_module.h"
+
+class TaskData : public DataModule {};

@@ -1,0 +1,47 @@
+// Finds classes of components by name or by what they derive from, for code that makes objects by
+// class. Those that are registered are known, COMPONENT(...), in the order of their names.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/component.h"
+
+class AssemblyUtility {
+  public:
+    using Class = engine::ComponentType;
+    static constexpr const char* DefaultErrorFormat = "未找到对应实现<{0}>!!!";
+
+    // Null and a line in the log when there is none.
+    static const Class* FindClassByName(const std::string& className);
+    // The same for the first class that is a Base; without a format nothing is logged.
+    template <class Base>
+    static const Class* FindClassByClass(const std::string& errorFormat = {}) {
+        const auto found = FindClassesByClass<Base>(errorFormat);
+        return found.empty() ? nullptr : found.front();
+    }
+    template <class Base>
+    static std::vector<const Class*> FindClassesByClass(const std::string& errorFormat = {}) {
+        return Find(
+            [](const engine::Component& object) {
+                return dynamic_cast<const Base*>(&object) != nullptr;
+            },
+            engine::TypeName(typeid(Base)), errorFormat);
+    }
+    template <class Interface>
+    static const Class* FindClassByInterface(const std::string& errorFormat = {}) {
+        return FindClassByClass<Interface>(errorFormat);
+    }
+    template <class Interface>
+    static std::vector<const Class*> FindClassesByInterface(const std::string& errorFormat = {}) {
+        return FindClassesByClass<Interface>(errorFormat);
+    }
+    static std::unique_ptr<engine::Component> CreateInstance(const Class& classType) {
+        return classType.make();
+    }
+
+  private:
+    static std::vector<const Class*> Find(bool (*fits)(const engine::Component&),
+                                          const std::string& base, const std::string& errorFormat);
+};

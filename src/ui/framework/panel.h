@@ -1,0 +1,150 @@
+// What others know of a panel: that it exists, how to open it, and what it does for them. Each
+// panel is declared once, in one of the light headers of src/ui/panels:
+//
+//   struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
+//       // In cells; the list is emptied later.
+//       PANEL_CALL(ShowPrizeList, void(std::vector<RewardItem>& prizes, std::string caption));
+//   };
+//
+// Every room may say this, whether the panel is built already or not (then the log tells):
+//
+//   UIRewardList::Open([] { ... });
+//   UIRewardList::ShowPrizeList(prizes);       // what is left out is empty
+//
+// The panel itself is written with ui/framework/ui_view_behaviour.h.
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <tuple>
+
+#include "engine/engine.h"
+#include "engine/tasks/life.h"
+#include "engine/tasks/type_name.h"
+
+class IUIViewBehaviour;
+
+struct PanelInfo {
+    std::string name;       // of its declaration
+    int uid;                // two panels may share one, and with it their view
+    std::string_view path;  // of its template, without root and extension
+};
+
+// How a panel is reached without its header; see Panel.
+class Panels {
+  public:
+    using Action = std::function<void()>;
+
+    // One of the two comes, whatever happens; `opened` once the panel is there.
+    static void Open(const PanelInfo& panel, Action opened, Action failed);
+    static void Preload(const PanelInfo& panel, Action loaded);
+    static void Close(const PanelInfo& panel);
+    static bool IsOpen(const PanelInfo& panel);
+    // The panel itself, made when it is first asked for. It has to be there.
+    static IUIViewBehaviour& Find(const PanelInfo& panel);
+
+    // Hears every call that is made on a panel, as "UIRewardList::ShowPrizeList".
+    static engine::Signal<const std::string&>& Called();
+    static void TellMissing(const std::string& call);
+};
+
+template <std::size_t Size>
+struct PanelPath {
+    constexpr PanelPath(const char (&text)[Size]) { std::copy_n(text, Size, characters); }
+    constexpr operator std::string_view() const { return {characters, Size - 1}; }
+    char characters[Size];
+};
+
+template <class Declaration, int PanelUid, PanelPath Path>
+struct Panel {
+    using Action = Panels::Action;
+    using Self = Declaration;
+
+    static constexpr int Uid = PanelUid;
+    static const PanelInfo& Info() {
+        static const PanelInfo info{engine::TypeName(typeid(Declaration)), PanelUid, Path};
+        return info;
+    }
+
+    static void Open(Action opened = {}, Action failed = {}) {
+        Panels::Open(Info(), std::move(opened), std::move(failed));
+    }
+    static void Preload(Action loaded = {}) { Panels::Preload(Info(), std::move(loaded)); }
+    static void Close() { Panels::Close(Info()); }
+    static bool IsOpen() { return Panels::IsOpen(Info()); }
+};
+
+template <class Declaration, class Signature>
+class PanelCall;
+
+template <class Declaration, class Result, class... Args>
+class PanelCall<Declaration, Result(Args...)> {
+  public:
+    constexpr explicit PanelCall(const char* name) : name_(name) {}
+    PanelCall(const PanelCall&) = delete;
+
+    template <class... Given>
+    requires(sizeof...(Given) <= sizeof...(Args)) Result operator()(Given&&... given) const {
+        return Call(std::make_index_sequence<sizeof...(Args) - sizeof...(Given)>(),
+                    std::forward<Given>(given)...);
+    }
+
+    // The panel's own, from when its room is loaded.
+    template <auto Method>
+    bool Answer() const {
+        using Panel = typename MethodOf<decltype(Method)>::Class;
+        answer_ = [](Args... args) -> Result {
+            auto& panel = static_cast<Panel&>(Panels::Find(Declaration::Info()));
+            return (panel.*Method)(std::forward<Args>(args)...);
+        };
+        return true;
+    }
+    // In place of the panel, as long as this engine runs: for tests and tools.
+    void Use(std::function<Result(Args...)> other) const { Replaced() = std::move(other); }
+
+  private:
+    template <class>
+    struct MethodOf;
+    template <class R, class C, class... A>
+    struct MethodOf<R (C::*)(A...)> {
+        using Class = C;
+    };
+    template <class R, class C, class... A>
+    struct MethodOf<R (C::*)(A...) const> {
+        using Class = C;
+    };
+
+    template <std::size_t I>
+    using Arg = std::remove_cvref_t<std::tuple_element_t<I, std::tuple<Args...>>>;
+
+    template <std::size_t... Missing, class... Given>
+    Result Call(std::index_sequence<Missing...>, Given&&... given) const {
+        std::tuple<Arg<sizeof...(Given) + Missing>...> rest;
+        return Pass(std::forward<Given>(given)..., std::get<Missing>(rest)...);
+    }
+    Result Pass(Args... args) const {
+        const std::string call = Declaration::Info().name + "::" + name_;
+        Panels::Called().Call(call);
+        if (const auto& replaced = Replaced()) return replaced(std::forward<Args>(args)...);
+        if (answer_) return answer_(std::forward<Args>(args)...);
+        Panels::TellMissing(call);
+        return Result();
+    }
+    std::function<Result(Args...)>& Replaced() const {
+        struct Part {
+            std::map<const void*, std::function<Result(Args...)>> calls;
+        };
+        return engine::Engine::Part<Part>().calls[this];
+    }
+
+    const char* name_;
+    mutable Result (*answer_)(Args...) = nullptr;
+};
+
+#define PANEL_CALL(name, ...)                                         \
+    static constinit inline const PanelCall<Self, __VA_ARGS__> name { \
+#name                                                         \
+    }

@@ -1,0 +1,104 @@
+#include "ui/framework/ui_queue_module.h"
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "ui/framework/ui_mgr.h"
+
+int UIQueueDefine::GetUIPriority(int) {
+    return DEFAULT_PRIORITY;  // no pop-up has another so far
+}
+
+void UIQueue::Enqueue(UIQueueNode node) {
+    nodes_.push_back(std::move(node));
+    MoveUp(nodes_.size() - 1);
+}
+
+bool UIQueue::Remove(int viewID) {
+    const auto found = std::find_if(nodes_.begin(), nodes_.end(),
+                                    [=](const UIQueueNode& node) { return node.viewID == viewID; });
+    if (found == nodes_.end()) return false;
+    Take(static_cast<std::size_t>(found - nodes_.begin()));
+    return true;
+}
+
+// The last one takes its place.
+UIQueueNode UIQueue::Take(std::size_t place) {
+    std::swap(nodes_[place], nodes_.back());
+    UIQueueNode taken = std::move(nodes_.back());
+    nodes_.pop_back();
+    if (place < nodes_.size()) {
+        MoveUp(place);
+        MoveDown(place);
+    }
+    return taken;
+}
+
+void UIQueue::MoveUp(std::size_t place) {
+    while (place > 0) {
+        const std::size_t parent = (place - 1) / 2;
+        if (nodes_[parent].priority <= nodes_[place].priority) return;
+        std::swap(nodes_[parent], nodes_[place]);
+        place = parent;
+    }
+}
+
+void UIQueue::MoveDown(std::size_t place) {
+    for (std::size_t child; (child = 2 * place + 1) < nodes_.size(); place = child) {
+        // The left child only where it is really smaller.
+        if (child + 1 < nodes_.size() && nodes_[child + 1].priority <= nodes_[child].priority)
+            ++child;
+        if (nodes_[child].priority >= nodes_[place].priority) return;
+        std::swap(nodes_[child], nodes_[place]);
+    }
+}
+
+UIQueueModule::UIQueueModule() {
+    App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_FOCUS, this,
+                                              &UIQueueModule::TriggerViewQueue);
+}
+
+void UIQueueModule::AddViewToQueue(int viewID, std::function<void()> openCallback, int formViewID) {
+    RemoveViewFromQueue(viewID);
+    queues_[formViewID].Enqueue({viewID, static_cast<float>(UIQueueDefine::GetUIPriority(viewID)),
+                                 std::move(openCallback)});
+    TriggerViewQueue(formViewID);
+}
+
+void UIQueueModule::RemoveViewFromQueue(int viewID) {
+    for (auto& [owner, queue] : queues_)
+        if (queue.Remove(viewID)) return;
+}
+
+void UIQueueModule::ClearQueue() {
+    queues_.clear();
+    waitToken_.reset();
+    engine::Log::Info("UI", "[UIQueue] 队列已清空");
+}
+
+int UIQueueModule::GetQueueCountByUid(int uid) const {
+    const auto queue = queues_.find(uid);
+    return queue == queues_.end() ? 0 : queue->second.Count();
+}
+
+void UIQueueModule::TriggerViewQueue(int triggerViewID) {
+    const bool isOnTop =
+        triggerViewID == UIQueueDefine::IMMEDIATE_OPEN_VIEW || UIMgr::IsTopView(triggerViewID);
+    if (!isOnTop || IsQueueEmptyByUid(triggerViewID)) return;
+    waitToken_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(OpenNext(triggerViewID), "UIQueueModule", waitToken_->GetLife());
+}
+
+engine::Task<> UIQueueModule::OpenNext(int owner) {
+    const engine::Life life = waitToken_->GetLife();
+    for (int i = 0; i < CHECK_WAIT_FRAME_COUNT; ++i) co_await engine::NextFrame(life);
+    if (IsQueueEmptyByUid(owner)) co_return;
+    const UIQueueNode next = queues_[owner].Dequeue();
+    try {
+        if (next.openCallback) next.openCallback();
+    } catch (const std::exception& error) {
+        engine::Log::Error("UI", "[UIQueue] 打开界面 {} 时发生异常: {}", next.viewID, error.what());
+    }
+}

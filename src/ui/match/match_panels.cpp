@@ -1,0 +1,19 @@
+#include "ui/match/match_panels.h"
+
+#include "ui/panels/match.h"
+
+namespace {
+
+template <class Declaration, class Asked>
+void Answer() {
+    Asked::Use(&dynamic_cast<Asked&>(Panels::Find(Declaration::Info())));
+}
+
+}  // namespace
+
+void match_panels::Use() {
+    Answer<UIIngamePopupTips, MatchBanners>();
+    Answer<UIKill, KillBanner>();
+    Answer<UIGameTips, MatchHud>();
+    UIGameTips::Preload();
+}

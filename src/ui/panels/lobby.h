@@ -1,0 +1,143 @@
+// The panels of the lobby and what all rooms use: toasts, dialogs, loading.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "ui/framework/panel.h"
+
+enum class Tab : int;
+namespace Configs {
+enum class EquipPart : int;
+enum class FashionPart : int;
+}  // namespace Configs
+namespace engine {
+class SceneObject;
+}
+
+struct UIMain : Panel<UIMain, 1735288057, "Prefabs/ui/uimain/uimain"> {
+    // Its buttons and badges, after what they show has changed.
+    PANEL_CALL(ShowFirstGiftBtn, void());
+    PANEL_CALL(RefreshChestRedPoint, void());
+    PANEL_CALL(RefreshRedPoint, void());
+};
+
+struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/uibottommenu"> {
+    // Each tab, as if it had been tapped. Open always begins with the home tab.
+    PANEL_CALL(OnClickGameTab, void());
+    PANEL_CALL(OnClickShopTab, void());
+    PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part));
+    PANEL_CALL(OnClickShopTabAndJumpToDress, void(Configs::FashionPart part));
+    PANEL_CALL(SelectTab, void(Tab tab));
+    PANEL_CALL(CloseSelfAndCurTab, void());
+    PANEL_CALL(CloseJumpBeforeCanvas, void());
+    PANEL_CALL(SetTopInfoActive, void(bool active));
+    PANEL_CALL(SetVisible, void(bool visible));  // it keeps its place
+    PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
+};
+
+struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide"> {
+    PANEL_CALL(ShowGuide, void(int approachId, engine::SceneObject* target));
+};
+
+struct UiMore : Panel<UiMore, 1755167454, "Prefabs/ui/common/uimore"> {};
+
+struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncunlock"> {
+    // What new levels unlock is collected first, and shown by OpenUI.
+    PANEL_CALL(FirstSetLv, void(int level));
+    PANEL_CALL(CheckWillShowLvUp, bool(int level));
+    PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
+    PANEL_CALL(UpdateCurLv, void(int level));
+    PANEL_CALL(OpenUI, void(bool showLv));
+};
+
+struct UILockTips : Panel<UILockTips, 1760337047, "Prefabs/ui/common/uilocktips"> {};
+
+struct UiGeneralItemTips
+    : Panel<UiGeneralItemTips, 1756208860, "Prefabs/ui/common/uigeneralitemtips"> {
+    PANEL_CALL(OpenTips, void(int itemId, engine::SceneObject* target));
+};
+
+struct UIPlayerInfo : Panel<UIPlayerInfo, 1755057106, "Prefabs/ui/playerInfo/uiplayerinfo"> {};
+
+struct UIPlayerInfoAttribute
+    : Panel<UIPlayerInfoAttribute, 1755067427, "Prefabs/ui/playerInfo/uiplayerinfoattribute"> {};
+
+struct UIPlayerAvatarSetting
+    : Panel<UIPlayerAvatarSetting, 1755081461, "Prefabs/ui/playerInfo/uiplayeravatarsetting"> {};
+
+struct UIPlayerTitleSetting
+    : Panel<UIPlayerTitleSetting, 1755081509, "Prefabs/ui/playerInfo/uiplayertitlesetting"> {};
+
+struct uititleobtained : Panel<uititleobtained, 1755660241, "Prefabs/ui/uititleobtained"> {};
+
+struct uichangename : Panel<uichangename, 1765189151, "Prefabs/ui/playerInfo/uichangename"> {};
+
+struct UITips : Panel<UITips, 1736156612, "Prefabs/ui/tips/uitips"> {
+    PANEL_CALL(Show, void(const std::string& message));
+};
+
+struct UIPopupTip : Panel<UIPopupTip, 1736925488, "Prefabs/ui/common/uipopuptip"> {
+    // A dialog that is open already asks the new question instead, and forgets the old actions. An
+    // action comes before the dialog closes.
+    PANEL_CALL(ShowTips, void(std::string title, std::string content, Action onConfirm,
+                              Action onCancel, bool isShowCancel, std::string confirmText));
+};
+
+struct UISelectConfirm : Panel<UISelectConfirm, 1751354274, "Prefabs/ui/common/uiselectconfirm"> {
+    PANEL_CALL(ShowConfirmView, void(const std::string& title, const std::string& text,
+                                     const std::string& tips, Action confirm, Action cancel));
+};
+
+struct UISomethingDesc : Panel<UISomethingDesc, 1749622454, "Prefabs/ui/common/uisomethingdesc"> {
+    PANEL_CALL(Show, void(const std::string& title, const std::string& strKey));
+};
+
+struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {};
+
+struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> {
+    PANEL_CALL(Progress, void(float progress));  // 0 to 100
+    PANEL_CALL(SetTipsText, void(const std::string& text));
+};
+
+struct UITransition : Panel<UITransition, 1750385377, "Prefabs/ui/uitransition/uitransition"> {};
+
+struct UISetting : Panel<UISetting, 1755068264, "Prefabs/ui/playerInfo/uisetting"> {};
+
+struct UIFeedBack : Panel<UIFeedBack, 1743045359, "Prefabs/ui/uifeedback/uifeedback"> {};
+
+struct UIuigamecommunity
+    : Panel<UIuigamecommunity, 1739527600, "Prefabs/ui/uigamecommunity/uigamecommunity"> {};
+
+struct UIAnnounce : Panel<UIAnnounce, 1736147061, "Prefabs/ui/uiannounce/uiannounce"> {};
+
+struct UIAnnounceDetail
+    : Panel<UIAnnounceDetail, 1736147062, "Prefabs/ui/uiannounce/uiannouncedetail"> {
+    PANEL_CALL(UpdateContent, void(const std::string& title, const std::string& content));
+};
+
+struct UIEmail : Panel<UIEmail, 1736146061, "Prefabs/ui/uiemail/uiemail"> {};
+
+struct UIEmailDetail : Panel<UIEmailDetail, 1736146062, "Prefabs/ui/uiemail/uiemaildetail"> {};
+
+struct UISelectSex : Panel<UISelectSex, 1752032073, "Prefabs/ui/selectsex/ui_selectsex"> {};
+
+struct uiPrivacyAgreement
+    : Panel<uiPrivacyAgreement, 1769582651, "Prefabs/ui/privacyAgreement/uiPrivacyAgreement"> {};
+
+struct uiPrivacyAgreementConfirm : Panel<uiPrivacyAgreementConfirm, 1769761160,
+                                         "Prefabs/ui/privacyAgreement/uiPrivacyAgreementConfirm"> {
+};
+
+struct UISelectServer : Panel<UISelectServer, 1736156600, "Prefabs/ui/preload/uiselectServer"> {};
+
+struct UIPowerChangeTip
+    : Panel<UIPowerChangeTip, 1748574982, "Prefabs/ui/common/uipowerchangetip"> {
+    PANEL_CALL(ShowUp, void(std::int64_t oriValue, std::int64_t changeValue));
+    PANEL_CALL(ShowDown, void(std::int64_t oriValue, std::int64_t changeValue));
+};
+
+struct UIGradient : Panel<UIGradient, 1751597573, "Prefabs/ui/uigradient"> {};
+
+struct UIClickFx : Panel<UIClickFx, 1736148258, "Prefabs/ui/uiclickfx/uiclickfx"> {};

@@ -1,0 +1,74 @@
+// The panels of rewards, shop and tasks.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "ui/framework/panel.h"
+
+struct RewardItem;
+namespace Player {
+class NotifyItems;
+class NotifyReward;
+}  // namespace Player
+namespace Share {
+class GiftData;
+}
+
+struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag"> {
+    // Notes new bags; before the new counts are stored.
+    PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
+    PANEL_CALL(CheckSelfRedPoint, void());
+};
+
+struct UiBagUnboxing : Panel<UiBagUnboxing, 1757398456, "Prefabs/ui/ballbag/uibagunboxing"> {
+    PANEL_CALL(ShowReward, void(const std::vector<RewardItem>& rewards, Action closed));
+};
+
+struct UIChest : Panel<UIChest, 1738987436, "Prefabs/ui/ui_chests"> {
+    PANEL_CALL(OnReward, void(const Player::NotifyReward& push));
+    PANEL_CALL(TryLvUp, void());
+};
+
+struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
+    PANEL_CALL(OnReward, void());
+};
+
+struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
+    PANEL_CALL(JumpToAPos, void(float height));
+};
+
+struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {
+};
+
+struct UICommonBuy : Panel<UICommonBuy, 1758867972, "Prefabs/ui/common/uicommonbuy"> {};
+
+struct UIFirstGiftPack
+    : Panel<UIFirstGiftPack, 1744020612, "Prefabs/ui/firstGift/uifirstgiftpack"> {
+    PANEL_CALL(RefreshUI, void(const Share::GiftData& gift));
+};
+
+struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {};
+
+struct uisignin : Panel<uisignin, 1757400154, "Prefabs/ui/signin/uisignin"> {};
+
+struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
+    // Opens by itself and empties the list when it closes.
+    PANEL_CALL(ShowPrizeList, void(std::vector<RewardItem>& prizes, const std::string& caption));
+};
+
+struct UIRewardTitleList
+    : Panel<UIRewardTitleList, 1736476133, "Prefabs/ui/common/uirewardtitlelist"> {};
+
+struct UIRewardAnimate : Panel<UIRewardAnimate, 1736156666, "Prefabs/ui/common/uirewardanimate"> {
+    PANEL_CALL(TrophyFly, void(int count));
+};
+
+struct uiBilibiliAwarded
+    : Panel<uiBilibiliAwarded, 1766468816, "Prefabs/ui/bilibili/uibilibiliawarded"> {};
+
+struct uiBilibiliAddDesktop
+    : Panel<uiBilibiliAddDesktop, 1766472361, "Prefabs/ui/bilibili/uibilibiliadddesktop"> {};
+
+struct uiDouyinAwarded : Panel<uiDouyinAwarded, 1764751211, "Prefabs/ui/douyin/uidouyinawarded"> {};

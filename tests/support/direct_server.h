@@ -1,0 +1,78 @@
+// The local server without a link: for tests of what the player's data ask of it and hear from it.
+// Answers and pushes come with the next Answer().
+//
+//   DirectServer server;               // logged in
+//   datas.shop.OpenGift();
+//   server.Answer();
+//
+// The tables have to be loaded, since the server goes by them.
+#pragma once
+
+#include <deque>
+#include <set>
+
+#include "data/data_module.h"
+#include "gameserver/account.h"
+#include "gameserver/account.pb.h"
+#include "local_server/game_server.h"
+
+class DirectServer : public ServerLink, private server::GameServer::Peer {
+  public:
+    explicit DirectServer(const std::string& save = {})
+        : game_(server::PlayerAccount("content/server/game", save), TOKEN, {}) {
+        ServerLink::Use(this);
+        proto_->Account().Login(TOKEN, "", "", true, {}, nullptr);
+        Answer();
+    }
+    ~DirectServer() override { ServerLink::Use(nullptr); }
+
+    // All that was asked, in order; what the answers lead to, too.
+    void Answer() {
+        while (!requests_.empty() || !messages_.empty()) {
+            while (!requests_.empty()) {
+                const std::string request = std::move(requests_.front());
+                requests_.pop_front();
+                game_.Receive(*this, request);
+            }
+            const std::string message = std::move(messages_.front());
+            messages_.pop_front();
+            Deliver(message);
+        }
+    }
+    // As the server sends it by itself.
+    template <class Message>
+    void Push(const Message& push) {
+        proto_->OnProcess(std::make_shared<ResponseOf<Message>>(push));
+    }
+    server::Behaviour& Behaviour() { return game_.behaviour; }
+
+    // The names of all requests so far.
+    std::vector<std::string> asked;
+
+  private:
+    static constexpr const char* TOKEN = "token";
+
+    Protocol::Proto* Server() override { return proto_.get(); }
+    void Send(std::string message) override { messages_.push_back(std::move(message)); }
+    void Deliver(const std::string& message) {
+        const auto number = [&](int i) { return static_cast<std::uint8_t>(message[i]); };
+        const std::shared_ptr<IResponse> answer = proto_->NewResponse(number(0), number(1));
+        answer->Body().ParseFromArray(message.data() + 2, static_cast<int>(message.size()) - 2);
+        proto_->OnProcess(answer);
+    }
+    void Take(const std::shared_ptr<IRequest>& request) {
+        request->SetReqId(++requestId_);
+        asked.push_back(request->Name());
+        requests_.push_back(std::string{static_cast<char>(request->ServiceID()),
+                                        static_cast<char>(request->MessageID())} +
+                            request->Body().SerializeAsString());
+    }
+
+    int requestId_ = 0;
+    std::deque<std::string> requests_, messages_;
+    server::GameServer game_;
+    std::shared_ptr<Protocol::Proto> proto_ = std::make_shared<Protocol::Proto>(
+        std::make_shared<Protocol::DataBase>(),
+        Protocol::Proto::Handlers{
+            .sendBefore = [this](Protocol::Proto&, const auto& request) { Take(request); }});
+};

@@ -1,0 +1,71 @@
+#include "ui/framework/ui_queue_module.h"
+
+#include "assets/package_test.h"
+#include "core/app.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace {
+
+struct Lobby : Panel<Lobby, 11, "lobby"> {};
+struct PopUp : Panel<PopUp, 12, "popup"> {};
+class LobbyPanel : public UIViewBehaviour<Lobby> {};
+class PopUpPanel : public UIViewBehaviour<PopUp> {};
+PANEL(LobbyPanel);
+PANEL(PopUpPanel);
+
+class QueueTest : public PackageTest {
+  protected:
+    QueueTest() {
+        engine::SceneObject::Create("App").AddComponent<App>();
+        auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
+        manager.m_Root = &manager.Object();
+        const std::string view = "/View\n  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n";
+        AddBundle("assetraw", {{"lobby.prefab", view}, {"popup.prefab", view}});
+        Start();
+        queue = std::make_unique<UIQueueModule>();
+    }
+    void Add(int pop, int owner = Lobby::Uid) {
+        queue->AddViewToQueue(
+            pop, [this, pop] { opened += std::to_string(pop) + " "; }, owner);
+    }
+    std::string Opened() { return std::exchange(opened, {}); }
+
+    std::unique_ptr<UIQueueModule> queue;
+    std::string opened;
+};
+
+TEST_F(QueueTest, OneOpensEachTimeTheOwnerIsOnTop) {
+    for (int pop : {1, 2, 3}) Add(pop);
+    Frames(6);
+    EXPECT_EQ(Opened(), "");
+    Lobby::Open();
+    Frames(8);
+    EXPECT_EQ(Opened(), "1 ");
+    for (const char* next : {"3 ", "2 ", ""}) {  // equals do not keep their order
+        PopUp::Open();
+        Frames(6);
+        EXPECT_EQ(Opened(), "");
+        PopUp::Close();
+        Frames(2);
+        EXPECT_EQ(Opened(), next);
+    }
+}
+
+TEST_F(QueueTest, AnOwnerlessPopUpNeedsNobodyAndAFailingOneStopsNobody) {
+    constexpr int Nobody = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
+    Add(1, Lobby::Uid);
+    Add(1, Nobody);  // moves
+    EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
+    Frames(2);
+    EXPECT_EQ(Opened(), "1 ");
+    queue->AddViewToQueue(
+        2, [] { throw std::runtime_error("broken"); }, Nobody);
+    Frames(2);
+    EXPECT_EQ(complaints.back(), "UI: [UIQueue] 打开界面 2 时发生异常: broken");
+    Add(3, Nobody);
+    queue->ClearQueue();
+    Frames(2);
+    EXPECT_EQ(Opened(), "");
+}
+
+}  // namespace

@@ -1,0 +1,147 @@
+// Panels as the player sees them: with their logic, on the account of a local server, without the
+// way that leads there.
+#include <fmt/format.h>
+
+#include "client/first_scene.h"
+#include "client/online.h"
+#include "client/services.h"
+#include "command.h"
+#include "config/config_mgr.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "local_server/local_server.h"
+#include "options.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace {
+
+const char* Usage =
+    "./dev panel                      lists all panels\n"
+    "./dev panel NAME OUT.png         opens one and keeps what it looks like\n"
+    "./dev panel --all OUT.png        all of them on one sheet\n"
+    "  --size 540x1200                of the screen; a tall one has a notch and a home line\n"
+    "  --seconds N                    after the opening (1)\n"
+    "  --account FILE                 of the player, as the local server keeps it\n";
+
+struct Options {
+    std::string size = "540x960", account;
+    double seconds = 1;
+    bool all = false;
+    std::vector<std::string> words;
+};
+
+bool SetScreen(const std::string& size) {
+    const std::size_t cross = size.find('x');
+    int width = 0, height = 0;
+    if (cross == size.npos || !dev::ReadNumber(size.substr(0, cross), width) ||
+        !dev::ReadNumber(size.substr(cross + 1), height) || width < 100 || height < 100)
+        return false;
+    engine::Screen::SetSize(width, height);
+    if (height > 2 * width)
+        engine::Screen::SetSafeArea(
+            {0, height / 50.0f, float(width), height * (1 - 1 / 50.0f - 1 / 27.0f)});
+    return true;
+}
+
+// The game with everything but its first panels, and a player who is logged in.
+class Lobby {
+  public:
+    explicit Lobby(const std::string& account) : server_({.save = account}) {
+        client::StartGame();
+        client::BuildFirstScene();
+        online_.onSnapshot.Add(online_.GetLife(), [this](const auto&) { isThere_ = true; });
+        online_.LogIn("http://" + server_.Address());
+    }
+    // Whether the player came in before long.
+    bool Wait() {
+        for (int i = 0; i < 3000 && !isThere_; ++i) engine::Step(1 / 60.0);
+        UIMgr::SetBackground(false);
+        return isThere_;
+    }
+
+  private:
+    server::LocalServer server_;
+    Online online_;
+    bool isThere_ = false;
+};
+
+bool Show(const PanelInfo& panel, double seconds) {
+    bool opened = false, failed = false;
+    Panels::Open(
+        panel, [&] { opened = true; }, [&] { failed = true; });
+    for (int i = 0; i < 600 && !opened && !failed; ++i) engine::Step(1 / 60.0);
+    for (int i = 0; i < seconds * 60; ++i) engine::Step(1 / 60.0);
+    if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
+    return opened;
+}
+
+void Put(const engine::Texture& tile, engine::Texture& sheet, int left, int top) {
+    for (int y = 0; y < tile.height; ++y)
+        std::copy_n(&tile.pixels[y * tile.width], tile.width,
+                    &sheet.pixels[(top + y) * sheet.width + left]);
+}
+
+int ShowAll(const std::string& file, double seconds) {
+    const std::vector<const PanelInfo*> panels = UIMgr::Registered();
+    constexpr int Columns = 10, Gap = 8;
+    const int width = engine::Screen::Width() / 2 + Gap,
+              height = engine::Screen::Height() / 2 + Gap;
+    const int rows = (static_cast<int>(panels.size()) + Columns - 1) / Columns;
+    engine::Texture sheet(Columns * width + Gap, rows * height + Gap);
+    std::fill(sheet.pixels.begin(), sheet.pixels.end(), 0xFF202020);
+    bool good = true;
+    for (std::size_t i = 0; i < panels.size(); ++i) {
+        good &= Show(*panels[i], seconds);
+        Put(engine::Screen::Draw().Half(), sheet, Gap + static_cast<int>(i % Columns) * width,
+            Gap + static_cast<int>(i / Columns) * height);
+        fmt::print("{:3} {}\n", i + 1, panels[i]->name);
+        UIMgr::CloseAll();
+        UIMgr::SetBackground(false);
+    }
+    return engine::SavePicture(sheet, file) && good ? 0 : 1;
+}
+
+int ShowOne(const std::string& name, const std::string& file, double seconds) {
+    for (const PanelInfo* panel : UIMgr::Registered())
+        if (panel->name == name)
+            return Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
+    fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
+    return 1;
+}
+
+int ShowPanels(const std::vector<std::string>& arguments) {
+    Options options;
+    const std::string mistake = dev::ReadOptions(arguments,
+                                                 {{"--size", &options.size},
+                                                  {"--seconds", &options.seconds},
+                                                  {"--account", &options.account},
+                                                  {"--all", &options.all}},
+                                                 &options.words);
+    engine::Engine engine;
+    if (arguments.empty()) {
+        for (const PanelInfo* panel : UIMgr::Registered())
+            fmt::print("{:28} {:10}  {}\n", panel->name, panel->uid, panel->path);
+        return 0;
+    }
+    if (!mistake.empty() || options.words.size() != (options.all ? 1u : 2u) ||
+        !SetScreen(options.size)) {
+        fmt::print(stderr, "{}{}{}", mistake, mistake.empty() ? "" : "\n\n", Usage);
+        return 2;
+    }
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::FinishWorkEveryFrame(true);
+    Lobby lobby(options.account);
+    if (!lobby.Wait()) {
+        fmt::print(stderr, "the player cannot log in\n");
+        return 1;
+    }
+    return options.all ? ShowAll(options.words[0], options.seconds)
+                       : ShowOne(options.words[0], options.words[1], options.seconds);
+}
+DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or shows what one looks like", ShowPanels);
+
+}  // namespace
