@@ -83,7 +83,6 @@ int main(int count, char** values) {
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     const auto localServer = options->server.empty() ? StartLocalServer() : nullptr;
     Online online;
-    online.onSnapshot.Add(online.GetLife(), StoryMatch::SetPlayer);
     const auto logIn = [&] {
         if (localServer || !options->server.empty())
             online.LogIn(localServer ? "http://" + localServer->Address() : options->server);

@@ -4,14 +4,14 @@
 #include <nlohmann/json.hpp>
 
 #include "core/app.h"
+#include "data/login_data.h"
+#include "data/player_datas.h"
 #include "engine/net/http.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "engine/tasks/wait.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
-#include "gameserver/player.h"
-#include "gameserver/player.pb.h"
 #include "net/messages/text.h"
 #include "net/network_system.h"
 
@@ -94,16 +94,16 @@ void Online::Connect() {
 
 void Online::EnterServer(bool isReconnection) {
     onDial.Call(isReconnection);
-    const App& app = *App::Instance;
-    Protocol::Proto& server = *app.networkSystem->proto();
     // One that still waits is sent again by itself.
-    if (server.IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
-    server.Account().Login(app.loginToken, app.deviceId, "", !isReconnection, GetLife(),
-                           [this, isReconnection](const Account::LoginRsp& answer) {
-                               OnLoginAnswer(answer, isReconnection);
-                           });
+    if (App::Instance->networkSystem->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
+    PlayerDatas::GetInstance().loginData->LoginToServe(
+        isReconnection,
+        [self = engine::Ref(this), isReconnection](const Account::LoginRsp& answer) {
+            if (self) self->OnLoginAnswer(answer, isReconnection);
+        });
 }
 
+// The player's data have told him already when his first login was refused.
 void Online::OnLoginAnswer(const Account::LoginRsp& answer, bool isReconnection) {
     const std::shared_ptr<NetworkSystem> network = App::Instance->networkSystem;
     const bool isIn = answer.code() == Code{};
@@ -111,13 +111,12 @@ void Online::OnLoginAnswer(const Account::LoginRsp& answer, bool isReconnection)
     const engine::Life life = GetLife();
     onLogin.Call(answer);
     if (life.Ended() || network != App::Instance->networkSystem) return;
-    if (!isIn) {
-        const std::string why = "The game server refuses the login: " + ToString(answer.code());
-        if (answer.code() != CommonProtocol::Commonerror::BAN_LOGIN) return TryAgain(why);
-        return Log::Warning(TAG, "{}", why);
+    if (isIn) {
+        failures_ = 0;
+        return;
     }
-    failures_ = 0;
-    if (isReconnection) return;
-    network->proto()->Player().EnterMainView(
-        GetLife(), [this](const Player::EnterMainViewRsp& snapshot) { onSnapshot.Call(snapshot); });
+    const std::string why = "The game server refuses the login: " + ToString(answer.code());
+    if (isReconnection && answer.code() != CommonProtocol::Commonerror::BAN_LOGIN)
+        return TryAgain(why);
+    Log::Warning(TAG, "{}", why);
 }

@@ -1,6 +1,7 @@
 // The way to the game's servers: logs in to the game service, then to the game server behind it,
 // and there again whenever a lost link is back. A login that fails is tried again, ever more
-// seldom. What the logins yield stands in the App; nobody has to wait for it.
+// seldom. What the logins yield stands in the App and in the player's data; nobody has to wait for
+// it.
 //
 //   Online online;
 //   online.LogIn("http://127.0.0.1:18700");
@@ -15,9 +16,6 @@
 namespace Account {
 class LoginRsp;
 }
-namespace Player {
-class EnterMainViewRsp;
-}
 
 class Online : public engine::Owner {
   public:
@@ -28,7 +26,6 @@ class Online : public engine::Owner {
     engine::Signal<const std::string&> onFail;  // a login failed; logged already
     engine::Signal<bool> onDial;                // before each login; true after a lost link
     engine::Signal<const Account::LoginRsp&> onLogin;
-    engine::Signal<const Player::EnterMainViewRsp&> onSnapshot;  // after each new login
 
   private:
     engine::Task<> AskService(int delay);

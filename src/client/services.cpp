@@ -3,6 +3,7 @@
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
 #include "config/config_mgr.h"
+#include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
@@ -15,6 +16,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
+#include "data/player_datas.h"
 #include "engine/device/application.h"
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
@@ -65,6 +67,14 @@ class GameServices : public Services {
         {.name = "NetworkSystem",  // made by the login
          .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
          .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
+        {.name = "PlayerDatas",
+         .make =
+             [](App&) {
+                 PlayerDatas& datas = PlayerDatas::GetInstance();
+                 datas.Init();
+                 AnalyticsReports::Use(&datas);
+             },
+         .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },

@@ -7,11 +7,11 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
-#include "core/utils/base64.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/device/application.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
-#include "gameserver/player.pb.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
@@ -71,10 +71,6 @@ void StoryMatch::OnViewClose(int uid, std::string) {
     if (uid == UIResultScoreLv::Uid) Play(levelId_);
 }
 
-void StoryMatch::SetPlayer(const Player::EnterMainViewRsp& snapshot) {
-    BattleManager::GetInstance().myInfo.nickName = FromBase64(snapshot.nick());
-}
-
 void StoryMatch::Play(int levelId) {
     levelId_ = levelId;
     hasBegun_ = false;
@@ -87,6 +83,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
     match_panels::Use();
+    BattleManager::GetInstance().myInfo.nickName = PlayerDatas::GetInstance().userData->nickName;
     error_ = config.error;
     if (error_.empty()) {
         engine::Task<std::string> prepared = PrepareMatch(*this, MatchMode::Level, levelId);

@@ -11,10 +11,6 @@
 #include "match/player_facts.h"
 #include "match_view/match_presenter.h"
 
-namespace Player {
-class EnterMainViewRsp;
-}
-
 class StoryMatch : public MatchPresenter,
                    public MatchRunner,
                    public PlayerFacts,
@@ -26,8 +22,6 @@ class StoryMatch : public MatchPresenter,
     // Begins as soon as everything is loaded. When something is missing, the player is told what,
     // and may try again or quit.
     void Play(int levelId);
-    // Who plays, as the server knows him; seen from the next match on.
-    static void SetPlayer(const Player::EnterMainViewRsp& snapshot);
     const std::string& Error() const { return error_; }
     bool HasBegun() const { return hasBegun_; }
 

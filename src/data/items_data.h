@@ -1,6 +1,99 @@
-// How many of each thing the player has; stamina.
+// The player's bag: how much he owns of each thing, what things are called and look like, and the
+// recovery of stamina. Counts change only when the server says so; each change is announced with
+// ON_SYNC_ITEM_COUNT.
+//
+//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::diamondID);
 #pragma once
 
-#include "data/data_module.h"
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
 
-class ItemsData : public DataModule {};
+#include "data/data_module.h"
+#include "data/reward_item.h"
+#include "engine/scene/math.h"
+
+namespace Bag {
+class NotifyMuscleCD;
+}
+namespace CommonProtocol::Commonshare {
+class Item;
+}
+namespace Configs {
+struct ItemConf;
+}
+namespace Player {
+class EnterMainViewRsp;
+}
+namespace Share {
+class ItemChange;
+}
+namespace engine {
+class Image;
+}
+namespace google::protobuf {
+template <class>
+class RepeatedPtrField;
+}
+
+struct Item {
+    int id = 0;
+    std::int64_t count = 0;
+    const Configs::ItemConf* config = nullptr;  // null: the table does not know it
+};
+
+class ItemsData : public DataModule {
+  public:
+    template <class T>
+    using List = google::protobuf::RepeatedPtrField<T>;
+
+    static constexpr int coinID = 10001, diamondID = 10002, expID = 10004, adID = 10005,
+                         moneyID = 10006, appearanceID = 10007, staminaID = 10008,
+                         dressBuyCoin = 10017, racketBuyCoin = 10018, voucherID = 10033;
+
+    std::map<int, Item> itemsMap;
+    std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
+    struct {
+        int getMoreItemId = 0;  // how to get more of it is on show
+    } uiCache;
+
+    void OnLogin() override;
+    void OnGetItems(const Player::EnterMainViewRsp& snapshot);
+    void OnReplace(const List<CommonProtocol::Commonshare::Item>& items);
+    void GenItem(int id, std::int64_t count);
+
+    void OnStaminaEnterMainView(const Player::EnterMainViewRsp& snapshot);
+    void OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push);
+    // Asks for what has recovered by now. The server tells it with pushes.
+    void RecoverStamina();
+
+    // 0 for what he does not own; -1 for id 0, which is no thing.
+    std::int64_t GetItemCount(int itemId) const;
+    std::int64_t GetItemCount(int type, int itemId) const;  // 0 for all but plain things
+    std::int64_t GetChipCount(int chipId) const;
+    std::int64_t GetGoldCount() const { return GetItemCount(coinID); }
+    std::int64_t GetDiamondCount() const { return GetItemCount(diamondID); }
+    std::int64_t GetStaminaCount() const { return GetItemCount(staminaID); }
+    std::int64_t GetDressBuyCoinCount() const { return GetItemCount(dressBuyCoin); }
+
+    // By the kind of thing that the id names. Empty when there is none.
+    static std::string GetIcon(int id, int type);
+    static std::string GetItemName(int id, int type);
+    static void SetIconSprite(engine::Image& image, int id, int type);
+    static void SetBigIconSprite(engine::Image& image, int id, int type) {
+        SetIconSprite(image, id, type);
+    }
+    static std::string GetPropIconPath(int id);
+    static std::string GetTitlePath(int itemId);
+    static std::string GetTitleIconPath(int titleId);
+    static std::string GetItemRareBgIcon(int rare);
+    static engine::Color GetItemRareColor(int /*rare*/) { return {1, 1, 1, 1}; }
+
+    static std::vector<RewardItem> ConvertToReawrd(
+        const List<CommonProtocol::Commonshare::Item>& items);
+    static std::vector<RewardItem> ConvertToReawrd(const List<Share::ItemChange>& items);
+
+  private:
+    void SetCount(int id, std::int64_t count);
+};

@@ -1,5 +1,6 @@
 #include "data/player_datas.h"
 
+#include "core/utils/time_util.h"
 #include "data/activity_data.h"
 #include "data/actor_data.h"
 #include "data/ad_data.h"
@@ -10,6 +11,7 @@
 #include "data/chest_data.h"
 #include "data/coachs_data.h"
 #include "data/consumable_data.h"
+#include "data/db_helper.h"
 #include "data/email_data.h"
 #include "data/equips_data.h"
 #include "data/exercise_data.h"
@@ -26,6 +28,7 @@
 #include "data/task_data.h"
 #include "data/user_datas.h"
 #include "engine/engine.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
 
 namespace {
@@ -35,6 +38,10 @@ template <class Module>
 void Make(std::shared_ptr<Module>& module) {
     if (module) module->EndLife();
     engine::KeepForThisFrame(std::exchange(module, std::make_shared<Module>()));
+}
+
+std::int64_t RealTime() {
+    return static_cast<std::int64_t>(engine::Clock::RealTime());
 }
 
 }  // namespace
@@ -69,6 +76,7 @@ void PlayerDatas::Init() {
     Make(challengeData);
     Make(activityData);
     Make(chairpersonData);
+    realtimeSinceStartup_ = RealTime();
 }
 
 void PlayerDatas::OnLogin() {
@@ -88,4 +96,52 @@ void PlayerDatas::OnLogin() {
     challengeData->OnLogin();
     activityData->OnLogin();
     chairpersonData->OnLogin();
+}
+
+void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
+    lastSyncServerTime_ = serverTime;
+    isStartTickServerTime_ = true;
+    clientTime_ = 0;
+    realtimeSinceStartup_ = RealTime();
+}
+
+void PlayerDatas::Tick() {
+    if (isStartTickServerTime_) clientTime_ += engine::Clock::UnscaledDeltaTime();
+}
+
+std::int64_t PlayerDatas::GetServerTime() const {
+    return isStartTickServerTime_ ? lastSyncServerTime_ + static_cast<std::int64_t>(clientTime_)
+                                  : TimeUtil::Stamp_NowDateTime();
+}
+
+std::int64_t PlayerDatas::GetSystemTimeStamp() const {
+    return lastSyncServerTime_ + RealTime() - realtimeSinceStartup_;
+}
+
+void PlayerDatas::ReportTovikEvent(std::string_view event, const ReportProperties& properties) {
+    std::int64_t rank = 0, trophies = 0, bestLevel = 0, level = 0;
+    const auto tellRank = [&](const auto& data) {
+        if constexpr (requires { data.GetCurRank(); }) {
+            rank = data.GetCurRank();
+            trophies = data.rankScore;
+        }
+    };
+    const auto tellLevels = [&](const auto& data) {
+        if constexpr (requires { data.playerLv.bestlv(); }) {
+            bestLevel = data.playerLv.bestlv();
+            level = data.playerLv.curlv();
+        }
+    };
+    if (rankData) tellRank(*rankData);
+    if (battleLvData) tellLevels(*battleLvData);
+    ReportProperties all = {
+        {"player_level", std::int64_t{userData ? userData->accountLevel : 0}},
+        {"player_rank", rank},
+        {"player_trophies", trophies},
+        {"max_level_id", bestLevel},
+        {"challenge_level_id", level},
+        {"sex_type", std::int64_t{userData ? userData->sexType : 0}},
+    };
+    all.insert(all.end(), properties.begin(), properties.end());
+    DBHelper::ReportTovikEvent(event, all);
 }

@@ -3,11 +3,14 @@
 //   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::GOLD);
 //
 // Each module's header says what it keeps. A logout replaces them all, so nobody holds one longer
-// than a call.
+// than a call. The root also knows what time it is on the server, and reports what happens in the
+// game together with how far the player is.
 #pragma once
 
 #include <cstdint>
 #include <memory>
+
+#include "core/analytics_reports.h"
 
 class ActivityData;
 class ActorData;
@@ -35,7 +38,7 @@ class StoryData;
 class TaskData;
 class UserDatas;
 
-class PlayerDatas {
+class PlayerDatas : public AnalyticsReports {
   public:
     static PlayerDatas& GetInstance();
 
@@ -69,4 +72,22 @@ class PlayerDatas {
     void Init();
     // The modules begin: once the game server has let the player in.
     void OnLogin();
+
+    void UpdateServerTime(std::int64_t serverTime);
+    // Once in every rendered frame.
+    void Tick();
+    // Seconds since 1970, by the frames that were shown since the login. Before it, of the device.
+    std::int64_t GetServerTime() const;
+    std::int64_t GetServerTimeMs() const { return GetServerTime() * 1000; }
+    // The same by real time, which also passes while the game sleeps.
+    std::int64_t GetSystemTimeStamp() const;
+
+    // What the caller says may add to what is told of the player, not change it.
+    void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override;
+
+  private:
+    bool isStartTickServerTime_ = false;
+    std::int64_t lastSyncServerTime_ = 0;
+    double clientTime_ = 0;  // seconds of frames since then
+    std::int64_t realtimeSinceStartup_ = 0;
 };

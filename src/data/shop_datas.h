@@ -1,6 +1,100 @@
-// Shops and gift packs.
+// The shops: what they sell, what was bought of it, and the first gift pack. Equipment and titles
+// that are sold stand in caches of their own, since their panels ask for them by goods.
 #pragma once
 
-#include "data/data_module.h"
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
 
-class ShopDatas : public DataModule {};
+#include "config/tables/enums.h"
+#include "data/data_module.h"
+#include "gameserver/share.pb.h"
+
+namespace Configs {
+struct PrizePoolConf;
+}
+namespace Shop {
+class BuyShopGoodRsp;
+class BuyShopGoodWithGoodsIdRsp;
+class GetGoodsDataRsp;
+class GetShopDataRsp;
+class NotifyGift;
+class RefreshShopRsp;
+}  // namespace Shop
+
+class ShopDatas : public DataModule {
+  public:
+    using Done = std::function<void()>;
+    using Grids = std::map<int, Share::GoodsGrid>;  // by goods
+
+    // Shops.
+    static constexpr int StoreAppearanceConfigID = 1, StoreRankGiftBagConfigID = 2,
+                         StoreDiamondConfigID = 3, StoreDailyConfigID = 5,
+                         StoreMaterialConfigID = 6, StoreCoinConfigID = 7, RacketStoreConfigID = 10,
+                         HairStoreConfigID = 11, CoatStoreConfigID = 12, PantsStoreConfigID = 13,
+                         ShoeStoreConfigID = 14;
+    // Places in the appearance shop.
+    static constexpr int AppearanceFreeGrid = 1, AppearanceSingleTicketGrid = 2,
+                         AppearanceTenTicketGrid = 3, AppearanceSingleDiamondGrid = 4,
+                         AppearanceTenDiamondGrid = 5;
+    static constexpr const char *AppearanceTimeLeftTip = "今日剩余购买次数：{0}/{1}",
+                                *AppearanceNoTimeTip = "今日次数不足",
+                                *AppearanceGuaranteeLeftTip = "再开{0}次必得皮肤兑换券",
+                                *MaterialNoEnough = "材料不足",
+                                *RankBoxNoTimeTip = "永久限购，次数不足",
+                                *RankBoxName = "{0}段位宝箱礼包", *RankBoxLimit = "永久限购{0}/{1}",
+                                *DiamondItemCount = "x{0}",
+                                *DiamondItemBuyCount = "限购次数{0}/{1}",
+                                *BuyTimeOver = "今日已售罄",
+                                *BuyTimeBefore = "请先购买{0}品质的{1}{2}个";
+
+    std::map<int, Share::ShopData> dicShopData;  // goods in the order of their places
+    std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
+    std::optional<Share::GiftData> giftData;  // the first gift pack
+    Grids consumeEquipGrid;                   // of bottles and protein powders
+    std::vector<int> consumeIds;
+    Grids titleGrid;
+    std::vector<int> titleIds;
+
+    void OnLogin() override;
+    void ReqAllShop();
+    // Null when it is not known.
+    const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
+
+    void ReqBuyShopGood(int shopId, int grid);
+    void ReqBuyShopGoodWithGoodsId(int shopGoodId);
+    // Paid by an advertisement that was watched: its token.
+    void ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback);
+    void ReqRefreshShop(int shopId);
+    // Whether the server is asked: it answers one such question at a time.
+    bool GetGoodsData(const std::vector<int>& goodsIds,
+                      std::function<void(const Shop::GetGoodsDataRsp&)> callback) const;
+    void RefreshConsumeEquipGrid(Done callback);
+    void RefreshTitleGrid(Done callback);
+
+    static bool isShopGoodCostEnough(int goodsId);
+    int GetShopBuyTimes(int shopId) const;  // a ten-fold draw counts ten times
+    int GetShopRefreshTimes(int shopId) const;
+    struct Lock {
+        bool isLocked = false;
+        int bought = 0, needed = 0;
+    };
+    // Some goods are sold after purchases of others.
+    Lock GetIsLockedByBefore(int goodsId) const;
+    static std::string GetGoodLockTip(Configs::ShopGoodsConditionType conditionType, int param);
+
+    void OpenGiftUI();
+    void BuyGiftPack();
+    void ReceiveGiftReward(int index);  // the server knows which day is due
+    bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
+
+  private:
+    void ShopDataRsp(const Shop::GetShopDataRsp& answer);
+    void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer);
+    void RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer);
+    void RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<int> goodsIds,
+                      Done callback);
+    void OnNotifyGift(const Shop::NotifyGift& push);
+};

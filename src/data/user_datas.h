@@ -1,6 +1,139 @@
-// The account itself: the snapshot at login, level, features, profile.
+// The account itself: who the player is, what his account level opens for him, and how far the
+// lobby's guide has got. It also fetches the snapshot from which all modules begin, and hands on
+// what the server tells later.
+//
+//   PlayerDatas::GetInstance().userData->IsOpenFunction(Configs::FunctionMark::Shop);
 #pragma once
 
-#include "data/data_module.h"
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
 
-class UserDatas : public DataModule {};
+#include "config/tables/enums.h"
+#include "data/data_module.h"
+#include "engine/scene/math.h"
+#include "engine/tasks/task.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/system.pb.h"
+
+namespace Configs {
+struct Title;
+}
+namespace Equip {
+class NotifyEquips;
+class NotifyJuices;
+class NotifyPlayerEquip;
+}  // namespace Equip
+namespace Fashion {
+class NotifyFashions;
+}
+
+struct PlayerInfo {
+    std::string nickName;
+    std::string avatarUrl;
+};
+
+class UserDatas : public DataModule {
+  public:
+    using AvatarData = CommonProtocol::Commonshare::AvatarData;
+    using TitleData = CommonProtocol::Commonshare::TitleData;
+    using Done = std::function<void()>;
+
+    std::int64_t pid = 0;
+    std::string nickName = "匿名玩家";
+    std::string avatarUrl;
+    int modifyNickNameTimes = 0;
+    int sexType = 0;  // 0: a woman, 1: a man, else not chosen yet
+    std::optional<Share::RegionData> regionData;
+    std::optional<AvatarData> avatarData;
+    std::optional<TitleData> titleData;
+    std::optional<TitleData> rankTitleData;
+    const Configs::Title* rankTitle = nullptr;  // nobody sets it, and the lobby shows none
+    int accountLevel = 0;
+    std::int64_t accountexp = -1;  // -1: not known yet
+    std::int64_t powerCount = 0;
+    int initCoachId = 0;
+    std::optional<Player::SeasonData> seasonData;
+    std::int64_t registerTime = 0;  // seconds since 1970
+    int curGuideId = -1;            // the lobby's next guide
+    bool isGuideFinish = false;
+    std::map<int, std::vector<int>> guidePointMaxId;  // guides by save point
+    bool isGetTiktokReward = false, isGetBilibiliEntryReward = false,
+         isGetBilibiliDesktopReward = false;
+    bool isCanGetReward = false;
+    bool hasEnterView = false;  // the snapshot is there
+    int opponentPlayerScore = 0;
+    int battleLevel = 0;
+    std::vector<System::BulletinData> listBulletin;
+    static inline bool willEnterView = false;  // the lobby still waits for the choice of a sex
+
+    // Where things fly to in the lobby.
+    engine::Vector3 playBtnPos, trophyPos, goldPos, diamondPos, expPos, equipPos, skinPos;
+
+    void OnLogin() override;
+    void EnterMainViewReq();
+    void EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot);
+    // When the first snapshot is applied, or at once. One can wait.
+    void AddLoginEndCallBack(Done callBack);
+    void WearEquip(const Share::PlayerEquip& equip);
+    // Whether the server has a rival for a duel, who is then the current opponent.
+    engine::Task<bool> StartBattleReq(int matchType);
+
+    void SetAccountLevel();
+    static int GetAccountLevel(std::int64_t exp);
+    // `tips` says what is missing.
+    bool IsOpenFunctionByLv(Configs::FunctionMark function, std::string& tips) const;
+    static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
+    bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
+    bool IsOpenFunction(Configs::FunctionMark function) const;
+    static std::string GetOpenIcon(Configs::FunctionMark function);
+    int RegisterDay() const;  // 1 on the day of the registration
+
+    void UpdateUserInfo(const std::string& nickName, const std::string& avatarUrl, bool isInit);
+    void SyncWxUserInfo(const std::string& nickName, const std::string& avatar);
+    void GetUserInfo(const std::function<void(const PlayerInfo&)>& callback) const;
+    void ModifyNickNameReq(const std::string& name);
+    void ReqSelectSex(int sexType);
+
+    void SetTitle(const TitleData& title) { rankTitleData = title; }
+    bool CheckTitleOld() const;  // the rank title's time is over
+    // Worn until they expire; then the plain ones are.
+    void SetTitleData(const TitleData& title);
+    void SetAvatarData(const AvatarData& avatar);
+    void CancelSetTitleData() { titleWatch_.reset(); }
+    void CancelSetAvatarData() { avatarWatch_.reset(); }
+    // These throw when the server refuses or does not answer.
+    engine::Task<int> SetTitleRsp(int titleId);
+    engine::Task<int> SetAvatarRsp(int avatarId);
+    static engine::Task<std::vector<TitleData>> GetTitlesReq();
+    static engine::Task<std::vector<AvatarData>> GetAvatarsReq();
+
+    void Bulletin(Done call);
+    void LatestBulletin();
+
+    static int GetCurGuideId(int id) { return id == 0 ? 1001 : id + 1; }
+    void SetGuideReq(int guideId, bool isGuideFinish);
+    // Tells the server when that was the last guide before a save point.
+    void SavePoint(int guideId);
+    int GetSavePoint(int guideId) const;  // -1: none
+
+  private:
+    void OnNotifyReward(const Player::NotifyReward& push);
+    void OnNotifyItems(const Player::NotifyItems& push);
+    void OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push);
+    void OnNotifyEquip(const Equip::NotifyEquips& push);
+    void OnNotifyPower(const Player::NotifyPower& push);
+    void OnNotifyRedPoint(const Player::NotifyRedPoint& push);
+    void OnNotifyJuices(const Equip::NotifyJuices& push);
+    void OnNotifyAttribute(const Player::NotifyAttribute& push);
+    void OnNotifyFashion(const Fashion::NotifyFashions& push);
+
+    void FindSavePoints();
+
+    std::unique_ptr<engine::CancellationSource> titleWatch_, avatarWatch_;
+    Done onLoginEndCallBack_;
+};

@@ -87,7 +87,6 @@ struct OnlineTest : EngineTest, engine::Owner {
 
 TEST_F(OnlineTest, TheServerKnowsHowAMatchEnded) {
     server::LocalServer server(Logged());
-    online.onSnapshot.Add(GetLife(), StoryMatch::SetPlayer);
     online.LogIn("http://" + server.Address());
     ASSERT_TRUE(Live(20, [&] { return !Answered("EnterMainViewReq").empty(); }));
     StoryMatch match;

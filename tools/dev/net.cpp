@@ -1,108 +1,201 @@
+// What passes between the game and its server, without a window: what the player's data know, what
+// they ask, and which events and panels follow.
 #include <fmt/format.h>
 
-#include <chrono>
-#include <thread>
+#include <limits>
+#include <mutex>
 
-#include "client/online.h"
 #include "command.h"
 #include "core/app.h"
-#include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
-#include "core/timers/time_mgr.h"
+#include "data_modules.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "gameserver/account.pb.h"
-#include "gameserver/player.pb.h"
-#include "net/messages/text.h"
+#include "heard_events.h"
+#include "lobby.h"
 #include "net/network_screen.h"
-#include "net/network_system.h"
-#include "options.h"
+#include "ui/framework/panel.h"
+#include "words.h"
+
+using namespace boost::describe;
+using boost::mp11::mp_for_each;
 
 namespace {
 
-template <class... Args>
-void Say(fmt::format_string<Args...> text, Args&&... args) {
-    fmt::print("{}\n", fmt::format(text, std::forward<Args>(args)...));
+const char* Usage =
+    "./dev net                            lists what the player's data can be asked to do\n"
+    "./dev net shopDatas                  what one module knows, after the login\n"
+    "./dev net \"shopDatas.ReqBuyShopGood 7 1\" ...\n"
+    "                                     does one after the other, and tells what follows\n"
+    "  http://ADDRESS                     of a server that runs (./dev server); else it has its "
+    "own\n"
+    "  --account FILE                     of the player, as its own server keeps it\n"
+    "  --seconds N                        tells for so long what else the server says\n";
+
+// The server speaks on a thread of its own.
+void Say(const std::string& text) {
+    static std::mutex mutex;
+    const std::lock_guard lock(mutex);
+    fmt::print("{}\n", text);
     std::fflush(stdout);
 }
 
 // What the game would show the player.
 class Screen : public NetworkScreen {
-    void OpenReqMask() override { Say("[wait mask opens]"); }
-    void CloseReqMask() override { Say("[wait mask closes]"); }
-    void ShowTip(const std::string& text) override { Say("[tip] {}", text); }
-    void LogoutGameServer() override { Say("[logout]"); }
+    void OpenReqMask() override { Say("  screen   the wait mask opens"); }
+    void CloseReqMask() override { Say("  screen   the wait mask closes"); }
+    void ShowTip(const std::string& text) override { Say("  screen   " + text); }
+    void LogoutGameServer() override { Say("  screen   the player is logged out"); }
 };
 
-// But for the notice of a close, which the network system hears itself.
-void SayPushes(const engine::Life& owner) {
-    for (const Protocol::Service* service : Protocol::Stubs::SERVICES)
-        for (const auto& row : service->rows)
-            if (const auto push = row.newResponse();
-                push->IsNotify() && push->Identity() != Account::NotifyClose::IDENTITY)
-                App::Instance->networkSystem->proto()->AddEventListener(
-                    push->Identity(), owner,
-                    [](const IResponse& push) { Say("{} {}", push.Name(), push.ToString()); });
+template <class Member>
+constexpr bool IsField = std::is_member_object_pointer_v<Member>;
+
+template <class Function>
+void ForEachModule(Function&& function) {
+    mp_for_each<describe_members<PlayerDatas, mod_public>>([&](auto field) {
+        function(std::string(field.name), *(PlayerDatas::GetInstance().*field.pointer));
+    });
+}
+template <class Module, class Function>
+void ForEachMember(const Module&, Function&& function) {
+    mp_for_each<describe_members<Module, mod_public | mod_any_member>>(
+        [&](auto member) { function(member.name, member.pointer); });
 }
 
-class Client : public engine::Owner {
-  public:
-    explicit Client(const std::string& address) {
-        app_.timeMgr = std::make_shared<TimeMgr>();
-        app_.globalDispatcher->Register(EventsDef::ON_NET_ERROR, this, &Client::Fail);
-        online_.onFail.Add(GetLife(), [this](const std::string&) {
-            fmt::print(stderr, "Is a server running? ./dev server starts one.\n");
-            result = 1;
+void ListModules() {
+    ForEachModule([](const std::string& name, const auto& module) {
+        std::string requests;
+        ForEachMember(module, [&](const char* request, auto pointer) {
+            if (!IsField<decltype(pointer)>) requests += std::string(" ") + request;
         });
-        online_.onDial.Add(GetLife(), [this](bool isReconnection) {
-            Say("{}", isReconnection ? "Back again, logging in" : "Connected, logging in");
-            if (!isReconnection) SayPushes(GetLife());
+        fmt::print("{:18}{}\n", name, requests);
+    });
+}
+
+template <class Module>
+void Show(const Module& module) {
+    ForEachMember(module, [&](const char* name, auto pointer) {
+        if constexpr (IsField<decltype(pointer)>)
+            Say(fmt::format("  {} = {}", name, dev::ToText(module.*pointer)));
+    });
+}
+
+template <class T>
+engine::Task<> Tell(engine::Task<T> waiting) {
+    try {
+        Say("  result   " + dev::ToText(co_await waiting));
+    } catch (const std::runtime_error& error) {
+        Say(std::string("  result   ") + error.what());
+    }
+}
+template <class T>
+void TellResult(T result) {
+    Say("  result   " + dev::ToText(result));
+}
+template <class T>
+void TellResult(engine::Task<T> result) {
+    engine::Forget(Tell(std::move(result)), "the request");
+}
+
+// Whether the words fit what it takes.
+template <class Result, class... Args, class Function>
+bool Call(std::span<const std::string> words, Function&& function) {
+    dev::Words reader(words, [](const std::string& text) { Say("  result   " + text); });
+    std::tuple<std::remove_cvref_t<Args>...> arguments;
+    std::apply([&](auto&... argument) { (reader.Take(argument), ...); }, arguments);
+    if (!reader.Fit()) return false;
+    if constexpr (std::is_void_v<Result>)
+        std::apply(function, arguments);
+    else
+        TellResult(std::apply(function, arguments));
+    return true;
+}
+template <class Module, class Class, class Result, class... Args>
+bool Perform(Module& module, Result (Class::*method)(Args...), std::span<const std::string> words) {
+    return Call<Result, Args...>(
+        words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
+}
+template <class Module, class Class, class Result, class... Args>
+bool Perform(Module& module, Result (Class::*method)(Args...) const,
+             std::span<const std::string> words) {
+    return Call<Result, Args...>(
+        words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
+}
+template <class Module, class Result, class... Args>
+bool Perform(Module&, Result (*function)(Args...), std::span<const std::string> words) {
+    return Call<Result, Args...>(
+        words, [&](auto&... arguments) -> Result { return function(arguments...); });
+}
+
+std::vector<std::string> Split(const std::string& text) {
+    std::vector<std::string> words;
+    for (const auto word : std::views::split(text, ' '))
+        if (!word.empty()) words.emplace_back(word.begin(), word.end());
+    return words;
+}
+
+// "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Whether there is such a thing.
+bool Do(const std::string& command) {
+    const std::vector<std::string> words = Split(command);
+    if (words.empty()) return false;
+    bool done = false;
+    ForEachModule([&](const std::string& name, auto& module) {
+        if (done) return;
+        if (words[0] == name) {
+            Show(module);
+            done = true;
+            return;
+        }
+        ForEachMember(module, [&](const char* request, auto pointer) {
+            if constexpr (!IsField<decltype(pointer)>)
+                if (!done && words[0] == name + "." + request)
+                    done = Perform(module, pointer, std::span(words).subspan(1));
         });
-        online_.onLogin.Add(GetLife(),
-                            [](const auto& answer) { Say("LoginRsp {}", ToJson(answer)); });
-        online_.onSnapshot.Add(
-            GetLife(), [](const auto& snapshot) { Say("EnterMainViewRsp {}", ToJson(snapshot)); });
-        online_.LogIn(address);
-    }
-
-    void Update() {
-        app_.timeMgr->OnUpdate();
-        if (const auto net = app_.networkSystem) net->Update();
-    }
-
-    int result = -1;  // still running
-
-  private:
-    void Fail(std::string why) {
-        fmt::print(stderr, "{}\n", why);
-        result = 1;
-    }
-
-    App& app_ = engine::SceneObject::Create("App").AddComponent<App>();
-    Online online_;
-};
+    });
+    return done;
+}
 
 int Net(const std::vector<std::string>& arguments) {
-    double seconds = 1e9;
-    std::vector<std::string> addresses;
-    const std::string mistake = dev::ReadOptions(arguments, {{"--seconds", &seconds}}, &addresses);
-    if (addresses.empty()) addresses = {"http://127.0.0.1:18700"};
-    if (!mistake.empty() || addresses.size() > 1 || !addresses[0].starts_with("http"))
-        return fmt::print(stderr, "./dev net [http://ADDRESS] [--seconds N]\n"), 2;
+    double seconds = 0;
+    dev::Lobby::Options options{.log = [](const std::string& line) { Say("  server   " + line); }};
+    std::vector<std::string> commands;
+    const std::string mistake = dev::ReadOptions(
+        arguments, {{"--seconds", &seconds}, {"--account", &options.account}}, &commands);
+    if (!mistake.empty()) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     engine::Engine engine;
-    NetworkScreen::Use(&engine.Part<Screen>());
-    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    Client client(addresses[0]);
-    constexpr double FRAME = 1 / 60.0;
-    for (double time = 0; time < seconds && client.result < 0; time += FRAME) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
-        engine::Step(FRAME);
-        client.Update();
+    if (arguments.empty()) {
+        PlayerDatas::GetInstance().Init();
+        ListModules();
+        return 0;
     }
-    return std::max(client.result, 0);
+    if (commands.size() > 0 && commands[0].starts_with("http")) {
+        options.server = commands[0];
+        commands.erase(commands.begin());
+        if (commands.empty() && seconds == 0) seconds = std::numeric_limits<double>::max();
+    }
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    engine::FinishWorkEveryFrame(true);
+    NetworkScreen::Use(&engine.Part<Screen>());
+    const auto calls =
+        Panels::Called().Add([](const std::string& call) { Say("  panel    " + call); });
+    const auto missing = engine::Log::Listen([](const engine::LogLine& line) {
+        if (line.tag == "UI" && line.text.find("::") == line.text.npos)
+            Say("  panel    " + std::string(line.text));
+    });
+    dev::Lobby lobby(options);
+    const auto ears = dev::HearEvents(*App::Instance->globalDispatcher,
+                                      [](const std::string& event) { Say("  event    " + event); });
+    if (!lobby.Wait()) return 1;
+    for (const std::string& command : commands) {
+        Say("\n" + command);
+        if (!Do(command)) return fmt::print(stderr, "there is no such thing\n\n{}", Usage), 2;
+        dev::Lobby::Run(0.5);
+    }
+    dev::Lobby::Run(seconds);
+    return 0;
 }
-DEV_COMMAND("net", "[http://ADDRESS] [--seconds N]: logs in to a server and tells what it says",
-            Net);
+DEV_COMMAND("net", "[\"MODULE.REQUEST ...\"]: what the player's data know, ask and cause", Net);
 
 }  // namespace

@@ -2,9 +2,6 @@
 // way that leads there.
 #include <fmt/format.h>
 
-#include "client/first_scene.h"
-#include "client/online.h"
-#include "client/services.h"
 #include "command.h"
 #include "config/config_mgr.h"
 #include "engine/draw/picture.h"
@@ -13,7 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "local_server/local_server.h"
+#include "lobby.h"
 #include "options.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -46,28 +43,6 @@ bool SetScreen(const std::string& size) {
             {0, height / 50.0f, float(width), height * (1 - 1 / 50.0f - 1 / 27.0f)});
     return true;
 }
-
-// The game with everything but its first panels, and a player who is logged in.
-class Lobby {
-  public:
-    explicit Lobby(const std::string& account) : server_({.save = account}) {
-        client::StartGame();
-        client::BuildFirstScene();
-        online_.onSnapshot.Add(online_.GetLife(), [this](const auto&) { isThere_ = true; });
-        online_.LogIn("http://" + server_.Address());
-    }
-    // Whether the player came in before long.
-    bool Wait() {
-        for (int i = 0; i < 3000 && !isThere_; ++i) engine::Step(1 / 60.0);
-        UIMgr::SetBackground(false);
-        return isThere_;
-    }
-
-  private:
-    server::LocalServer server_;
-    Online online_;
-    bool isThere_ = false;
-};
 
 bool Show(const PanelInfo& panel, double seconds) {
     bool opened = false, failed = false;
@@ -134,11 +109,8 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     }
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
-    Lobby lobby(options.account);
-    if (!lobby.Wait()) {
-        fmt::print(stderr, "the player cannot log in\n");
-        return 1;
-    }
+    dev::Lobby lobby({.account = options.account});
+    if (!lobby.Wait()) return 1;
     return options.all ? ShowAll(options.words[0], options.seconds)
                        : ShowOne(options.words[0], options.words[1], options.seconds);
 }

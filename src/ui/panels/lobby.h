@@ -94,7 +94,10 @@ struct UISomethingDesc : Panel<UISomethingDesc, 1749622454, "Prefabs/ui/common/u
     PANEL_CALL(Show, void(const std::string& title, const std::string& strKey));
 };
 
-struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {};
+struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {
+    // Whether it also shows that something is awaited: not before the player is in.
+    PANEL_CALL(SetIsShow, void(bool isShow));
+};
 
 struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> {
     PANEL_CALL(Progress, void(float progress));  // 0 to 100

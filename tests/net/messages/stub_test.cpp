@@ -47,11 +47,10 @@ class Recorder : public Stubs {
     std::function<void(const Protocol::IProto::Answer&)> answer;
 
   protected:
-    bool SendRequest(std::shared_ptr<IRequest> request,
+    void SendRequest(std::shared_ptr<IRequest> request,
                      std::function<void(const Protocol::IProto::Answer&)> handler) override {
         sent = std::move(request);
         answer = std::move(handler);
-        return true;
     }
     engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>> SendRequestAsync(
         std::shared_ptr<IRequest> request) override {

@@ -1,0 +1,138 @@
+#include "data/email_data.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "data/player_datas.h"
+#include "data/time_helper.h"
+#include "engine/tasks/log.h"
+#include "gameserver/mail.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+constexpr std::int64_t ALL = -1;
+
+void TellChange(std::int64_t id) {
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EMAIL_UPDATE, id);
+}
+
+}  // namespace
+
+void EmailData::GetEmailList() {
+    Ask(
+        Server().Mail().MailList(),
+        [this](const Mail::MailListRsp& answer) {
+            Keep(answer);
+            UIEmail::Open();
+        },
+        [](const Refusal& why) {
+            if (!why.isRepeated)
+                engine::Log::Error("Mail", "the list is refused: {}", static_cast<int>(why.code));
+        });
+}
+
+void EmailData::Keep(const Mail::MailListRsp& answer) {
+    listMailData.clear();
+    listMail.assign(answer.mailpreview().begin(), answer.mailpreview().end());
+    Sort();
+}
+
+int EmailData::SortEmail(const Mail::MailPreview& a, const Mail::MailPreview& b) {
+    const auto place = [](const Mail::MailPreview& mail) {
+        return std::tuple(mail.status(), mail.is_award(), -mail.send_time());
+    };
+    return place(a) < place(b) ? -1 : place(b) < place(a) ? 1 : 0;
+}
+
+void EmailData::Sort() {
+    std::ranges::stable_sort(listMail,
+                             [](const auto& a, const auto& b) { return SortEmail(a, b) < 0; });
+}
+
+// Another mail may be opened while the answer is awaited.
+void EmailData::ReadMail(std::int64_t id) {
+    Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& answer) {
+        curEmail = id;
+        const Mail::MailPreview* const mail = Find(id);
+        if (mail && mail->status() == Mail::UNREAD)
+            UpdateEmailStatus(id, mail->is_award() ? Mail::READ : Mail::RECEIVED);
+        listMailData.try_emplace(id, answer.maildata());
+        UIEmailDetail::Open();
+    });
+}
+
+void EmailData::ReceiveMail(std::int64_t id) {
+    Ask(Server().Mail().ReceiveMail(id), [this, id](const Mail::ReceiveMailRsp&) {
+        curEmail = id;
+        UpdateEmailStatus(id, Mail::RECEIVED);
+        UIEmailDetail::Close();
+    });
+}
+
+void EmailData::ReceiveAllMail() {
+    Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
+        TellChange(ALL);
+        // Only the server knows which presents were taken.
+        Ask(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
+            Keep(answer);
+            TellChange(ALL);
+        });
+    });
+}
+
+void EmailData::DeleteMailList(std::int64_t id) {
+    Ask(Server().Mail().DeleteMailList(id), [this, id](const Mail::DeleteMailListRsp&) {
+        engine::Log::Info("Mail", "删除邮件-------------{}", id);
+        DeletEMail(id);
+        TellChange(ALL);
+        UIEmailDetail::Close();
+    });
+}
+
+void EmailData::DeletEMail(std::int64_t id) {
+    const auto found = std::ranges::find(listMail, id, &Mail::MailPreview::id);
+    if (found != listMail.end()) listMail.erase(found);
+}
+
+void EmailData::DeleteAllReadMail() {
+    Ask(Server().Mail().DeleteAllReadMail(), [this](const Mail::DeleteAllReadMailRsp&) {
+        std::erase_if(listMail, [](const auto& mail) { return mail.status() == Mail::RECEIVED; });
+        TellChange(ALL);
+    });
+}
+
+void EmailData::UpdateEmailStatus(std::int64_t id, Mail::Status status) {
+    if (Mail::MailPreview* const mail = Find(id)) mail->set_status(status);
+    Sort();
+    TellChange(id);
+}
+
+Mail::MailPreview* EmailData::Find(std::int64_t id) {
+    const auto found = std::ranges::find(listMail, id, &Mail::MailPreview::id);
+    return found == listMail.end() ? nullptr : &*found;
+}
+
+const Mail::MailPreview* EmailData::GetCurEmail() const {
+    const auto found = std::ranges::find(listMail, curEmail, &Mail::MailPreview::id);
+    return found == listMail.end() ? nullptr : &*found;
+}
+
+const Mail::MailData* EmailData::GetCurEmailData() const {
+    const auto found = listMailData.find(curEmail);
+    return found == listMailData.end() ? nullptr : &found->second;
+}
+
+int EmailData::GetMailState(const Mail::MailPreview* mail) {
+    if (mail && mail->status() == Mail::READ) return 3;
+    if (mail && mail->status() == Mail::RECEIVED) return mail->is_award() ? 2 : 1;
+    return 0;
+}
+
+std::string EmailData::GetRemainTime(std::int64_t expireTime) {
+    const std::int64_t now = PlayerDatas::GetInstance().GetSystemTimeStamp();
+    return TimeHelper::TimeSeconds2DayHourMinStr(expireTime - now, true);
+}

@@ -1,0 +1,192 @@
+#include "data/items_data.h"
+
+#include "config/tables/box.h"
+#include "config/tables/consumable.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/title_conf.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/player_events.h"
+#include "core/texts/tr.h"
+#include "core/utils/ui_const.h"
+#include "data/consumable_data.h"
+#include "data/recover_stamina_helper.h"
+#include "data/skin_data.h"
+#include "data/when_built.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/image.h"
+#include "gameserver/bag.h"
+#include "gameserver/bag.pb.h"
+#include "gameserver/player.pb.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace share = CommonProtocol::Commonshare;
+using engine::Log;
+
+#if __has_include("data/equip_helper.h")
+#include "data/equip_helper.h"
+#else
+struct EquipHelper {};
+#endif
+
+namespace {
+
+constexpr const char* TAG = "Items";
+
+// What an item of another kind stands for.
+int ValueOf(int itemId) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
+    return item ? item->Value : 0;
+}
+
+template <class Manager, class Key>
+std::string NameIn(Key id) {
+    const auto* const row = Manager::Get(id);
+    return row ? row->Name : "";
+}
+
+}  // namespace
+
+void ItemsData::OnLogin() {
+    OnPush(&ItemsData::OnNotifyMuscleCD);
+}
+
+void ItemsData::OnGetItems(const Player::EnterMainViewRsp& snapshot) {
+    for (const share::Item& item : snapshot.items()) SetCount(item.id(), item.num());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    OnStaminaEnterMainView(snapshot);
+}
+
+void ItemsData::OnReplace(const List<share::Item>& items) {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    for (const share::Item& item : items) {
+        SetCount(item.id(), item.num());
+        events.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, item.id(), item.num());
+    }
+    events.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+}
+
+void ItemsData::SetCount(int id, std::int64_t count) {
+    const auto known = itemsMap.find(id);
+    known == itemsMap.end() ? GenItem(id, count) : void(known->second.count = count);
+}
+
+void ItemsData::GenItem(int id, std::int64_t count) {
+    itemsMap[id] = {id, count, ItemConfManager::Get(id)};
+}
+
+void ItemsData::OnStaminaEnterMainView(const Player::EnterMainViewRsp& snapshot) {
+    startRecoverStaminaTime = snapshot.musclecd();
+    App::Instance->Object().GetOrAdd<RecoverStaminaHelper>();
+}
+
+void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
+    startRecoverStaminaTime = push.cd();
+    Log::Info(TAG, "[Stamina] notify");
+}
+
+void ItemsData::RecoverStamina() {
+    AskForAny(Server().Bag().ResumeMuscle(), nullptr);
+}
+
+std::int64_t ItemsData::GetItemCount(int itemId) const {
+    const auto known = itemsMap.find(itemId);
+    if (known != itemsMap.end()) return known->second.count;
+    return itemId == 0 ? -1 : 0;
+}
+
+std::int64_t ItemsData::GetItemCount(int type, int itemId) const {
+    return type == share::Prop ? GetItemCount(itemId) : 0;
+}
+
+std::int64_t ItemsData::GetChipCount(int chipId) const {
+    const auto known = itemsMap.find(chipId);
+    return known == itemsMap.end() ? 0 : known->second.count;
+}
+
+std::string ItemsData::GetIcon(int id, int type) {
+    switch (type) {
+        case share::Prop:
+        case share::Box:
+        case share::Coach:
+        case share::Likability:
+        case share::Coach_collect:
+            return GetPropIconPath(id);
+        case share::Equip:
+            return TEXT_WHEN_BUILT(EquipHelper, GetEquipIcon(id));
+        case share::EquipFragment:
+            return TEXT_WHEN_BUILT(EquipHelper, GetEquipIcon(ValueOf(id)));
+        case share::Fashion:
+            return TEXT_WHEN_BUILT(SkinData, GetSkinIcon(ValueOf(id)));
+        case share::Title:
+            return GetTitlePath(id);
+        case share::Juice: {
+            const Configs::Consumable* const juice = ConsumableManager::Get(ValueOf(id));
+            return juice ? TEXT_WHEN_BUILT(ConsumableData, GetIcon(juice->Resource)) : "";
+        }
+        default:
+            return "";
+    }
+}
+
+std::string ItemsData::GetItemName(int id, int type) {
+    switch (type) {
+        case share::Equip:
+            return NameIn<Equip1Manager>(id);
+        case share::Box:
+            return NameIn<BoxManager>(id);
+        case share::Fashion: {
+            const std::string name = TEXT_WHEN_BUILT(SkinData, GetSkinName(ValueOf(id)));
+            return name.empty() ? "" : name + TR::Value("fashion");
+        }
+        default:
+            return NameIn<ItemConfManager>(id);
+    }
+}
+
+void ItemsData::SetIconSprite(engine::Image& image, int id, int type) {
+    UIMgr::SetSprite(image, GetIcon(id, type));
+}
+
+std::string ItemsData::GetPropIconPath(int id) {
+    return fmt::format("{}/ui_textures/item_tex/item{}.png", UIConst::TEXTURE_ROOT, id);
+}
+
+std::string ItemsData::GetTitlePath(int itemId) {
+    return GetTitleIconPath(ValueOf(itemId));
+}
+
+std::string ItemsData::GetTitleIconPath(int titleId) {
+    const Configs::TitleConf* const title = TitleConfManager::Get(titleId);
+    return title ? UIConst::TEXTURE_ROOT + "/ui_textures/icon_title/" + title->Icon + ".png" : "";
+}
+
+std::string ItemsData::GetItemRareBgIcon(int rare) {
+    return fmt::format("{}/ui_textures/ui_common_tex/Comm_img_quality_{}.png",
+                       UIConst::TEXTURE_ROOT, std::min(rare, 6));
+}
+
+std::vector<RewardItem> ItemsData::ConvertToReawrd(const List<share::Item>& items) {
+    std::vector<RewardItem> rewards;
+    for (const share::Item& item : items) {
+        const Configs::ItemConf* const row = ItemConfManager::Get(item.id());
+        rewards.push_back({.rewardId = item.id(),
+                           .rewardCount = item.num(),
+                           .type = item.type(),
+                           .rare = row ? row->Quality : 0,
+                           .isNew = item.isnew(),
+                           .trans = {}});
+    }
+    return rewards;
+}
+
+std::vector<RewardItem> ItemsData::ConvertToReawrd(const List<Share::ItemChange>& items) {
+    std::vector<RewardItem> rewards;
+    for (const Share::ItemChange& item : items) {
+        Log::Info(TAG, "获得的奖励:{} {} {}", item.id(), item.changenum(), item.type());
+        rewards.push_back(
+            {.rewardId = item.id(), .rewardCount = item.changenum(), .type = item.type()});
+    }
+    return rewards;
+}

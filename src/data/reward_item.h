@@ -1,0 +1,24 @@
+// Rewards as panels show them.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/scene_object.h"
+
+struct RewardItem {
+    int rewardId = 0;
+    std::int64_t rewardCount = 0;
+    int type = 0;  // what kind of thing the id names, an ItemType of the server
+    int rare = 0;  // the quality
+    bool isNew = false;
+    engine::Ref<engine::SceneObject> trans;  // its cell, once it is shown
+};
+
+// One that is only known by its item.
+struct CommonAwardItem {
+    int id = 0;
+    int count = 0;
+
+    int type() const;
+    int quality() const;
+};

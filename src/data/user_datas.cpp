@@ -1,0 +1,240 @@
+#include "data/user_datas.h"
+
+#include "core/app.h"
+#include "core/events/app_events.h"
+#include "core/events/coach_events.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/fashion_events.h"
+#include "core/events/player_events.h"
+#include "core/events/reward_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/utils/base64.h"
+#include "data/activity_data.h"
+#include "data/actor_data.h"
+#include "data/ad_data.h"
+#include "data/battle_lv_data.h"
+#include "data/chairperson_data.h"
+#include "data/challenge_data.h"
+#include "data/chest_data.h"
+#include "data/coachs_data.h"
+#include "data/consumable_data.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "data/guide_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "data/rank_data.h"
+#include "data/skill_data.h"
+#include "data/skin_data.h"
+#include "data/when_built.h"
+#include "engine/tasks/log.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/fashion.pb.h"
+#include "gameserver/player.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+using Configs::EquipPart;
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "User";
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+}  // namespace
+
+void UserDatas::OnLogin() {
+    EnterMainViewReq();
+    OnPush(&UserDatas::OnNotifyReward);
+    OnPush(&UserDatas::OnNotifyItems);
+    OnPush(&UserDatas::OnNotifyPlayerEquip);
+    OnPush(&UserDatas::OnNotifyEquip);
+    OnPush(&UserDatas::OnNotifyPower);
+    OnPush(&UserDatas::OnNotifyRedPoint);
+    OnPush(&UserDatas::OnNotifyJuices);
+    OnPush(&UserDatas::OnNotifyAttribute);
+    OnPush(&UserDatas::OnNotifyFashion);
+    Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &UserDatas::SetAccountLevel);
+    FindSavePoints();
+}
+
+void UserDatas::EnterMainViewReq() {
+    Ask(
+        Server().Player().EnterMainView(),
+        [this](const Player::EnterMainViewRsp& snapshot) { EnterMainViewRsp(snapshot); },
+        [](const Refusal& why) {
+            if (!why.isRepeated) Events().Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+        });
+}
+
+// The order matters: modules look at those before them. What the server left out stays as it is.
+void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
+    Log::Info(TAG, "EnterMainViewRsp with {} items", snapshot.items_size());
+    PlayerDatas& datas = Datas();
+    if (snapshot.has_regiondata()) regionData = snapshot.regiondata();
+    if (snapshot.has_title()) SetTitle(snapshot.title());
+    powerCount = snapshot.power();
+    curGuideId = GetCurGuideId(snapshot.guideid());
+    isGuideFinish = snapshot.isguidefinished();
+    if (snapshot.has_seasondata()) seasonData = snapshot.seasondata();
+    sexType = snapshot.sex();
+    initCoachId = snapshot.initcoachid();
+    hasEnterView = true;
+    if (snapshot.has_title()) SetTitleData(snapshot.title());
+    if (snapshot.has_avatar()) SetAvatarData(snapshot.avatar());
+
+    WHEN_BUILT(*datas.battleLvData, InitBattleLv(snapshot));
+    datas.itemDatas->OnGetItems(snapshot);
+    if (snapshot.has_playerdata()) {
+        WHEN_BUILT(*datas.rankData, hisRankScore = snapshot.playerdata().rankscoremax());
+        WHEN_BUILT(*datas.rankData, SyncRankScore(snapshot.playerdata().rankscore()));
+    }
+    WHEN_BUILT(*datas.consumableData, InitConsumable(snapshot));
+    WHEN_BUILT(*datas.equipsData, InitEquips(snapshot));
+    if (snapshot.has_playerequip()) WearEquip(snapshot.playerequip());
+    if (snapshot.has_playerfashion())
+        WHEN_BUILT(*datas.skinData, WearSkins(snapshot.playerfashion()));
+    WHEN_BUILT(*datas.skinData, InitFashionData(snapshot));
+    WHEN_BUILT(*datas.actorData, AddEequipProp(snapshot.attribute()));
+    WHEN_BUILT(*datas.actorData, InitKillBossList(snapshot.recordboss()));
+    WHEN_BUILT(*datas.chestData, InitChest(snapshot));
+    WHEN_BUILT(*datas.exericeData, InitExercise(snapshot));
+    WHEN_BUILT(*datas.plotData, UpdatePlotIds(snapshot.plots()));
+    WHEN_BUILT(*datas.skillData, InitSkill(snapshot));
+    WHEN_BUILT(*datas.guideData, SetGuidsData(snapshot.guides()));
+    WHEN_BUILT(*datas.coachData, InitCoach(snapshot));
+    if (snapshot.has_chairperson())
+        WHEN_BUILT(*datas.chairpersonData, UpdataChairpersonData(snapshot.chairperson()));
+    if (snapshot.has_addata())
+        WHEN_BUILT(*datas.adData,
+                   UpdateAdTimes(snapshot.addata().n(), snapshot.addata().reset_at()));
+
+    const engine::Life life = GetLife();
+    if (const Done callBack = onLoginEndCallBack_) callBack();
+    if (life.Ended()) return;
+    UpdateUserInfo(FromBase64(snapshot.nick()), snapshot.avatar().avatar(), true);
+    modifyNickNameTimes = snapshot.modifynicknum();
+    WHEN_BUILT(*datas.rankData, InitMainViewData(snapshot));
+    UINetReqMask::SetIsShow(true);
+    Events().Dispatch(EventsDef::ON_EXP_REFRESH);
+    Events().Dispatch(EventsDef::POWER_UPDATE);
+    WHEN_BUILT(*datas.challengeData, CurrentFloorId = snapshot.tower());
+    registerTime = snapshot.registtime();
+    isGetTiktokReward = snapshot.isgettiktokreward();
+    isGetBilibiliEntryReward = snapshot.isgetbilibilireward1();
+    isGetBilibiliDesktopReward = snapshot.isgetbilibilireward2();
+}
+
+void UserDatas::AddLoginEndCallBack(Done callBack) {
+    if (hasEnterView) return callBack();
+    onLoginEndCallBack_ = std::move(callBack);
+}
+
+void UserDatas::WearEquip(const Share::PlayerEquip& worn) {
+    auto& equips = *Datas().equipsData;
+    for (const int id : {worn.racket(), worn.shoes(), worn.bottle(), worn.powder(),
+                         worn.wristband(), worn.grip(), worn.ability(), worn.food(), worn.juice()})
+        WHEN_BUILT(equips, WearEquip(id));
+    WHEN_BUILT(equips, WearCoach(worn.coach1(), EquipPart::Coach1));
+    Events().Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
+    WHEN_BUILT(equips, WearCoach(worn.coach2(), EquipPart::Coach2));
+    WHEN_BUILT(equips, WearCoach(worn.coach3(), EquipPart::Coach3));
+}
+
+void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
+    const std::string& way = push.way();
+    std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(push.rewards());
+    if (way == "coachShop_buy" || way == "select_coach")
+        UICoachGet::Open([rewards] { UICoachGet::Show(rewards); });
+    else if (way != "open_box" && way != "open_points_box" && way != "mission_day")
+        UIRewardList::ShowPrizeList(rewards, "恭喜获得");
+    Events().Dispatch(EventsDef::ON_REWARD_RSP, push);
+}
+
+void UserDatas::OnNotifyItems(const Player::NotifyItems& push) {
+    if (push.code() != Code{}) return;
+    Ui_BallBag::RefreshRedPoint(push);
+    Datas().itemDatas->OnReplace(push.items());
+}
+
+void UserDatas::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
+    WearEquip(push.equipdata());
+    Events().Dispatch(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+}
+
+void UserDatas::OnNotifyEquip(const Equip::NotifyEquips& push) {
+    for (const Share::EquipData& equip : push.equips())
+        WHEN_BUILT(*Datas().equipsData, RefreshEquipMap(equip));
+    for (const Share::EquipData& equip : push.equips()) {
+        Events().Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
+        Events().Dispatch(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
+    }
+}
+
+void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
+    const std::int64_t before = powerCount, change = push.power() - before;
+    if (change > 0)
+        UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowUp(before, change); });
+    else if (change < 0)
+        UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowDown(before, change); });
+    powerCount = push.power();
+    Events().Dispatch(EventsDef::POWER_UPDATE);
+}
+
+void UserDatas::OnNotifyRedPoint(const Player::NotifyRedPoint& push) {
+    const std::pair<const std::string&, Share::RedType> dots[] = {
+        {RedPointConst::shop, push.shop()},
+        {RedPointConst::coachRecruit, push.coach_recruit()},
+        {RedPointConst::coachBook, push.coach_book()},
+        {RedPointConst::taskDay, push.daymission()},
+        {RedPointConst::taskWeek, push.weekmission()},
+        {RedPointConst::mail, push.mail()},
+        {RedPointConst::playerInfoAvatar, push.avatar()},
+        {RedPointConst::playerInfoTitle, push.title()},
+        {RedPointConst::tutorial, push.tutorial()},
+        {RedPointConst::tutoriallevel, push.tutorial()},
+    };
+    for (const auto& [path, type] : dots) RedPointModule::redPointSetInvoke(path, type);
+}
+
+void UserDatas::OnNotifyJuices(const Equip::NotifyJuices& push) {
+    auto& juices = *Datas().consumableData;
+    for (const Share::JuiceData& juice : push.juices())
+        WHEN_BUILT(juices, RefreshJuiceNewMap(juice.id()));
+    for (const Share::JuiceData& juice : push.juices()) WHEN_BUILT(juices, RefreshJuiceMap(juice));
+    Events().Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+    Events().Dispatch(EventsDef::ON_CONSUME_REFRESH);
+}
+
+void UserDatas::OnNotifyAttribute(const Player::NotifyAttribute& push) {
+    WHEN_BUILT(*Datas().actorData, AddEequipProp(push.attribute()));
+}
+
+void UserDatas::OnNotifyFashion(const Fashion::NotifyFashions& push) {
+    WHEN_BUILT(*Datas().skinData, RefreshFashionData(push));
+}
+
+engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
+    const engine::Ref self(this);
+    const auto answer = co_await Server().Battle().StartBattleAsync(matchType);
+    if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) {
+        Log::Error(TAG, "上报失败");
+        co_return false;
+    }
+    self->opponentPlayerScore = answer.Result.rivalscore();
+    WHEN_BUILT(*Datas().actorData, GenRobotInfo(answer.Result.robot()));
+    co_return true;
+}

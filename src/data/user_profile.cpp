@@ -1,0 +1,283 @@
+// What the account's level opens, and what the player changes about himself.
+#include <climits>
+#include <stdexcept>
+
+#include "config/tables/guide.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/open_function.h"
+#include "config/tables/role_lv.h"
+#include "core/analytics_reports.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/player_events.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/time_util.h"
+#include "core/utils/ui_const.h"
+#include "data/battle_lv_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/text_pattern.h"
+#include "engine/tasks/wait.h"
+#include "gameserver/bag.h"
+#include "gameserver/bag.pb.h"
+#include "gameserver/player.h"
+#include "gameserver/system.h"
+#include "ui/panels/lobby.h"
+
+using CommonProtocol::Commonerror::MASK_WORD;
+using Configs::FunctionMark;
+using engine::Log;
+
+namespace {
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+std::string Hint(const std::string& key, const engine::PatternArgument& missing) {
+    return engine::FillPattern(LanguageClientManager::GetInstance().GetText(key), {missing});
+}
+
+std::int64_t Midnight(std::time_t time) {
+    std::tm day{};
+    localtime_r(&time, &day);
+    day.tm_hour = day.tm_min = day.tm_sec = 0;
+    return TimeUtil::Stamp_TimeToStamp(day);
+}
+
+// On the clock of the game; an expiry that has passed acts at once.
+engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
+    std::int64_t left = expireAt - TimeUtil::Stamp_NowDateTime();
+    for (; left > 0; left -= TimeUtil::OneDay)
+        co_await engine::Delay(static_cast<int>(std::min<std::int64_t>(left, TimeUtil::OneDay)) *
+                               1000);
+    then();
+}
+
+std::unique_ptr<engine::CancellationSource> Watch(std::int64_t expireAt,
+                                                  std::function<void()> then) {
+    auto watch = std::make_unique<engine::CancellationSource>();
+    engine::Forget(WhenExpired(expireAt, std::move(then)), "an expiry", watch->GetLife());
+    return watch;
+}
+
+template <class Answer>
+Answer Checked(Protocol::AsyncResult<Answer> answer) {
+    if (!answer.IsSuccess) throw std::runtime_error(answer.Error);
+    if (answer.Result.code() != Code{})
+        throw std::runtime_error(fmt::format("the server answers {}", int(answer.Result.code())));
+    return std::move(answer.Result);
+}
+
+template <class Levels>
+int PassedLevel(const Levels& levels) {
+    if constexpr (requires { levels.PreCurLv(); })
+        return levels.PreCurLv();
+    else
+        return INT_MAX;
+}
+
+}  // namespace
+
+void UserDatas::SetAccountLevel() {
+    const std::int64_t exp = PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::expID);
+    if (exp == accountexp) return;
+    accountexp = exp;
+    accountLevel = GetAccountLevel(exp);
+    Log::Info("Level", "玩家当前经验 {} 玩家当前等级 {}", exp, accountLevel);
+    Events().Dispatch(EventsDef::ON_EXP_REFRESH);
+}
+
+int UserDatas::GetAccountLevel(std::int64_t exp) {
+    int level = 1;
+    RoleLvManager::ForEach([&](const Configs::RoleLv* row) {
+        if (row->Exp > exp) return true;
+        level = row->Id;
+        return false;
+    });
+    return level;
+}
+
+bool UserDatas::IsOpenFunctionByLv(FunctionMark function, std::string& tips) const {
+    tips.clear();
+    const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
+    if (!row || accountLevel >= row->UnlockGrade) return true;
+    tips = Hint(row->DisplayText, row->UnlockGrade);
+    return false;
+}
+
+bool UserDatas::IsOpenFunctionByBattleLv(FunctionMark function, std::string& tips) {
+    tips.clear();
+    const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
+    if (!row || PassedLevel(*PlayerDatas::GetInstance().battleLvData) >= row->UnlockLevels)
+        return true;
+    const Configs::LevelConf* level = LevelConfManager::Get(row->UnlockLevels);
+    if (!level) level = LevelConfManager::Get(1);
+    tips = Hint(row->DisplayText1, level ? level->LevelName : "");
+    return false;
+}
+
+bool UserDatas::IsOpenFunction(FunctionMark function, std::string& tips) const {
+    return IsOpenFunctionByLv(function, tips) && IsOpenFunctionByBattleLv(function, tips);
+}
+
+bool UserDatas::IsOpenFunction(FunctionMark function) const {
+    std::string tips;
+    return IsOpenFunction(function, tips);
+}
+
+std::string UserDatas::GetOpenIcon(FunctionMark function) {
+    const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
+    return row ? UIConst::UNLOCK_ICON + "/" + row->ExhibitIcon + ".png" : "";
+}
+
+int UserDatas::RegisterDay() const {
+    const std::int64_t seconds =
+        Midnight(PlayerDatas::GetInstance().GetServerTime()) - Midnight(registerTime);
+    // A day on which the clocks are changed has 23 hours.
+    return static_cast<int>((seconds + TimeUtil::OneDay / 2) / TimeUtil::OneDay) + 1;
+}
+
+void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, bool isInit) {
+    if (name == nickName && url == avatarUrl) return;
+    nickName = name;
+    avatarUrl = url;
+    if (name.empty() && url.empty()) return;
+    if (!isInit) {
+        if (!avatarData) avatarData.emplace();
+        avatarData->set_avatar(url);
+        SyncWxUserInfo(name, url);
+    }
+    Events().Dispatch(EventsDef::UPDATE_NICK_NAME);
+}
+
+void UserDatas::SyncWxUserInfo(const std::string& name, const std::string& avatar) {
+    AskForAny(Server().Player().SyncWxUserInfo(name, avatar), nullptr);
+}
+
+void UserDatas::GetUserInfo(const std::function<void(const PlayerInfo&)>& callback) const {
+    if (callback) callback({nickName, avatarUrl});
+}
+
+void UserDatas::ModifyNickNameReq(const std::string& name) {
+    const auto tell = [](const char* text) {
+        UIPopupTip::ShowTips("提示", text, nullptr, nullptr, false);
+    };
+    Ask(
+        Server().Player().ModifyNick(name),
+        [this, name, tell](const Player::ModifyNickRsp&) {
+            nickName = name;
+            ++modifyNickNameTimes;
+            tell("昵称修改成功");
+            Events().Dispatch(EventsDef::UPDATE_NICK_NAME);
+        },
+        [tell](const Refusal& why) {
+            if (why.isRepeated) return;
+            tell(why.code == MASK_WORD ? "昵称包含敏感词,请重新输入" : "昵称修改失败");
+        });
+}
+
+void UserDatas::ReqSelectSex(int sex) {
+    if (sex != 0 && sex != 1) return;
+    Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& answer) {
+        sexType = answer.sex();
+        if (answer.has_avatar()) avatarData = answer.avatar();
+        Events().Dispatch(EventsDef::PLAYER_SEX_UPDATE);
+    });
+}
+
+bool UserDatas::CheckTitleOld() const {
+    return !rankTitleData || rankTitleData->expireat() <= TimeUtil::Stamp_NowDateTime();
+}
+
+void UserDatas::SetTitleData(const TitleData& title) {
+    CancelSetTitleData();
+    titleData = title;
+    Events().Dispatch(EventsDef::PLAYER_TITLE_WEAR, title.title());
+    if (title.expireat() < 1) return;
+    titleWatch_ = Watch(title.expireat(), [this] {
+        TitleData plain;
+        plain.set_title(1);
+        SetTitleData(plain);
+    });
+}
+
+void UserDatas::SetAvatarData(const AvatarData& avatar) {
+    CancelSetAvatarData();
+    avatarData = avatar;
+    Events().Dispatch(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
+    if (avatar.expireat() < 1) return;
+    avatarWatch_ = Watch(avatar.expireat(), [this] {
+        AvatarData plain;
+        plain.set_avatarid(1);
+        SetAvatarData(plain);
+    });
+}
+
+engine::Task<int> UserDatas::SetTitleRsp(int titleId) {
+    const engine::Ref self(this);
+    const auto answer = Checked(co_await Server().Player().SetTitleAsync(titleId));
+    if (self) self->SetTitleData(answer.title());
+    co_return answer.title().title();
+}
+
+engine::Task<int> UserDatas::SetAvatarRsp(int avatarId) {
+    const engine::Ref self(this);
+    const auto answer = Checked(co_await Server().Player().SetAvatarAsync(avatarId));
+    if (self) self->SetAvatarData(answer.avatar());
+    co_return answer.avatar().avatarid();
+}
+
+engine::Task<std::vector<UserDatas::TitleData>> UserDatas::GetTitlesReq() {
+    const auto answer = Checked(co_await Server().Bag().GetTitlesAsync());
+    co_return std::vector(answer.titles().begin(), answer.titles().end());
+}
+
+engine::Task<std::vector<UserDatas::AvatarData>> UserDatas::GetAvatarsReq() {
+    const auto answer = Checked(co_await Server().Bag().GetAvatarsAsync());
+    co_return std::vector(answer.avatars().begin(), answer.avatars().end());
+}
+
+void UserDatas::Bulletin(Done call) {
+    Ask(Server().System().Bulletin(), [this, call](const System::BulletinRsp& answer) {
+        listBulletin.assign(answer.bulletindata().begin(), answer.bulletindata().end());
+        if (call) call();
+    });
+}
+
+void UserDatas::LatestBulletin() {
+    Ask(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& answer) {
+        UIAnnounceDetail::Open([bulletin = answer.bulletindata()] {
+            UIAnnounceDetail::UpdateContent(bulletin.title(), bulletin.content());
+        });
+    });
+}
+
+void UserDatas::FindSavePoints() {
+    guidePointMaxId.clear();
+    GuideManager::ForEach(
+        [this](const Configs::Guide* row) { guidePointMaxId[row->SavePoint].push_back(row->Id); });
+}
+
+int UserDatas::GetSavePoint(int guideId) const {
+    for (const auto& [savePoint, guides] : guidePointMaxId)
+        if (std::ranges::count(guides, guideId) > 0) return savePoint;
+    return -1;
+}
+
+void UserDatas::SavePoint(int guideId) {
+    const auto group = guidePointMaxId.find(GetSavePoint(guideId));
+    if (group != guidePointMaxId.end() && guideId >= group->second.back())
+        SetGuideReq(guideId, false);
+}
+
+void UserDatas::SetGuideReq(int guideId, bool isFinish) {
+    if (const Configs::Guide* const guide = GuideManager::Get(guideId))
+        AnalyticsReports::Current().ReportTovikEvent("newplayer_guide",
+                                                     {{"stage", std::int64_t{guide->SavePoint}}});
+    AskForAny(Server().Player().SetGuide(guideId, isFinish), nullptr);
+    isGuideFinish = isFinish;
+    curGuideId = GetCurGuideId(guideId);
+}

@@ -1,0 +1,102 @@
+#include "data/email_data.h"
+
+#include "core/events/reward_events.h"
+#include "data/player_test.h"
+
+using CommonProtocol::Commonerror::MISS_DATA;
+
+namespace {
+
+class EmailDataTest : public PlayerTest {
+  protected:
+    struct Row {
+        int id;
+        Mail::Status status;
+        bool hasPresents;
+        int sentAt = 0;
+    };
+    static Mail::MailListRsp List(const std::vector<Row>& rows) {
+        Mail::MailListRsp list;
+        for (const Row& row : rows) {
+            Mail::MailPreview& mail = *list.add_mailpreview();
+            mail.set_id(row.id);
+            mail.set_status(row.status);
+            mail.set_is_award(row.hasPresents);
+            mail.set_send_time(row.sentAt);
+        }
+        return list;
+    }
+    void Fetch(const std::vector<Row>& rows) {
+        mails->GetEmailList();
+        Tell(List(rows));
+        Asked();
+    }
+    // In the order of the list: id:state.
+    std::string States() const {
+        std::string text;
+        for (const auto& mail : mails->listMail)
+            text += fmt::format("{}:{} ", mail.id(), EmailData::GetMailState(&mail));
+        return text;
+    }
+    void Read(std::int64_t id, const std::string& content) {
+        Mail::ReadMailRsp answer;
+        answer.mutable_maildata()->set_id(id);
+        answer.mutable_maildata()->set_content(content);
+        Tell(answer);
+    }
+
+    const std::shared_ptr<EmailData> mails = player.emailData;
+};
+
+TEST_F(EmailDataTest, WhatIsNewStandsFirst) {
+    Fetch({{1, Mail::RECEIVED, false, 5},
+           {2, Mail::UNREAD, true, 9},
+           {3, Mail::UNREAD, false, 3},
+           {4, Mail::UNREAD, false, 7},
+           {5, Mail::READ, true, 1}});
+    EXPECT_EQ(States(), "4:0 3:0 2:0 5:3 1:1 ");
+}
+
+TEST_F(EmailDataTest, AnAnswerBelongsToTheMailThatWasAskedFor) {
+    Fetch({{1, Mail::UNREAD, true}, {2, Mail::UNREAD, false}});
+    mails->ReadMail(1);
+    mails->ReadMail(2);  // tapped while the first is under way: nobody will answer
+    Read(1, "one");
+    EXPECT_EQ(States(), "2:0 1:3 ");
+    EXPECT_EQ(mails->GetCurEmailData()->content(), "one");
+    mails->ReadMail(2);
+    Mail::ReadMailRsp refused;
+    refused.set_code(MISS_DATA);
+    Tell(refused);
+    EXPECT_EQ(mails->curEmail, 1);
+    mails->ReadMail(1);
+    Read(1, "other");
+    EXPECT_EQ(mails->GetCurEmailData()->content(), "one");
+
+    Hear("changed", EventsDef::ON_EMAIL_UPDATE);
+    mails->ReceiveCurMail();
+    Tell(Mail::ReceiveMailRsp());
+    EXPECT_EQ(Heard() + States(), "changed:1 2:0 1:2 ");
+}
+
+TEST_F(EmailDataTest, AfterAllPresentsTheListIsFetchedAgain) {
+    Fetch({{1, Mail::READ, true}, {2, Mail::RECEIVED, false}});
+    Hear("changed", EventsDef::ON_EMAIL_UPDATE);
+    mails->ReceiveAllMail();
+    Tell(Mail::ReceiveAllMailRsp());
+    EXPECT_EQ(Asked(), "ReceiveAllMailReq MailListReq ");
+    Tell(List({{1, Mail::RECEIVED, true}, {2, Mail::RECEIVED, false}}));
+    EXPECT_EQ(States(), "2:1 1:2 ");
+    Heard();
+    mails->DeleteAllReadMail();
+    Tell(Mail::DeleteAllReadMailRsp());
+    EXPECT_EQ(Heard() + States(), "changed:-1 ");
+}
+
+TEST_F(EmailDataTest, MailsExpireByRealTime) {
+    player.UpdateServerTime(1000);
+    EXPECT_EQ(EmailData::GetRemainTime(1000 + 90061), "01天01时01分");
+    EXPECT_EQ(EmailData::GetRemainTime(900), "00天00时00分");
+}
+
+}  // namespace

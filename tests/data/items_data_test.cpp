@@ -1,0 +1,77 @@
+#include "data/items_data.h"
+
+#include "config/tables/badminton_consumption.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/title_conf.h"
+#include "core/utils/time_util.h"
+#include "data/player_test.h"
+#include "gameserver/bag.pb.h"
+
+namespace {
+
+class ItemsDataTest : public PlayerTest {};
+
+TEST_F(ItemsDataTest, CountsOfWhatHeOwns) {
+    const ItemsData& items = *player.itemDatas;
+    EXPECT_EQ(items.GetItemCount(0), -1);
+    EXPECT_EQ(items.GetItemCount(10001), 0);
+    Own(10001, 5);
+    EXPECT_EQ(items.GetGoldCount(), 5);
+    EXPECT_EQ(items.GetItemCount(1, 10001), 5);
+    EXPECT_EQ(items.GetItemCount(3, 10001), 0);
+}
+
+TEST_F(ItemsDataTest, ThingsHavePicturesByTheirKind) {
+    Fill<ItemConfManager>("20,head,,6,,9,3,4\n21,lost,,6,,9,99,4\n");
+    Fill<TitleConfManager>("3,king,,0,crown,,,,0\n");
+    const std::string root = "AssetRaw/Texture/ui_textures/";
+    struct Case {
+        int id, type;
+        std::string path;
+    };
+    for (const auto& [id, type, path] : {Case{20, 1, root + "item_tex/item20.png"},
+                                         {5, 3, root + "item_tex/item5.png"},
+                                         {20, 6, root + "icon_title/crown.png"},
+                                         {21, 6, ""},
+                                         {22, 6, ""},
+                                         {22, 8, ""},
+                                         {1, 7, ""}})
+        EXPECT_EQ(ItemsData::GetIcon(id, type), path) << id << " " << type;
+    EXPECT_EQ(ItemsData::GetItemName(20, 1), "head");
+    EXPECT_EQ(ItemsData::GetItemName(23, 2), "");
+    EXPECT_THAT(ItemsData::GetItemRareBgIcon(9), testing::EndsWith("Comm_img_quality_6.png"));
+
+    Player::NotifyReward push;
+    push.add_rewards()->set_id(20);
+    push.add_rewards()->set_id(22);
+    const std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(push.rewards());
+    EXPECT_EQ(rewards[0].rare, 4);
+    EXPECT_EQ(rewards[1].rare, 0);
+}
+
+TEST_F(ItemsDataTest, StaminaIsAskedForWhenItsTimeHasCome) {
+    Fill<BadmintonConsumptionManager>("1,300,0,\n");
+    player.itemDatas->OnLogin();
+    const auto tell = [&](std::int64_t since) {
+        Bag::NotifyMuscleCD push;
+        push.set_cd(since);
+        Tell(push);
+    };
+    player.itemDatas->OnStaminaEnterMainView({});
+    player.itemDatas->OnStaminaEnterMainView({});
+    Run(3);
+    tell(TimeUtil::Stamp_NowDateTime() - 295);
+    Run(3);
+    EXPECT_EQ(Asked(), "");
+    Run(4);
+    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    Tell(Bag::ResumeMuscleRsp());
+    Run(1.9);
+    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    tell(0);
+    Tell(Bag::ResumeMuscleRsp());
+    Run(5);
+    EXPECT_EQ(Asked(), "");
+}
+
+}  // namespace

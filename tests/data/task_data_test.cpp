@@ -1,0 +1,46 @@
+#include "data/task_data.h"
+
+#include "core/events/reward_events.h"
+#include "data/player_test.h"
+#include "gameserver/mission.pb.h"
+
+using CommonProtocol::Commonshare::MISSION_DAY;
+using CommonProtocol::Commonshare::MISSION_WEEK;
+
+namespace {
+
+class TaskDataTest : public PlayerTest {};
+
+TEST_F(TaskDataTest, TheLastKindOfTasksIsKept) {
+    TaskData& tasks = *player.taskData;
+    const auto fetch = [&](auto type, int mission, std::vector<int> received) {
+        tasks.GetMissionList(type, [&] { heard += "fetched "; });
+        Mission::GetMissionListRsp answer;
+        answer.add_missions()->set_id(mission);
+        answer.set_activity(mission);
+        for (const int id : received) answer.add_activitys(id);
+        Tell(answer);
+    };
+    fetch(MISSION_WEEK, 3, {7});
+    fetch(MISSION_DAY, 4, {1, 2});
+    EXPECT_EQ(Heard(), "fetched fetched ");
+    EXPECT_EQ(tasks.missionItems.at(0).id() + tasks.activity, 8);
+    tasks.ReceiveActivityReward(MISSION_DAY, nullptr);
+    Mission::ReceiveActivityRewardRsp taken;
+    taken.add_activitys(2);
+    taken.add_activitys(3);
+    Tell(taken);
+    EXPECT_EQ(tasks.receivedActivities, (std::vector{1, 2, 3}));
+}
+
+TEST_F(TaskDataTest, TheLeadMissionIsPushed) {
+    player.taskData->OnLogin();
+    Hear("lead", EventsDef::ON_RECEIVE_LEAD_MISSION);
+    Mission::NotifyLeadMission push;
+    push.mutable_mission()->set_id(12);
+    Tell(push);
+    EXPECT_EQ(player.taskData->leadMission->id(), 12);
+    EXPECT_EQ(Heard(), "lead ");
+}
+
+}  // namespace

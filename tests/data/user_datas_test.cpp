@@ -1,0 +1,273 @@
+#include "data/user_datas.h"
+
+#include <cstdlib>
+
+#include "config/tables/guide.h"
+#include "config/tables/open_function.h"
+#include "config/tables/role_lv.h"
+#include "core/events/app_events.h"
+#include "core/events/player_events.h"
+#include "core/events/red_dot_events.h"
+#include "core/events/reward_events.h"
+#include "core/utils/time_util.h"
+#include "data/login_data.h"
+#include "data/player_test.h"
+#include "engine/tasks/clock.h"
+#include "gameserver/account.pb.h"
+#include "ui/panels/rewards.h"
+
+using CommonProtocol::Commonerror::BAN_LOGIN;
+using CommonProtocol::Commonerror::MASK_WORD;
+using CommonProtocol::Commonerror::SERVER_ERROR;
+
+namespace {
+
+class UserDatasTest : public PlayerTest {
+  protected:
+    UserDatas& User() { return *player.userData; }
+    void HearText(const std::string& name, const Event<void(std::string)>& event) {
+        struct Ear : engine::Owner {
+            void Hear(std::string text) { *heard += name + ":" + text + " "; }
+            std::string name, *heard;
+        };
+        auto ear = std::make_shared<Ear>();
+        ear->name = name;
+        ear->heard = &heard;
+        app.globalDispatcher->Register(event, ear.get(), &Ear::Hear);
+        ears_.push_back(ear);
+    }
+    static Player::EnterMainViewRsp Snapshot() {
+        Player::EnterMainViewRsp snapshot;
+        snapshot.set_nick("6Jma5L2N5Lul5b6F");
+        return snapshot;
+    }
+
+  private:
+    std::vector<std::shared_ptr<void>> ears_;
+};
+
+TEST_F(UserDatasTest, OnlyALoginThatSucceededBeginsThePlayersData) {
+    HearText("ban", EventsDef::ON_ACCOUNT_BAN);
+    HearText("error", EventsDef::ON_NET_ERROR);
+    const auto logIn = [&](Code code, bool isReconnection) {
+        player.loginData->LoginToServe(isReconnection, [&](const auto&) { heard += "answered "; });
+        Asked();
+        Account::LoginRsp answer;
+        answer.set_code(code);
+        answer.set_pid(7);
+        answer.set_servertime(1000);
+        Tell(answer);
+        return Heard();
+    };
+    EXPECT_EQ(logIn(BAN_LOGIN, false), "ban:您的账号已被封禁 answered ");
+    EXPECT_EQ(logIn(SERVER_ERROR, false), "error:服务器登陆失败 answered ");
+    EXPECT_EQ(logIn({}, true), "answered ");
+    EXPECT_EQ(logIn(SERVER_ERROR, true), "answered ");
+    EXPECT_EQ(Asked() + std::to_string(User().pid), "0");
+    EXPECT_EQ(logIn({}, false), "answered ");
+    EXPECT_EQ(Asked() + std::to_string(User().pid), "EnterMainViewReq 7");
+    EXPECT_EQ(player.GetServerTime(), 1000);
+}
+
+TEST_F(UserDatasTest, TheServersClockRunsWithTheFrames) {
+    engine::Clock::SetUtcMilliseconds(5'000'000);
+    EXPECT_EQ(player.GetServerTime(), 5000);
+    player.UpdateServerTime(1000);
+    for (int i = 0; i < 3; ++i) {
+        engine::Step(0.9);
+        player.Tick();
+    }
+    EXPECT_EQ(player.GetServerTimeMs(), 1'002'000);
+    player.UpdateServerTime(1000);
+    engine::Step(1 / 60.0);
+    for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();  // eight hours
+    EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 1);
+}
+
+TEST_F(UserDatasTest, AReportTellsOfThePlayerWhateverTheCallerSays) {
+    std::string report;
+    const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
+        if (line.tag == "DBReport") report = line.text;
+    });
+    User().sexType = 1;
+    app.openID = "me";
+    using Number = std::int64_t;
+    player.ReportTovikEvent("x", {{"sex_type", Number{5}}, {"a", Number{1}}, {"a", Number{2}}});
+    EXPECT_EQ(report,
+              R"(x, properties: {"account":"me","#server_id":0,"player_level":1,"player_rank":0,)"
+              R"("player_trophies":0,"max_level_id":0,"challenge_level_id":0,"sex_type":1,"a":1})");
+}
+
+TEST_F(UserDatasTest, ARefusedSnapshotIsAFailedLogin) {
+    HearText("error", EventsDef::ON_NET_ERROR);
+    User().AddLoginEndCallBack([&] { heard += "first "; });
+    User().AddLoginEndCallBack([&] { heard += "in "; });
+    User().EnterMainViewReq();
+    Player::EnterMainViewRsp refused = Snapshot();
+    refused.set_code(SERVER_ERROR);
+    Tell(refused);
+    EXPECT_EQ(Heard(), "error:服务器登陆失败 ");
+    EXPECT_FALSE(User().hasEnterView);
+
+    // Without most of its records.
+    User().EnterMainViewReq();
+    Tell(Snapshot());
+    EXPECT_EQ(Heard(), "in ");
+    EXPECT_EQ(User().nickName, "虚位以待");
+    EXPECT_EQ(User().curGuideId, 1001);
+    User().AddLoginEndCallBack([&] { heard += "at once "; });
+    EXPECT_EQ(Heard(), "at once ");
+
+    Player::EnterMainViewRsp next = Snapshot();
+    next.set_guideid(1005);
+    next.set_nick("?");
+    User().EnterMainViewReq();
+    Tell(next);
+    EXPECT_EQ(User().curGuideId, 1006);
+    EXPECT_EQ(User().nickName, "");
+}
+
+TEST_F(UserDatasTest, PushedItemsAreAnnouncedAndRaiseTheLevel) {
+    Fill<RoleLvManager>("1,0,0,0,0\n2,100,0,0,0\n3,300,0,0,0\n");
+    player.OnLogin();
+    Own(10004, 0);
+    User().SetAccountLevel();
+    struct Ear : engine::Owner {
+        void One(int id, std::int64_t count) { *heard += fmt::format("{}:{} ", id, count); }
+        std::string* heard;
+    } ear;
+    ear.heard = &heard;
+    app.globalDispatcher->Register(EventsDef::ON_SYNC_ITEM_COUNT, &ear, &Ear::One);
+    Hear("level", EventsDef::ON_EXP_REFRESH);
+    Player::NotifyItems push;
+    for (const auto& [id, count] : {std::pair(10004, 100), {10001, 7}}) {
+        push.add_items()->set_id(id);
+        push.mutable_items()->rbegin()->set_num(count);
+    }
+    Tell(push);
+    EXPECT_EQ(Heard(), "10004:100 10001:7 level ");
+    EXPECT_EQ(User().accountLevel, 2);
+    push.set_code(SERVER_ERROR);
+    Tell(push);
+    EXPECT_EQ(Heard(), "");
+    for (const auto& [exp, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {5000, 3}})
+        EXPECT_EQ(UserDatas::GetAccountLevel(exp), level);
+}
+
+TEST_F(UserDatasTest, RewardsAreShownUnlessTheirPanelDoesThatItself) {
+    player.OnLogin();
+    UIRewardList::ShowPrizeList.Use([&](std::vector<RewardItem>& prizes, const std::string& title) {
+        heard += fmt::format("{}{} ", title, prizes.size());
+    });
+    Player::NotifyReward push;
+    push.add_rewards();
+    std::string shown;
+    for (const char* way : {"mail", "open_box", "open_points_box", "mission_day"}) {
+        push.set_way(way);
+        Tell(push);
+        shown += Heard() + "|";
+    }
+    EXPECT_EQ(shown, "恭喜获得1 ||||");
+}
+
+TEST_F(UserDatasTest, TheServerSetsRedDots) {
+    player.OnLogin();
+    struct Ear : engine::Owner {
+        void Hear(std::string path, bool isOn) { *heard += path + (isOn ? "+ " : "- "); }
+        std::string* heard;
+    } ear;
+    ear.heard = &heard;
+    app.globalDispatcher->Register(EventsDef::ON_REDPOINT_SET, &ear, &Ear::Hear);
+    Player::NotifyRedPoint push;
+    push.set_shop(Share::RED_NORED);
+    push.set_tutorial(Share::RED_HASRED);
+    Tell(push);
+    EXPECT_EQ(Heard(), "Main|Shop- Main|MainTutorial+ Main|tutoriallevel+ ");
+}
+
+TEST_F(UserDatasTest, WhatAPlayerWearsComesOffWhenItExpires) {
+    Hear("title", EventsDef::PLAYER_TITLE_WEAR);
+    Hear("avatar", EventsDef::PLAYER_AVATAR_WEAR);
+    const std::int64_t now = TimeUtil::Stamp_NowDateTime();
+    const auto wear = [&](int id, std::int64_t expireAt) {
+        UserDatas::TitleData title;
+        title.set_title(id);
+        title.set_expireat(expireAt);
+        User().SetTitleData(title);
+        UserDatas::AvatarData avatar;
+        avatar.set_avatarid(id);
+        avatar.set_expireat(expireAt);
+        User().SetAvatarData(avatar);
+    };
+    wear(5, now - 10);
+    EXPECT_EQ(Heard(), "title:5 title:1 avatar:5 avatar:1 ");
+    wear(6, now + 3);
+    Run(1);
+    wear(7, now + 40 * 86400);
+    wear(8, 0);
+    Run(5);
+    EXPECT_EQ(Heard(), "title:6 avatar:6 title:7 avatar:7 title:8 avatar:8 ");
+    wear(9, TimeUtil::Stamp_NowDateTime() + 2);
+    Run(4);
+    EXPECT_EQ(Heard(), "title:9 avatar:9 title:1 avatar:1 ");
+    wear(9, TimeUtil::Stamp_NowDateTime() + 2);
+    player.Init();  // another account
+    Run(4);
+    EXPECT_EQ(Heard(), "title:9 avatar:9 ");
+}
+
+TEST_F(UserDatasTest, TheServerDecidesAboutANewName) {
+    UIPopupTip::ShowTips.Use([&](auto, std::string text, auto, auto, bool hasCancel, auto) {
+        heard += text + (hasCancel ? "?" : "");
+    });
+    const auto rename = [&](Code code) {
+        User().ModifyNickNameReq("新名");
+        Player::ModifyNickRsp answer;
+        answer.set_code(code);
+        Tell(answer);
+        return Heard() + User().nickName + std::to_string(User().modifyNickNameTimes);
+    };
+    EXPECT_EQ(rename(MASK_WORD), "昵称包含敏感词,请重新输入匿名玩家0");
+    EXPECT_EQ(rename(SERVER_ERROR), "昵称修改失败匿名玩家0");
+    EXPECT_EQ(rename({}), "昵称修改成功新名1");
+}
+
+TEST_F(UserDatasTest, AFunctionOpensWithTheAccountLevel) {
+    Fill<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
+    std::string tips = "old";
+    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));  // no row
+    EXPECT_EQ(tips, "");
+    EXPECT_FALSE(User().IsOpenFunction(Configs::FunctionMark::Equipment, tips));
+    EXPECT_EQ(tips, "levels 3");
+    User().accountLevel = 3;
+    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Equipment));
+}
+
+TEST_F(UserDatasTest, DaysSinceTheRegistrationBeginAtMidnight) {
+    const char* const zone = std::getenv("TZ");
+    const std::string before = zone ? zone : "";
+    setenv("TZ", "CST-8", 1);
+    tzset();
+    User().registerTime = 1709308799;
+    player.UpdateServerTime(1709308799);
+    EXPECT_EQ(User().RegisterDay(), 1);
+    player.UpdateServerTime(1709308800);
+    EXPECT_EQ(User().RegisterDay(), 2);
+    zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+    tzset();
+}
+
+TEST_F(UserDatasTest, GuidesAreSavedAtTheirSavePoints) {
+    const std::string rest = ",0,0,0,,0,False,0,0,0,,0,0,False,0,0,0\n";
+    Fill<GuideManager>("1001,1" + rest + "1002,1" + rest + "1003,2" + rest);
+    player.OnLogin();
+    Asked();
+    User().SavePoint(1001);
+    User().SavePoint(9);
+    EXPECT_EQ(Asked(), "");
+    User().SavePoint(1002);
+    EXPECT_EQ(Asked(), "SetGuideReq ");
+    EXPECT_EQ(User().curGuideId, 1003);
+}
+
+}  // namespace

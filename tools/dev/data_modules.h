@@ -1,0 +1,84 @@
+// What ./dev net knows of the player's data: what each module keeps, and what it can be asked to
+// do. A new field or request is one word here.
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "data/activity_data.h"
+#include "data/actor_data.h"
+#include "data/ad_data.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/chairperson_data.h"
+#include "data/challenge_data.h"
+#include "data/chest_data.h"
+#include "data/coachs_data.h"
+#include "data/consumable_data.h"
+#include "data/email_data.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "data/guide_data.h"
+#include "data/items_data.h"
+#include "data/login_data.h"
+#include "data/misc_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "data/rank_data.h"
+#include "data/shop_datas.h"
+#include "data/skill_data.h"
+#include "data/skin_data.h"
+#include "data/story_data.h"
+#include "data/task_data.h"
+#include "data/user_datas.h"
+#include "gameserver/mission.pb.h"
+#include "gameserver/shop.pb.h"
+
+BOOST_DESCRIBE_STRUCT(Item, (), (count))
+
+BOOST_DESCRIBE_STRUCT(UserDatas, (),
+                      (pid, nickName, avatarUrl, modifyNickNameTimes, sexType, regionData,
+                       avatarData, titleData, rankTitleData, accountLevel, accountexp, powerCount,
+                       initCoachId, seasonData, registerTime, curGuideId, isGuideFinish,
+                       opponentPlayerScore, listBulletin, RegisterDay, StartBattleReq,
+                       ModifyNickNameReq, ReqSelectSex, SetTitleRsp, SetAvatarRsp, GetTitlesReq,
+                       GetAvatarsReq, Bulletin, LatestBulletin, SetGuideReq, SavePoint))
+BOOST_DESCRIBE_STRUCT(ItemsData, (),
+                      (itemsMap, startRecoverStaminaTime, RecoverStamina, GetItemName, GetIcon))
+BOOST_DESCRIBE_STRUCT(ShopDatas, (),
+                      (dicShopData, giftData, consumeEquipGrid, titleGrid, ReqAllShop,
+                       ReqBuyShopGood, ReqBuyShopGoodWithGoodsId, ReqAdBuyShopGood, ReqRefreshShop,
+                       GetGoodsData, RefreshConsumeEquipGrid, RefreshTitleGrid, GetShopBuyTimes,
+                       OpenGiftUI, BuyGiftPack, ReceiveGiftReward))
+BOOST_DESCRIBE_STRUCT(EmailData, (),
+                      (listMail, curEmail, listMailData, GetEmailList, ReadMail, ReceiveMail,
+                       ReceiveAllMail, DeleteMailList, DeleteAllReadMail))
+BOOST_DESCRIBE_STRUCT(TaskData, (),
+                      (leadMission, missionItems, activity, receivedActivities, GetMissionList,
+                       ReceiveMissionReward, ReceiveActivityReward))
+BOOST_DESCRIBE_STRUCT(EquipsData, (), ())
+BOOST_DESCRIBE_STRUCT(ConsumableData, (), ())
+BOOST_DESCRIBE_STRUCT(SkinData, (), ())
+BOOST_DESCRIBE_STRUCT(CoachsData, (), ())
+BOOST_DESCRIBE_STRUCT(ExerciseData, (), ())
+BOOST_DESCRIBE_STRUCT(SkillData, (), ())
+BOOST_DESCRIBE_STRUCT(ActorData, (), ())
+BOOST_DESCRIBE_STRUCT(BattleLvData, (), ())
+BOOST_DESCRIBE_STRUCT(BattleResultDatas, (), ())
+BOOST_DESCRIBE_STRUCT(RankData, (), ())
+BOOST_DESCRIBE_STRUCT(ChestData, (), ())
+BOOST_DESCRIBE_STRUCT(AdData, (), ())
+BOOST_DESCRIBE_STRUCT(ActivityData, (), ())
+BOOST_DESCRIBE_STRUCT(ChallengeData, (), ())
+BOOST_DESCRIBE_STRUCT(ChairpersonData, (), ())
+BOOST_DESCRIBE_STRUCT(PlotData, (), ())
+BOOST_DESCRIBE_STRUCT(GuideData, (), ())
+BOOST_DESCRIBE_STRUCT(LoginData, (), ())
+BOOST_DESCRIBE_STRUCT(MiscData, (), ())
+BOOST_DESCRIBE_STRUCT(StoryData, (), ())
+
+BOOST_DESCRIBE_STRUCT(PlayerDatas, (),
+                      (userData, battleResultDatas, equipsData, consumableData, itemDatas,
+                       actorData, coachData, loginData, miscData, adData, rankData, skinData,
+                       shopDatas, emailData, chestData, taskData, exericeData, storyData, plotData,
+                       battleLvData, skillData, guideData, challengeData, activityData,
+                       chairpersonData))

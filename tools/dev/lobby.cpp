@@ -1,0 +1,43 @@
+#include "lobby.h"
+
+#include <chrono>
+#include <thread>
+
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/step.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace dev {
+
+Lobby::Lobby(const Options& options) {
+    client::StartGame();
+    client::BuildFirstScene();
+    std::string address = options.server;
+    if (address.empty()) {
+        server_ = std::make_unique<server::LocalServer>(
+            server::LocalServer::Options{.save = options.account, .log = options.log});
+        address = "http://" + server_->Address();
+    }
+    online.LogIn(address);
+}
+
+bool Lobby::Wait() {
+    const auto& player = PlayerDatas::GetInstance();
+    for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) Run(0.05);
+    UIMgr::SetBackground(false);
+    if (!player.userData->hasEnterView) fmt::print(stderr, "the player cannot log in\n");
+    return player.userData->hasEnterView;
+}
+
+void Lobby::Run(double seconds) {
+    constexpr double FRAME = 1 / 60.0;
+    for (double time = 0; time < seconds; time += FRAME) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
+        engine::Step(FRAME);
+    }
+}
+
+}  // namespace dev

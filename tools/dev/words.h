@@ -1,0 +1,111 @@
+// Values of any kind as a line of text, and arguments out of words.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
+#include <functional>
+#include <ranges>
+#include <span>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "net/messages/text.h"
+#include "options.h"
+
+namespace dev {
+
+template <class T>
+std::string ToText(const T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+        return value ? "true" : "false";
+    } else if constexpr (std::is_enum_v<T>) {
+        return std::to_string(static_cast<int>(value));
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        return fmt::format("{}", value);
+    } else if constexpr (std::is_convertible_v<const T&, std::string>) {
+        return value;
+    } else if constexpr (std::is_base_of_v<google::protobuf::Message, T>) {
+        return ToJson(value);
+    } else if constexpr (requires { ToJson(*value); }) {
+        return value ? ToJson(*value) : "none";
+    } else if constexpr (requires { value.first, value.second; }) {
+        return ToText(value.first) + ": " + ToText(value.second);
+    } else if constexpr (std::ranges::range<const T>) {
+        std::string text;
+        for (const auto& item : value) text += (text.empty() ? "" : ", ") + ToText(item);
+        return "[" + text + "]";
+    } else if constexpr (requires { value.has_value(); }) {
+        return value ? ToText(*value) : "none";
+    } else if constexpr (requires { value->Id; }) {  // a table's row
+        return value ? "row " + ToText(value->Id) : "none";
+    } else if constexpr (boost::describe::has_describe_members<T>::value) {
+        using namespace boost::describe;
+        std::string text;
+        boost::mp11::mp_for_each<describe_members<T, mod_public>>([&](auto field) {
+            text += fmt::format("{}{} {}", text.empty() ? "" : ", ", field.name,
+                                ToText(value.*field.pointer));
+        });
+        return "{" + text + "}";
+    } else {
+        return "...";
+    }
+}
+
+// Takes the words that the value needs. A callback needs none: it tells what it is called with.
+class Words {
+  public:
+    Words(std::span<const std::string> words, std::function<void(const std::string&)> say)
+        : words_(words), say_(std::move(say)) {}
+
+    template <class T>
+    void Take(T& value) {
+        const std::string word = Next();
+        if constexpr (std::is_same_v<T, std::string>) {
+            value = word;
+        } else if constexpr (std::is_same_v<T, bool>) {
+            value = word == "true";
+            wrong_ |= !value && word != "false";
+        } else if constexpr (std::is_enum_v<T>) {
+            int number = 0;
+            wrong_ |= !ReadNumber(word, number);
+            value = static_cast<T>(number);
+        } else if constexpr (std::is_arithmetic_v<T>) {
+            wrong_ |= !ReadNumber(word, value);
+        } else {
+            static_assert(std::is_base_of_v<google::protobuf::Message, T>);
+            wrong_ |= !FromJson(word, value).empty();
+        }
+    }
+    template <class... Args>
+    void Take(std::function<void(Args...)>& callback) {
+        callback = [say = say_](Args... args) {
+            std::string text = "called back";
+            ((text += " " + ToText(args)), ...);
+            say(text);
+        };
+    }
+    // Numbers, to the last word.
+    void Take(std::vector<int>& numbers) {
+        while (!words_.empty()) Take(numbers.emplace_back());
+    }
+    // Whether each had its word and no word is left.
+    bool Fit() const { return !wrong_ && words_.empty(); }
+
+  private:
+    std::string Next() {
+        wrong_ |= words_.empty();
+        if (wrong_) return "";
+        const std::string& word = words_.front();
+        words_ = words_.subspan(1);
+        return word;
+    }
+
+    std::span<const std::string> words_;
+    std::function<void(const std::string&)> say_;
+    bool wrong_ = false;
+};
+
+}  // namespace dev
