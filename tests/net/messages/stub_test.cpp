@@ -47,10 +47,11 @@ class Recorder : public Stubs {
     std::function<void(const Protocol::IProto::Answer&)> answer;
 
   protected:
-    void SendRequest(std::shared_ptr<IRequest> request,
+    bool SendRequest(std::shared_ptr<IRequest> request,
                      std::function<void(const Protocol::IProto::Answer&)> handler) override {
         sent = std::move(request);
         answer = std::move(handler);
+        return true;
     }
     engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>> SendRequestAsync(
         std::shared_ptr<IRequest> request) override {
