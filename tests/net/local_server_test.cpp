@@ -175,7 +175,8 @@ TEST_F(LocalServerTest, ChestsMailsCoachesAndRanks) {
     EXPECT_EQ(Ask(Root().Box().OpenBoxAsync(chest, 1)).code(), ITEM_NOT_ENOUGH);
 
     EXPECT_EQ(Ask(Root().Mail().ReceiveMailAsync(1)).change(0).changenum(), 500);
-    EXPECT_EQ(Ask(Root().Mail().ReceiveMailAsync(1)).code(), MISS_DATA);
+    EXPECT_EQ(Ask(Root().Mail().ReceiveMailAsync(1)).code(), USED);
+    EXPECT_EQ(Ask(Root().Mail().DeleteMailListAsync(2)).code(), DELETE_MAIL_FAILED);
     EXPECT_EQ(Ask(Root().Mail().DeleteAllReadMailAsync()).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Mail().MailListAsync()).mailpreview_size(), 2);
 
@@ -194,6 +195,26 @@ TEST_F(LocalServerTest, ChestsMailsCoachesAndRanks) {
                   .self()
                   .rank(),
               11);
+}
+
+TEST_F(LocalServerTest, NamesAreJudgedAndRedDotsFollow) {
+    int mail = 0;
+    Root().AddEventListener<Player::NotifyRedPoint>(
+        GetLife(), [&](const Player::NotifyRedPoint& push) { mail = push.mail(); });
+    Ask(Root().Mail().ReadMailAsync(1));
+    EXPECT_EQ(mail, 0);  // others are unread: nothing new
+    Ask(Root().Mail().ReadMailAsync(2));
+    Ask(Root().Mail().ReadMailAsync(3));
+    EXPECT_EQ(mail, Share::RED_NORED);
+
+    for (const auto& [name, code] : {std::pair("羽", PARAM_INVALID),
+                                     {"羽毛球羽毛球羽毛", PARAM_INVALID},
+                                     {"羽<b>", SPECIAL_CHAR},
+                                     {"我是管理员", MASK_WORD},
+                                     {"小羽", SUCCESS}})
+        EXPECT_EQ(Ask(Root().Player().ModifyNickAsync(name)).code(), code) << name;
+    EXPECT_EQ(Ask(Root().Player().SelectSexAsync(1)).code(), SUCCESS);
+    EXPECT_EQ(Ask(Root().Player().SelectSexAsync(0)).code(), OPERATE_REPEAT);
 }
 
 TEST_F(LocalServerTest, EverythingOfANewPlayerStandsInTheTables) {

@@ -87,6 +87,7 @@ class PlayerAccount {
         pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
     }
     std::string leadMission;                         // as the client knows it
+    std::string redPoints;                           // likewise
     bool knowsSign = false;                          // he has heard of the sign-in
     std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
 

@@ -23,6 +23,7 @@ void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& a
         rule->second(account, request, answer);
         TellStories(account);
         TellSign(account);
+        TellRedPoints(account);
         return TellLeadMission(account);
     }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);

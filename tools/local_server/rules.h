@@ -46,6 +46,11 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 // The gift for new players, as it stands.
 void TellOfGift(PlayerAccount& account);
 
+// Whether a reward for missions of that type can be taken.
+bool HasDueMission(PlayerAccount& account, int type);
+// Whether the shops have something for nothing.
+bool HasFreeGoods(PlayerAccount& account);
+
 // The item that brings that coach; 0 when there is none.
 int CardOf(int coach);
 
@@ -60,6 +65,7 @@ class Rules {
   private:
     static void TellLeadMission(PlayerAccount& account);
     static void TellSign(PlayerAccount& account);
+    static void TellRedPoints(PlayerAccount& account);
 
     template <class Request>
     void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {

@@ -34,6 +34,14 @@ Mail::MailData Letter(const Mail::MailPreview& preview) {
     return mail;
 }
 
+Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& answer) {
+    const std::int64_t now = PlayerAccount::Now();
+    Mailbox(account).Delete(
+        [&](const auto& mail) { return mail.expire_time() != 0 && mail.expire_time() <= now; });
+    answer = account.The<Mail::MailListRsp>();
+    return SUCCESS;
+}
+
 Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::ReadMailRsp& answer) {
     Mail::MailPreview* mail = Mailbox(account).Preview(request.id());
     if (!mail) return MISS_DATA;
@@ -43,31 +51,39 @@ Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::Re
     return SUCCESS;
 }
 
+// Everything that waits in these mails, shown as one.
 template <class Answer>
-bool Receive(PlayerAccount& account, Mail::MailPreview& mail, Answer& answer) {
-    if (!mail.is_award() || mail.status() == Mail::RECEIVED) return false;
-    mail.set_status(Mail::RECEIVED);
-    PlayerAccount::Items items = Letter(mail).items();
-    account.Give(items, "mail");
-    for (const auto& item : items) *answer.add_change() = account.ChangeBy(item);
-    return true;
+Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails, Answer& answer) {
+    PlayerAccount::Items presents;
+    for (Mail::MailPreview* mail : mails) {
+        if (!mail->is_award() || mail->status() == Mail::RECEIVED) continue;
+        mail->set_status(Mail::RECEIVED);
+        presents.MergeFrom(Letter(*mail).items());
+    }
+    if (presents.empty()) return USED;
+    account.Give(presents, "mail");
+    for (const auto& item : presents) *answer.add_change() = account.ChangeBy(item);
+    return SUCCESS;
 }
 
 Code ReceiveMail(PlayerAccount& account, const Mail::ReceiveMailReq& request,
                  Mail::ReceiveMailRsp& answer) {
     Mail::MailPreview* mail = Mailbox(account).Preview(request.id());
-    return mail && Receive(account, *mail, answer) ? SUCCESS : MISS_DATA;
+    return mail && mail->is_award() ? Receive(account, {mail}, answer) : MISS_DATA;
 }
 
 Code ReceiveAllMail(PlayerAccount& account, const Mail::ReceiveAllMailReq&,
                     Mail::ReceiveAllMailRsp& answer) {
-    for (Mail::MailPreview& mail : Mailbox(account).previews) Receive(account, mail, answer);
+    std::vector<Mail::MailPreview*> mails;
+    for (Mail::MailPreview& mail : Mailbox(account).previews) mails.push_back(&mail);
+    Receive(account, mails, answer);  // it is no mistake when nothing waits
     return SUCCESS;
 }
 
 Code DeleteMail(PlayerAccount& account, const Mail::DeleteMailListReq& request,
                 Mail::DeleteMailListRsp&) {
-    if (!Mailbox(account).Preview(request.id())) return DELETE_MAIL_FAILED;
+    const Mail::MailPreview* mail = Mailbox(account).Preview(request.id());
+    if (!mail || (mail->is_award() && mail->status() != Mail::RECEIVED)) return DELETE_MAIL_FAILED;
     Mailbox(account).Delete([&](const auto& mail) { return mail.id() == request.id(); });
     return SUCCESS;
 }
@@ -81,6 +97,7 @@ Code DeleteReadMail(PlayerAccount& account, const Mail::DeleteAllReadMailReq&,
 }  // namespace
 
 void Rules::AddMails() {
+    On(ListMails);
     On(ReadMail);
     On(ReceiveMail);
     On(ReceiveAllMail);

@@ -149,6 +149,15 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
 
 }  // namespace
 
+bool HasDueMission(PlayerAccount& account, int type) {
+    const auto [since, claimed] = NotesOf(type);
+    for (const Configs::Task* row : All<TaskManager>()) {
+        const Share::MissionItem item = Progress(account, *row, since, claimed);
+        if (row->TaskType == type && !item.get() && item.do_() >= row->StatisticsNum) return true;
+    }
+    return false;
+}
+
 // The first of the main missions that has no reward yet; the lobby shows it.
 void Rules::TellLeadMission(PlayerAccount& account) {
     const auto [since, claimed] = NotesOf(MISSION_MAIN);

@@ -1,4 +1,5 @@
 // The player: snapshot, profile, bag and stamina.
+#include <algorithm>
 #include <boost/beast/core/detail/base64.hpp>
 
 #include "config/tables/normal_const_parameter.h"
@@ -20,34 +21,62 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     account.Recover();
     account.Measure();
     TellStories(account);
-    account.pushes.clear();  // the snapshot says it all, but for three things
+    account.pushes.clear();  // the snapshot says it all, but for four things
     account.leadMission.clear();
+    account.redPoints.clear();
     account.knowsSign = false;
     TellOfGift(account);
     answer = player;
     return SUCCESS;
 }
 
+// Wears one that the player owns.
+template <class Record>
+Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record::*idOf)() const,
+          Record& worn, Record& told) {
+    const auto found = std::ranges::find(owned, id, idOf);
+    if (found == owned.end()) return MISS_DATA;
+    found->set_isnew(false);
+    worn = told = *found;
+    return SUCCESS;
+}
+
 Code SetTitle(PlayerAccount& account, const Player::SetTitleReq& request,
               Player::SetTitleRsp& answer) {
-    for (const auto& title : account.The<Bag::GetTitlesRsp>().titles()) {
-        if (title.title() != request.titleid()) continue;
-        *account.Snapshot().mutable_title() = title;
-        *answer.mutable_title() = title;
-        return SUCCESS;
-    }
-    return MISS_DATA;
+    return Wear(*account.The<Bag::GetTitlesRsp>().mutable_titles(), request.titleid(),
+                &CommonProtocol::Commonshare::TitleData::title, *account.Snapshot().mutable_title(),
+                *answer.mutable_title());
 }
 
 Code SetAvatar(PlayerAccount& account, const Player::SetAvatarReq& request,
                Player::SetAvatarRsp& answer) {
-    for (const auto& avatar : account.The<Bag::GetAvatarsRsp>().avatars()) {
-        if (avatar.avatarid() != request.avatarid()) continue;
-        *account.Snapshot().mutable_avatar() = avatar;
-        *answer.mutable_avatar() = avatar;
-        return SUCCESS;
-    }
-    return MISS_DATA;
+    return Wear(*account.The<Bag::GetAvatarsRsp>().mutable_avatars(), request.avatarid(),
+                &CommonProtocol::Commonshare::AvatarData::avatarid,
+                *account.Snapshot().mutable_avatar(), *answer.mutable_avatar());
+}
+
+// What the player has seen is not new any more.
+template <class Answer, class Record>
+void Show(PlayerAccount& account, Answer& answer,
+          google::protobuf::RepeatedPtrField<Record>* (Answer::*records)()) {
+    Answer& state = account.The<Answer>();
+    answer = state;
+    for (Record& record : *(state.*records)()) record.set_isnew(false);
+}
+
+Code GetTitles(PlayerAccount& account, const Bag::GetTitlesReq&, Bag::GetTitlesRsp& answer) {
+    Show(account, answer, &Bag::GetTitlesRsp::mutable_titles);
+    return SUCCESS;
+}
+
+Code GetAvatars(PlayerAccount& account, const Bag::GetAvatarsReq&, Bag::GetAvatarsRsp& answer) {
+    Show(account, answer, &Bag::GetAvatarsRsp::mutable_avatars);
+    return SUCCESS;
+}
+
+// The only season that there is does not end.
+Code SeasonSettled(PlayerAccount&, const Player::SeasonSettledReq&, Player::SeasonSettledRsp&) {
+    return OPERATE_REPEAT;
 }
 
 Code SetGuide(PlayerAccount& account, const Player::SetGuideReq& request, Player::SetGuideRsp&) {
@@ -65,6 +94,7 @@ Code ChangeRegion(PlayerAccount& account, const Player::ChangeRegionReq&,
 Code SelectSex(PlayerAccount& account, const Player::SelectSexReq& request,
                Player::SelectSexRsp& answer) {
     if (request.sex() != 0 && request.sex() != 1) return PARAM_INVALID;
+    if (account.Snapshot().sex() == 0 || account.Snapshot().sex() == 1) return OPERATE_REPEAT;
     account.Snapshot().set_sex(request.sex());
     answer.set_sex(request.sex());
     *answer.mutable_avatar() = account.Snapshot().avatar();
@@ -78,10 +108,35 @@ std::string Base64(const std::string& text) {
     return encoded;
 }
 
+// Letters, whatever bytes they take.
+std::size_t Length(const std::string& text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+// What no player may be called.
+Code Judge(const std::string& name) {
+    if (name.find_first_of(" <>\"'&\\/%\t\n") != name.npos) return SPECIAL_CHAR;
+    for (const char* word : {"敏感词", "管理员", "客服"})
+        if (name.find(word) != name.npos) return MASK_WORD;
+    return SUCCESS;
+}
+
+Code SyncWxUserInfo(PlayerAccount& account, const Player::SyncWxUserInfoReq& request,
+                    Player::SyncWxUserInfoRsp& answer) {
+    if (Judge(request.nick()) == MASK_WORD) return MASK_WORD;
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.set_nick(Base64(request.nick()));
+    player.mutable_avatar()->set_avatar(request.avatar());
+    *answer.mutable_avatar() = player.avatar();
+    return SUCCESS;
+}
+
 Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
                 Player::ModifyNickRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    if (request.nick().empty()) return PARAM_INVALID;
+    if (const std::size_t length = Length(request.nick()); length < 2 || length > 7)
+        return PARAM_INVALID;
+    if (const Code code = Judge(request.nick()); code != SUCCESS) return code;
     const std::vector<int>& costs = Row<NormalConstParameterManager>(1)->ChangenameCost;
     const std::size_t times = player.modifynicknum();
     if (!costs.empty() && !account.Pay({{DIAMOND, costs[std::min(times, costs.size() - 1)]}}))
@@ -112,6 +167,9 @@ Code TestCostItem(PlayerAccount& account, const Bag::TestCostItemReq& request,
 Code ResumeMuscle(PlayerAccount& account, const Bag::ResumeMuscleReq&,
                   Bag::ResumeMuscleRsp& answer) {
     account.Recover();
+    Bag::NotifyMuscleCD period;  // without it the client would ask again and again
+    period.set_cd(account.Snapshot().musclecd());
+    account.Notify(period);
     answer.set_num(static_cast<int>(account.CountOf(PlayerAccount::STAMINA)));
     return SUCCESS;
 }
@@ -132,8 +190,12 @@ Code SetFashion(PlayerAccount& account, const Fashion::SetFashionReq& request,
 
 void Rules::AddPlayer() {
     On(EnterMainView);
+    On(SyncWxUserInfo);
+    On(SeasonSettled);
     On(SetTitle);
     On(SetAvatar);
+    On(GetTitles);
+    On(GetAvatars);
     On(SetGuide);
     On(ChangeRegion);
     On(SelectSex);

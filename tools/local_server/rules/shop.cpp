@@ -219,6 +219,14 @@ Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
 
 }  // namespace
 
+bool HasFreeGoods(PlayerAccount& account) {
+    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+        if (goods->ConsumeItemCount == 0 && goods->BuyTimesLimit > 0 &&
+            Bought(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods))
+            return true;
+    return false;
+}
+
 void TellOfGift(PlayerAccount& account) {
     Shop::NotifyGift push;
     *push.mutable_data() = account.The<Shop::OpenGiftRsp>().data();
