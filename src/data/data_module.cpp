@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/app.h"
+#include "engine/tasks/log.h"
 #include "net/network_system.h"
 
 Protocol::Proto* ServerLink::Server() {
@@ -13,4 +14,11 @@ Protocol::Proto* ServerLink::Server() {
 Protocol::Proto& DataModule::Server() {
     if (Protocol::Proto* const server = ServerLink::Current().Server()) return *server;
     throw std::logic_error("the player's data are asked for before any login");
+}
+
+DataModule::Refused DataModule::LogRefusal(std::string text) {
+    return [text = std::move(text)](const Refusal& why) {
+        if (!why.isRepeated)
+            engine::Log::Error("Data", "{} ({})", text, static_cast<int>(why.code));
+    };
 }

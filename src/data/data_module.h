@@ -39,6 +39,9 @@ class DataModule : public engine::Owner {
 
     static Protocol::Proto& Server();
 
+    // For requests whose refusal leaves no more than a line in the log: the player has been told.
+    static Refused LogRefusal(std::string text);
+
     // `done` hears the answer if the server agrees; `refused`, if anything else happens. Says
     // whether the request is on its way.
     template <class Response>

@@ -1,6 +1,22 @@
-// Exercise levels.
+// The exercise that raises the character's attributes, level by level.
 #pragma once
 
-#include "data/data_module.h"
+#include <functional>
+#include <optional>
 
-class ExerciseData : public DataModule {};
+#include "data/data_module.h"
+#include "gameserver/share.pb.h"
+
+namespace Player {
+class EnterMainViewRsp;
+}
+
+class ExerciseData : public DataModule {
+  public:
+    std::optional<Share::PlayerExercise> data;  // none before the player's first snapshot
+
+    void InitExercise(const Player::EnterMainViewRsp& snapshot);
+    // `done` only after a success.
+    void UpgradeLv(std::function<void()> done);
+    bool GetRedPoint() const;  // the next level can be had
+};

@@ -1,6 +1,22 @@
-// Skills.
+// The player's skills.
 #pragma once
+
+#include <vector>
 
 #include "data/data_module.h"
 
-class SkillData : public DataModule {};
+namespace Player {
+class EnterMainViewRsp;
+class NotifySkills;
+}  // namespace Player
+
+class SkillData : public DataModule {
+  public:
+    std::vector<int> skills;  // in the server's order
+
+    void OnLogin() override;
+    void InitSkill(const Player::EnterMainViewRsp& snapshot);
+
+  private:
+    void OnNotifySkills(const Player::NotifySkills& push);
+};

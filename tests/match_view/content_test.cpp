@@ -6,7 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "match_view/characters/actor_ani.h"
-#include "match_view/characters/actor_part.h"
+#include "match/actors/actor_part.h"
 #include "match_view/maps/audience_regional.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -66,8 +66,8 @@ TEST_F(WatchedMatchTest, WhatCanBeWornHasModels) {
     std::set<std::string> models;
     for (const int sex : {0, 1}) {
         Equip1Manager::ForEach([&](const auto* row) {
-            if (EquipHelper::GetActorPartByEquipId(row->Id) != ActorPart::None)
-                models.insert(EquipHelper::GetEquipModelPath(row->Id, true, sex));
+            if (EquipModels::GetActorPartByEquipId(row->Id) != ActorPart::None)
+                models.insert(EquipModels::GetEquipModelPath(row->Id, true, sex));
         });
         FashionManager::ForEach([&](const auto* row) {
             models.insert(RoleAssetHelper::GetPartPath(

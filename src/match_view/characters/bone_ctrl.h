@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/anim/spring_bone.h"
-#include "match_view/characters/actor_part.h"
+#include "match/actors/actor_part.h"
 
 namespace engine {
 class SkinnedShape;

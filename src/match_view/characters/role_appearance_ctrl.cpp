@@ -111,8 +111,8 @@ void RoleAppearanceCtrl::InitEquips() {
         if (!row || row->Part == Configs::EquipPart::Bottle ||
             row->Part == Configs::EquipPart::ProteinPowder)
             continue;
-        const ActorPart part = EquipHelper::GetActorPartByEquipId(id);
-        boneCtrl->ReplacePart(part, EquipHelper::GetEquipModelPath(id, true, actor_->GetSexType()),
+        const ActorPart part = EquipModels::GetActorPartByEquipId(id);
+        boneCtrl->ReplacePart(part, EquipModels::GetEquipModelPath(id, true, actor_->GetSexType()),
                               [this, life = GetLife(), part](SceneObject& worn) {
                                   if (!life.Ended() && part == ActorPart::Racket)
                                       racketHitPoint_ = worn.Find("Prop_R/hitPoint");
@@ -138,7 +138,7 @@ void RoleAppearanceCtrl::LoadBottlePartEquip() {
         const Configs::Equip1* row = WornRow(slot, id);
         if (row && row->Part == Configs::EquipPart::Bottle)
             boneCtrl->ReplacePart(ActorPart::Bottle,
-                                  EquipHelper::GetEquipModelPath(id, true, actor_->GetSexType()));
+                                  EquipModels::GetEquipModelPath(id, true, actor_->GetSexType()));
     }
 }
 

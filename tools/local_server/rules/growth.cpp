@@ -160,10 +160,13 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
     Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
     const Configs::ConsumableUpgrade& now = *UpgradeOf(*juice, juice->lv());
-    // As many as the rest of the time is worth.
+    // By the minute, and each minute that has begun counts.
+    const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
+        return (dividend + divisor - 1) / divisor;
+    };
     const std::int64_t left = std::max<std::int64_t>(juice->upgradeat() - PlayerAccount::Now(), 0);
-    const std::int64_t time = std::max(now.UpgradeTime, 1);
-    if (!account.Pay({{now.MaterialId, (now.MaterialNum * left + time - 1) / time}}))
+    const std::int64_t minutes = std::max<std::int64_t>(roundUp(now.UpgradeTime, 60), 1);
+    if (!account.Pay({{now.MaterialId, roundUp(now.MaterialNum, minutes) * roundUp(left, 60)}}))
         return ITEM_NOT_ENOUGH;
     FinishUpgrade(*juice);
     *answer.mutable_juice() = *juice;

@@ -3,17 +3,9 @@
 
 #include <optional>
 
-#include "core/asked_of.h"
 #include "engine/ui/pointer_event.h"
+#include "ui/framework/character_stage.h"
 #include "ui/framework/controls/ui_control.h"
-
-// The lobby's stage with the player's character.
-class CharacterStage : public AskedOf<CharacterStage> {
-  public:
-    virtual ~CharacterStage() = default;
-    // What turns with the character; null while there is none.
-    virtual engine::SceneObject* RotationActor() { return nullptr; }
-};
 
 class UIDragRotate : public engine::Component,
                      public IWidget,

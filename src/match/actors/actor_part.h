@@ -23,7 +23,7 @@ struct RoleAssetHelper {
 
 ActorPart ConvertFashionPartToActorPart(Configs::FashionPart part);
 
-struct EquipHelper {
+struct EquipModels {
     static ActorPart GetActorPartByEquipId(int id);
     // Clothes have a model for each sex.
     static std::string GetEquipModelPath(int id, bool isInGame, int sex);

@@ -1,4 +1,4 @@
-#include "match_view/characters/actor_part.h"
+#include "match/actors/actor_part.h"
 
 #include <fmt/format.h>
 
@@ -67,7 +67,7 @@ ActorPart ConvertFashionPartToActorPart(Configs::FashionPart part) {
     }
 }
 
-ActorPart EquipHelper::GetActorPartByEquipId(int id) {
+ActorPart EquipModels::GetActorPartByEquipId(int id) {
     const Configs::Equip1* row = Equip1Manager::Get(id);
     if (!row) return ActorPart::None;
     switch (row->Part) {
@@ -82,7 +82,7 @@ ActorPart EquipHelper::GetActorPartByEquipId(int id) {
     }
 }
 
-std::string EquipHelper::GetEquipModelPath(int id, bool isInGame, int sex) {
+std::string EquipModels::GetEquipModelPath(int id, bool isInGame, int sex) {
     const Configs::Equip1* row = Equip1Manager::Get(id);
     if (!row || row->Path.empty()) return {};
     const ActorPart part = GetActorPartByEquipId(id);

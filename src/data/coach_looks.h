@@ -1,0 +1,34 @@
+// Pictures, names and colours of coaches.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+struct Color;
+}
+
+struct CoachLooks {
+    // By coach.
+    static std::string GetIcon(int id);
+    static std::string GetBodyPath(int coachId);
+    static std::string GetCoachAvatarIcon(int coachId);
+    static std::string GetCoachInGameIcon(int coachId);
+
+    // By quality grade.
+    static std::string GetRareBgIcon(int rare);
+    static std::string GetRareGetBgIcon(int rare);
+    static std::string GetRareNameImg(int quality);
+    static std::string GetRareIcon(int rare);  // an outdated path
+    static std::string GetCoachRareIcon(int quality);
+    static std::string GetCoachRecruitRareIcon(int quality);
+    static std::string GetCoachInGameQualityBg(int quality);
+    static std::string GetAnimCardSprite(int quality);
+    static std::string GetQualityName(int quality);
+    static std::string GetQualityNameColorStr(int quality);
+    static engine::Color GetQualityNameColor(int quality);
+
+    static std::string GetTypeIcon(int typeIndex);
+    static std::string GetSkillIcon(std::string_view skillName);
+    static std::string GetTrainIcon(std::string_view icon);
+};

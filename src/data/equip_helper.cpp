@@ -1,0 +1,182 @@
+#include "data/equip_helper.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
+#include "config/tables/protein_powder_upgrade_conf.h"
+#include "config/tables/role_lv.h"
+#include "core/app.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "data/equips_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
+#include "engine/files/preferences.h"
+
+using Configs::EquipPart;
+
+namespace {
+
+EquipsData& Equips() {
+    return *PlayerDatas::GetInstance().equipsData;
+}
+
+struct Cost {
+    int coins = 0, material = 0, count = 0;
+};
+
+// Of the next level; none when there is no such level.
+std::optional<Cost> CostOf(int equipId) {
+    const Configs::Equip1* const equip = Equip1Manager::Get(equipId);
+    if (!equip) return {};
+    const int level = Equips().GetEquipLevel(equipId);
+    const auto consumable = [](const auto* row) -> std::optional<Cost> {
+        if (!row) return {};
+        return Cost{row->CoinQuantity, row->UpgradeMaterialId, row->UpgradeMaterialQuantity};
+    };
+    if (equip->Part == EquipPart::Bottle)
+        return consumable(BottleUpgradeConfManager::GetByEquipIdGrade(equipId, level));
+    if (equip->Part == EquipPart::ProteinPowder)
+        return consumable(ProteinPowderUpgradeConfManager::GetByEquipIdGrade(equipId, level));
+    const Configs::EquipUpgrade1* const row = EquipUpgrade1Manager::GetByEidLv(equipId, level);
+    if (!row) return {};
+    return Cost{row->CoinNum, row->MaterialId, row->MaterialNum};
+}
+
+bool IsOpen(EquipPart part) {
+    using enum Configs::FunctionMark;
+    return PlayerDatas::GetInstance().userData->IsOpenFunction(part == EquipPart::Bottle ? Bottle
+                                                               : part == EquipPart::ProteinPowder
+                                                                   ? ProteinPowder
+                                                                   : Equipment);
+}
+
+const Configs::Equip1* Worn(EquipPart part) {
+    return Equip1Manager::Get(Equips().GetCurEquipId(part));
+}
+
+template <class Test>
+bool OwnsOne(EquipPart part, Test&& test) {
+    return std::ranges::any_of(Equips().allEquipMap, [&](const auto& entry) {
+        const Configs::Equip1* const row = Equip1Manager::Get(entry.first);
+        return row && row->Part == part && test(*row);
+    });
+}
+
+std::string QualityKey(EquipPart part) {
+    switch (part) {
+        case EquipPart::Racket:
+            return "Quality_RedDot_Racket";
+        case EquipPart::Shoes:
+            return "Quality_RedDot_Shoes";
+        case EquipPart::Bottle:
+            return "Quality_RedDot_Bottle";
+        case EquipPart::ProteinPowder:
+            return "Quality_RedDot_ProteinPowder";
+        default:
+            return {};  // it has no dot
+    }
+}
+
+void SetQualityRead(EquipPart part, bool isRead) {
+    const std::string key = QualityKey(part);
+    if (key.empty()) return;
+    engine::Preferences::SetInt(key, isRead);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
+}
+
+}  // namespace
+
+bool EquipHelper::IsConsumable(EquipPart part) {
+    return part == EquipPart::Bottle || part == EquipPart::ProteinPowder;
+}
+
+bool EquipHelper::IsConsumable(const Configs::Equip1& equip) {
+    return IsConsumable(equip.Part);
+}
+
+std::string EquipHelper::GetEquipIcon(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    const char* const sex = !row || row->Part != EquipPart::Shoes ? ""
+                            : PlayerHelper::IsPlayerFemaleSex()   ? "_1"
+                                                                  : "_2";
+    return fmt::format("{}/ui_textures/item_tex/equip_icon_{}{}.png", UIConst::TEXTURE_ROOT, id,
+                       sex);
+}
+
+bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
+    const auto* const row = RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
+    if (!row) return false;  // before his experience is known
+    switch (type) {
+        case RoleLvLimitType::Equip:
+            return lv <= row->EquipMaxLv;
+        case RoleLvLimitType::Consumable:
+            return lv <= row->ConsumableMaxLv;
+    }
+    return false;
+}
+
+int EquipHelper::GetEquipUpgradeCostCoin(int equipId) {
+    return CostOf(equipId).value_or(Cost()).coins;
+}
+
+std::pair<int, int> EquipHelper::GetEquipUpgradeCostMaterial(int equipId) {
+    const Cost cost = CostOf(equipId).value_or(Cost());
+    return {cost.material, cost.count};
+}
+
+UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
+    const Configs::Equip1* const row = Equip1Manager::Get(equipId);
+    if (!row ||
+        !CanUpgradeByLv(Equips().GetEquipLevel(equipId) + 1,
+                        IsConsumable(*row) ? RoleLvLimitType::Consumable : RoleLvLimitType::Equip))
+        return {};
+    const std::optional<Cost> cost = CostOf(equipId);
+    if (!cost) return {};
+    const bool isEnough =
+        Holds(UIConst::GOLD_ID, cost->coins) &&
+        (cost->material == 0 || cost->count == 0 || Holds(cost->material, cost->count));
+    return {isEnough, isEnough, true};
+}
+
+bool EquipHelper::HasAnyEquipCanUpgradeByPart(EquipPart part) {
+    return IsOpen(part) && OwnsOne(part, [](const auto& row) { return CanUpgrade(row.Id); });
+}
+
+bool EquipHelper::HasBetterQualityEquipCanUpgradeByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    if (!worn) return HasAnyEquipCanUpgradeByPart(part);
+    return OwnsOne(part, [&](const Configs::Equip1& row) {
+        return row.Quality > worn->Quality && CanUpgrade(row.Id);
+    });
+}
+
+bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    return worn && IsOpen(part) &&
+           OwnsOne(part, [&](const auto& row) { return row.Quality > worn->Quality; });
+}
+
+bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {
+    const std::string key = QualityKey(part);
+    return !key.empty() && engine::Preferences::GetInt(key) == 1;
+}
+
+void EquipHelper::SetQualityRedDotReadDataByPart(EquipPart part) {
+    SetQualityRead(part, true);
+}
+
+void EquipHelper::SetQualityRedDotUnReadDataByPart(EquipPart part) {
+    SetQualityRead(part, false);
+}
+
+void EquipHelper::CheckAndResetQualityRedDot(EquipPart part) {
+    if (HasQualityRedDotReadByPart(part) && HasBetterQualityEquipCanUpgradeByPart(part))
+        SetQualityRedDotUnReadDataByPart(part);
+}

@@ -1,0 +1,6 @@
+// Short questions about the player.
+#pragma once
+
+struct PlayerHelper {
+    static bool IsPlayerFemaleSex();
+};

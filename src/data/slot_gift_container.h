@@ -1,0 +1,15 @@
+// The gifts that the player has chosen for a coach's next level.
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+struct SlotGiftContainer {
+    std::map<std::int32_t, std::int32_t> gifts;  // how many, by item
+
+    void Reset() { gifts.clear(); }
+    void Add(int id, int count) { gifts[id] += count; }
+    void Reduce(int id, int count);
+    int GetItemCount(int id) const;
+    std::int64_t GetExp() const;  // what they are worth to him
+};

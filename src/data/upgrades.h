@@ -1,0 +1,34 @@
+// What all kinds of upgrades share: whether the player can pay, and what a panel shows if not.
+#pragma once
+
+#include <cstdint>
+
+#include "core/utils/ui_const.h"
+
+struct UpgradeCheck {
+    bool possible = false;
+    bool materialEnough = false;  // gold included
+    bool levelEnough = false;     // his account level allows it
+
+    operator bool() const { return possible; }
+};
+
+// In his bag. Of item 0 he never has enough.
+bool Holds(int itemId, std::int64_t count);
+
+template <class Row>
+bool CanPay(const Row& row) {
+    return Holds(UIConst::GOLD_ID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
+}
+
+// What panels ask of a module about a red dot: of the whole menu, or of one thing in it.
+enum class RPLevel : int {
+    Menu,
+    UpID,
+    NewID,
+    UpGradeID,
+    UpStarID,
+    UpgradeStrongerID,
+    Custom1,
+    Custom2
+};
