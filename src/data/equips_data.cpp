@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "config/tables/coach.h"
+#include "config/tables/consumable.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upstar_1.h"
 #include "core/app.h"
@@ -57,13 +58,15 @@ void EquipsData::RefreshRedDot() {
 void EquipsData::WearEquip(int equipId) {
     if (equipId == 0) return;
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
-    if (!row) return Log::Warning("Data", "worn equipment {} is in no table", equipId);
-    equipMap[row->Part] = row->Id;
-    if (EquipHelper::IsConsumable(*row)) {
-        Events().Dispatch(EventsDef::ON_CONSUME_WEAR, row->Part);
+    if (!row && !ConsumableManager::Get(equipId))  // drinks have a table of their own
+        return Log::Warning("Data", "worn equipment {} is in no table", equipId);
+    const EquipPart part = row ? row->Part : EquipPart::Juice;
+    equipMap[part] = equipId;
+    if (EquipHelper::IsConsumable(part)) {
+        Events().Dispatch(EventsDef::ON_CONSUME_WEAR, part);
         Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
     } else {
-        Events().Dispatch(EventsDef::ON_EQUIP_WEAR, row->Part);
+        Events().Dispatch(EventsDef::ON_EQUIP_WEAR, part);
     }
 }
 
