@@ -155,7 +155,8 @@ void CoachsData::SelectCoach(int coachId, Done done) {
     firstSelectedCoach = coachId;
     AskForAny(Server().Guide().SelectCoach(coachId),
               [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
-                  PlayerDatas::GetInstance().userData->initCoachId = answer.coachid();
+                  if (answer.code() == Code{})  // else he keeps the one that he has
+                      PlayerDatas::GetInstance().userData->initCoachId = answer.coachid();
                   if (done) done();
               });
 }

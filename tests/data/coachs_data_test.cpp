@@ -7,6 +7,7 @@
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
+#include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
 #include "core/events/red_dot_events.h"
 #include "data/coach_attribute_collection.h"
@@ -196,6 +197,32 @@ TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsToken) {
     coachs.LotteryCoach(10, Share::CONSUMPTION_PAY, drawn);
     Tell(Coach::LotteryCoachRsp());
     EXPECT_EQ(Heard(), "drawn ");
+}
+
+TEST_F(CoachsDataTest, APurchaseChangesItsGridAlone) {
+    Fill<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
+    Hear("bought", EventsDef::ON_COACH_BUY_REFRESH);
+    coachs.ReqBuyShopGood(1, 3);  // there is no shop
+    EXPECT_EQ(Asked(), "");
+    for (const int grid : {3, 4}) {
+        Share::GoodsGrid& goods =
+            *(coachs.coachShop ? *coachs.coachShop : coachs.coachShop.emplace()).add_goods();
+        goods.set_grid(grid);
+        goods.set_goodsid(900);
+        goods.set_adtimes(5);
+    }
+    coachs.ReqBuyShopGood(1, 9);
+    EXPECT_EQ(Asked(), "");
+    coachs.ReqBuyShopGood(1, 3);
+    Shop::BuyShopGoodRsp answer;
+    answer.mutable_grid()->set_grid(3);
+    answer.mutable_grid()->set_goodsid(900);
+    answer.mutable_grid()->set_buytimes(2);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "bought ");
+    EXPECT_TRUE(coachs.hadBuy(3));
+    EXPECT_FALSE(coachs.hadBuy(4));
+    EXPECT_EQ(coachs.GetGridGood(3)->adtimes(), 5);
 }
 
 TEST_F(CoachsDataTest, ThePositionsOfEquipmentHaveAListOfTheirOwn) {

@@ -49,6 +49,8 @@ TEST_F(GrowthTest, ANewcomersFirstCoachTakesHisPlaceAndLearns) {
     EXPECT_FALSE(coachs.GetRedDot());
     coachs.SelectCoach(1001, nullptr);
     server->Answer();
+    coachs.SelectCoach(1002, nullptr);  // there is no second choice
+    server->Answer();
     EXPECT_EQ(player.userData->initCoachId, 1001);
     EXPECT_TRUE(coachs.GetSlotEmptyRedDot(1));
     coachs.UseCoach(1001, 1);
