@@ -14,13 +14,14 @@
 #include "engine/engine.h"
 #include "engine/scene/scene_object.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
 
 namespace {
 
 // A player who is logged in to nobody.
-class Player1 : private ServerLink {
+class Nobody : private ServerLink {
   public:
-    Player1() {
+    Nobody() {
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
         for (Configs::Table* table : Configs::AllTables()) {
             if (!table->info.startup) continue;
@@ -33,7 +34,7 @@ class Player1 : private ServerLink {
         datas.Init();
         datas.OnLogin();
     }
-    ~Player1() override { ServerLink::Use(nullptr); }
+    ~Nobody() override { ServerLink::Use(nullptr); }
 
     PlayerDatas& datas = PlayerDatas::GetInstance();
 
@@ -77,12 +78,13 @@ BENCHMARK(DecodeSnapshot)->Unit(benchmark::kMicrosecond);
 // Each time by a new player, as at a login.
 void ApplySnapshot(benchmark::State& state) {
     engine::Engine engine;
-    Player1 player;
+    Nobody player;
     Player::EnterMainViewRsp snapshot;
     snapshot.ParseFromString(Snapshot());
     for (auto _ : state) {
         state.PauseTiming();
         player.datas.Init();
+        engine::Step(1 / 60.0);  // the old ones go
         state.ResumeTiming();
         player.datas.userData->EnterMainViewRsp(snapshot);
     }

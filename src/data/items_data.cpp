@@ -11,9 +11,9 @@
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/consumable_data.h"
+#include "data/equip_helper.h"
 #include "data/recover_stamina_helper.h"
 #include "data/skin_data.h"
-#include "data/when_built.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "gameserver/bag.h"
@@ -23,12 +23,6 @@
 
 namespace share = CommonProtocol::Commonshare;
 using engine::Log;
-
-#if __has_include("data/equip_helper.h")
-#include "data/equip_helper.h"
-#else
-struct EquipHelper {};
-#endif
 
 namespace {
 
@@ -114,16 +108,16 @@ std::string ItemsData::GetIcon(int id, int type) {
         case share::Coach_collect:
             return GetPropIconPath(id);
         case share::Equip:
-            return TEXT_WHEN_BUILT(EquipHelper, GetEquipIcon(id));
+            return EquipHelper::GetEquipIcon(id);
         case share::EquipFragment:
-            return TEXT_WHEN_BUILT(EquipHelper, GetEquipIcon(ValueOf(id)));
+            return EquipHelper::GetEquipIcon(ValueOf(id));
         case share::Fashion:
-            return TEXT_WHEN_BUILT(SkinData, GetSkinIcon(ValueOf(id)));
+            return SkinData::GetSkinIcon(ValueOf(id));
         case share::Title:
             return GetTitlePath(id);
         case share::Juice: {
             const Configs::Consumable* const juice = ConsumableManager::Get(ValueOf(id));
-            return juice ? TEXT_WHEN_BUILT(ConsumableData, GetIcon(juice->Resource)) : "";
+            return juice ? ConsumableData::GetIcon(juice->Resource) : "";
         }
         default:
             return "";
@@ -137,7 +131,7 @@ std::string ItemsData::GetItemName(int id, int type) {
         case share::Box:
             return NameIn<BoxManager>(id);
         case share::Fashion: {
-            const std::string name = TEXT_WHEN_BUILT(SkinData, GetSkinName(ValueOf(id)));
+            const std::string name = SkinData::GetSkinName(ValueOf(id));
             return name.empty() ? "" : name + TR::Value("fashion");
         }
         default:

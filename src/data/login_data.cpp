@@ -1,5 +1,6 @@
 #include "data/login_data.h"
 
+#include "analytics/tovik_db_sdk.h"
 #include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
@@ -33,6 +34,7 @@ void LoginData::OnLogin(const Account::LoginRsp& answer) {
     if (app.useInfo)
         if (auto* const label = app.useInfo->Get<engine::Text>())
             label->text = fmt::format("ID: {} | Ver: {}", answer.pid(), app.bundleNumber);
+    analytics::TovikDBSDK::SetUserId(std::to_string(answer.pid()));
     datas.UpdateServerTime(answer.servertime());
     datas.OnLogin();
 }

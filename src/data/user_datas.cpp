@@ -102,20 +102,19 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
         WHEN_BUILT(*datas.rankData, hisRankScore = snapshot.playerdata().rankscoremax());
         WHEN_BUILT(*datas.rankData, SyncRankScore(snapshot.playerdata().rankscore()));
     }
-    WHEN_BUILT(*datas.consumableData, InitConsumable(snapshot));
-    WHEN_BUILT(*datas.equipsData, InitEquips(snapshot));
+    datas.consumableData->InitConsumable(snapshot);
+    datas.equipsData->InitEquips(snapshot);
     if (snapshot.has_playerequip()) WearEquip(snapshot.playerequip());
-    if (snapshot.has_playerfashion())
-        WHEN_BUILT(*datas.skinData, WearSkins(snapshot.playerfashion()));
-    WHEN_BUILT(*datas.skinData, InitFashionData(snapshot));
+    if (snapshot.has_playerfashion()) datas.skinData->WearSkins(snapshot.playerfashion());
+    datas.skinData->InitFashionData(snapshot);
     WHEN_BUILT(*datas.actorData, AddEequipProp(snapshot.attribute()));
     WHEN_BUILT(*datas.actorData, InitKillBossList(snapshot.recordboss()));
     WHEN_BUILT(*datas.chestData, InitChest(snapshot));
-    WHEN_BUILT(*datas.exericeData, InitExercise(snapshot));
+    datas.exericeData->InitExercise(snapshot);
     WHEN_BUILT(*datas.plotData, UpdatePlotIds(snapshot.plots()));
-    WHEN_BUILT(*datas.skillData, InitSkill(snapshot));
+    datas.skillData->InitSkill(snapshot);
     WHEN_BUILT(*datas.guideData, SetGuidsData(snapshot.guides()));
-    WHEN_BUILT(*datas.coachData, InitCoach(snapshot));
+    datas.coachData->InitCoach(snapshot);
     if (snapshot.has_chairperson())
         WHEN_BUILT(*datas.chairpersonData, UpdataChairpersonData(snapshot.chairperson()));
     if (snapshot.has_addata())
@@ -147,11 +146,11 @@ void UserDatas::WearEquip(const Share::PlayerEquip& worn) {
     auto& equips = *Datas().equipsData;
     for (const int id : {worn.racket(), worn.shoes(), worn.bottle(), worn.powder(),
                          worn.wristband(), worn.grip(), worn.ability(), worn.food(), worn.juice()})
-        WHEN_BUILT(equips, WearEquip(id));
-    WHEN_BUILT(equips, WearCoach(worn.coach1(), EquipPart::Coach1));
+        equips.WearEquip(id);
+    equips.WearCoach(worn.coach1(), EquipPart::Coach1);
     Events().Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
-    WHEN_BUILT(equips, WearCoach(worn.coach2(), EquipPart::Coach2));
-    WHEN_BUILT(equips, WearCoach(worn.coach3(), EquipPart::Coach3));
+    equips.WearCoach(worn.coach2(), EquipPart::Coach2);
+    equips.WearCoach(worn.coach3(), EquipPart::Coach3);
 }
 
 void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
@@ -176,8 +175,7 @@ void UserDatas::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
 }
 
 void UserDatas::OnNotifyEquip(const Equip::NotifyEquips& push) {
-    for (const Share::EquipData& equip : push.equips())
-        WHEN_BUILT(*Datas().equipsData, RefreshEquipMap(equip));
+    for (const Share::EquipData& equip : push.equips()) Datas().equipsData->RefreshEquipMap(equip);
     for (const Share::EquipData& equip : push.equips()) {
         Events().Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
         Events().Dispatch(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
@@ -212,9 +210,8 @@ void UserDatas::OnNotifyRedPoint(const Player::NotifyRedPoint& push) {
 
 void UserDatas::OnNotifyJuices(const Equip::NotifyJuices& push) {
     auto& juices = *Datas().consumableData;
-    for (const Share::JuiceData& juice : push.juices())
-        WHEN_BUILT(juices, RefreshJuiceNewMap(juice.id()));
-    for (const Share::JuiceData& juice : push.juices()) WHEN_BUILT(juices, RefreshJuiceMap(juice));
+    for (const Share::JuiceData& juice : push.juices()) juices.RefreshJuiceNewMap(juice.id());
+    for (const Share::JuiceData& juice : push.juices()) juices.RefreshJuiceMap(juice);
     Events().Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
     Events().Dispatch(EventsDef::ON_CONSUME_REFRESH);
 }
@@ -224,7 +221,7 @@ void UserDatas::OnNotifyAttribute(const Player::NotifyAttribute& push) {
 }
 
 void UserDatas::OnNotifyFashion(const Fashion::NotifyFashions& push) {
-    WHEN_BUILT(*Datas().skinData, RefreshFashionData(push));
+    Datas().skinData->RefreshFashionData(push);
 }
 
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {

@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "config/tables/guide.h"
-#include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
 #include "config/tables/role_lv.h"
 #include "core/analytics_reports.h"
@@ -16,6 +15,7 @@
 #include "data/battle_lv_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/text_pattern.h"
@@ -113,9 +113,7 @@ bool UserDatas::IsOpenFunctionByBattleLv(FunctionMark function, std::string& tip
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
     if (!row || PassedLevel(*PlayerDatas::GetInstance().battleLvData) >= row->UnlockLevels)
         return true;
-    const Configs::LevelConf* level = LevelConfManager::Get(row->UnlockLevels);
-    if (!level) level = LevelConfManager::Get(1);
-    tips = Hint(row->DisplayText1, level ? level->LevelName : "");
+    tips = Hint(row->DisplayText1, PlayerHelper::GetLevelName(row->UnlockLevels));
     return false;
 }
 

@@ -32,6 +32,13 @@ bool Lobby::Wait() {
     return player.userData->hasEnterView;
 }
 
+std::string Lobby::Behave(const std::string& words) {
+    server::Behaviour behaviour;
+    std::string mistake = server::Parse(words, behaviour);
+    if (server_) server_->Behave(behaviour);
+    return mistake;
+}
+
 void Lobby::Run(double seconds) {
     constexpr double FRAME = 1 / 60.0;
     for (double time = 0; time < seconds; time += FRAME) {

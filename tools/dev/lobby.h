@@ -28,6 +28,9 @@ class Lobby {
     // Frames at the pace of the world, so that the server has time to answer.
     static void Run(double seconds);
 
+    // Of its own server, from now on: "code 102 for BuyShopGoodReq". What is wrong with the words.
+    std::string Behave(const std::string& words);
+
     Online online;
 
   private:

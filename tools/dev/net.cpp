@@ -31,6 +31,7 @@ const char* Usage =
     "  http://ADDRESS                     of a server that runs (./dev server); else it has its "
     "own\n"
     "  --account FILE                     of the player, as its own server keeps it\n"
+    "  --behave WORDS                     how that answers: \"code 102 for BuyShopGoodReq\"\n"
     "  --seconds N                        tells for so long what else the server says\n";
 
 // The server speaks on a thread of its own.
@@ -160,9 +161,12 @@ bool Do(const std::string& command) {
 int Net(const std::vector<std::string>& arguments) {
     double seconds = 0;
     dev::Lobby::Options options{.log = [](const std::string& line) { Say("  server   " + line); }};
+    std::string behaviour;
     std::vector<std::string> commands;
-    const std::string mistake = dev::ReadOptions(
-        arguments, {{"--seconds", &seconds}, {"--account", &options.account}}, &commands);
+    std::string mistake = dev::ReadOptions(
+        arguments,
+        {{"--seconds", &seconds}, {"--account", &options.account}, {"--behave", &behaviour}},
+        &commands);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     engine::Engine engine;
     if (arguments.empty()) {
@@ -188,6 +192,9 @@ int Net(const std::vector<std::string>& arguments) {
     const auto ears = dev::HearEvents(*App::Instance->globalDispatcher,
                                       [](const std::string& event) { Say("  event    " + event); });
     if (!lobby.Wait()) return 1;
+    dev::Lobby::Run(0.3);  // what the server says besides
+    mistake = lobby.Behave(behaviour);
+    if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
     for (const std::string& command : commands) {
         Say("\n" + command);
         if (!Do(command)) return fmt::print(stderr, "there is no such thing\n\n{}", Usage), 2;

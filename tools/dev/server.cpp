@@ -15,6 +15,8 @@ The game's servers on this machine. They print what the client asks for and the 
 reports; --events keeps those for ./dev events. While they run, each line is a command:
   refuse, silent, delay MS, repeat N, cut BYTES, code N, nonsense length|identity|body|text
                    make life hard for the client; they can be combined
+  code N for REQUEST
+                   code, delay and silent may concern one request: code 102 for BuyShopGoodReq
   well             behave again
   hang up          breaks every link
   push NAME JSON   sends a push: push NotifyPower {"power": 120}

@@ -19,6 +19,8 @@ std::string server::Parse(std::string_view words, Behaviour& behaviour) {
             if (behaviour.nonsense != "length" && behaviour.nonsense != "identity" &&
                 behaviour.nonsense != "body" && behaviour.nonsense != "text")
                 return "nonsense can be length, identity, body or text";
+        } else if (word == "for") {
+            if (!(stream >> behaviour.request)) return "for which request?";
         } else if (word == "refuse") {
             behaviour.refuse = true;
         } else if (word == "silent") {

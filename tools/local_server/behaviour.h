@@ -12,11 +12,13 @@ struct Behaviour {
     int delay = 0;         // milliseconds before each answer
     int repeat = 0;        // how many more times each answer and push is sent
     int code = 0;          // ends every request but the login with it
+    std::string request;   // the only one that silent, delay and code concern; none: all
     int cut = -1;          // breaks a link after that many bytes
     std::string nonsense;  // sent in place of every message: see below
 };
 
-// From words such as "delay 500 repeat 1 cut 37 silent nonsense body". What the server then sends
+// From words such as "delay 500 repeat 1 cut 37 silent nonsense body" or "code 102 for
+// BuyShopGoodReq". What the server then sends
 // is a frame without a length, a message that nobody knows, one with a broken body, or a text:
 // "length", "identity", "body", "text". Returns what is wrong with the words.
 std::string Parse(std::string_view words, Behaviour& behaviour);

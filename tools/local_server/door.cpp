@@ -87,8 +87,7 @@ void Door::Link::Cut() {
 }
 
 void Door::Link::Send(std::string bytes) {
-    const auto due =
-        std::chrono::steady_clock::now() + std::chrono::milliseconds(game_.behaviour.delay);
+    const auto due = std::chrono::steady_clock::now() + std::chrono::milliseconds(game_.Delay());
     messages_.push_back({due, std::move(bytes)});
     wake_.cancel();
 }

@@ -38,7 +38,8 @@ bool ComesBeforeTheAnswer(const std::unique_ptr<IResponse>& push) {
 bool GameServer::Receive(Peer& peer, std::string_view message) {
     const std::unique_ptr<IRequest> request = Read(message);
     if (!request) return false;
-    if (behaviour.silent) return true;
+    isConcerned_ = behaviour.request.empty() || behaviour.request == request->Name();
+    if (behaviour.silent && isConcerned_) return true;
 
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     const auto known = answered_.find(request->ReqId());
@@ -72,7 +73,7 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
             Login(peer, request, *answer);
         else if (player_ != &peer)
             Rules::Refuse(*answer, SESSION_UNAUTHORIZED);
-        else if (behaviour.code != SUCCESS)
+        else if (behaviour.code != SUCCESS && isConcerned_)
             Rules::Refuse(*answer, static_cast<Code>(behaviour.code));
         else
             rules_.Answer(account_, request, *answer);

@@ -35,6 +35,7 @@ class GameServer {
     bool IsNewPlayer() { return account_.Snapshot().sex() > 1; }
 
     Behaviour behaviour;
+    int Delay() const { return isConcerned_ ? behaviour.delay : 0; }
 
   private:
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
@@ -44,7 +45,8 @@ class GameServer {
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     Rules rules_;
-    Peer* player_ = nullptr;  // who is logged in
+    Peer* player_ = nullptr;   // who is logged in
+    bool isConcerned_ = true;  // the behaviour holds for the request that is answered now
 
     struct Answered {
         int identity;

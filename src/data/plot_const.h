@@ -1,0 +1,16 @@
+// How the speakers of a story are told apart.
+#pragma once
+
+#include <array>
+
+#include "engine/scene/math.h"
+
+struct PlotConst {
+    enum class TalkType : int { self, voiceover, other };
+
+    // Of a bubble and of the name on it, by the Color of a line. The narrator has neither.
+    static constexpr std::array<engine::Color, 3> type2HeadColor = {
+        {{0.937f, 0.906f, 0.902f, 1}, {1, 0.584f, 0.584f, 1}, {0.408f, 0.596f, 0.894f, 1}}};
+    static constexpr std::array<engine::Color, 3> type2NameColor = {
+        {{0.192f, 0.161f, 0.047f, 1}, {1, 0.584f, 0.584f, 1}, {0.408f, 0.596f, 0.894f, 1}}};
+};
