@@ -6,6 +6,7 @@
 #include "core/app.h"
 #include "data/login_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/net/http.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
@@ -113,6 +114,7 @@ void Online::OnLoginAnswer(const Account::LoginRsp& answer, bool isReconnection)
     if (life.Ended() || network != App::Instance->networkSystem) return;
     if (isIn) {
         failures_ = 0;
+        if (App::Instance->isMaintenance) PlayerDatas::GetInstance().userData->LatestBulletin();
         return;
     }
     const std::string why = "The game server refuses the login: " + ToString(answer.code());
