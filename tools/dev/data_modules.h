@@ -30,10 +30,13 @@
 #include "data/story_data.h"
 #include "data/task_data.h"
 #include "data/user_datas.h"
+#include "gameserver/coach.pb.h"
 #include "gameserver/mission.pb.h"
 #include "gameserver/shop.pb.h"
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
+BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
+BOOST_DESCRIBE_STRUCT(UpgradeCheck, (), (possible, materialEnough, levelEnough))
 
 BOOST_DESCRIBE_STRUCT(UserDatas, (),
                       (pid, nickName, avatarUrl, modifyNickNameTimes, sexType, regionData,
@@ -55,12 +58,20 @@ BOOST_DESCRIBE_STRUCT(EmailData, (),
 BOOST_DESCRIBE_STRUCT(TaskData, (),
                       (leadMission, missionItems, activity, receivedActivities, GetMissionList,
                        ReceiveMissionReward, ReceiveActivityReward))
-BOOST_DESCRIBE_STRUCT(EquipsData, (), ())
-BOOST_DESCRIBE_STRUCT(ConsumableData, (), ())
-BOOST_DESCRIBE_STRUCT(SkinData, (), ())
-BOOST_DESCRIBE_STRUCT(CoachsData, (), ())
-BOOST_DESCRIBE_STRUCT(ExerciseData, (), ())
-BOOST_DESCRIBE_STRUCT(SkillData, (), ())
+BOOST_DESCRIBE_STRUCT(EquipsData, (),
+                      (equipMap, allEquipMap, WearEquipReq, UpgradeEquipLevelReq, canEquipEvolve))
+BOOST_DESCRIBE_STRUCT(ConsumableData, (),
+                      (allMap, newMap, existUpgradeItemID, GetConsumableList, CanUpgrade,
+                       UpgradeConsumableReq, GetQuickUpgradeMaterialCount,
+                       QuickUpgradeConsumableReq, UseConsumableReq))
+BOOST_DESCRIBE_STRUCT(SkinData, (),
+                      (equippedSkins, haveList, newList, GetShowList, SendPlayerFashion, ClickNew))
+BOOST_DESCRIBE_STRUCT(CoachsData, (),
+                      (slotData, coachData, slotGift, FillGifts, UseCoach, UpgradeCoachLevel,
+                       CoachStarUp, CoachTrain, GetCoachRedDot, GetRedDot, GetLotteryCoachData,
+                       LotteryCoach, SelectCoach))
+BOOST_DESCRIBE_STRUCT(ExerciseData, (), (data, GetRedPoint, UpgradeLv))
+BOOST_DESCRIBE_STRUCT(SkillData, (), (skills))
 BOOST_DESCRIBE_STRUCT(ActorData, (), ())
 BOOST_DESCRIBE_STRUCT(BattleLvData, (), ())
 BOOST_DESCRIBE_STRUCT(BattleResultDatas, (), ())

@@ -6,6 +6,7 @@
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
 #include <functional>
+#include <map>
 #include <ranges>
 #include <span>
 #include <string>
@@ -90,6 +91,21 @@ class Words {
     // Numbers, to the last word.
     void Take(std::vector<int>& numbers) {
         while (!words_.empty()) Take(numbers.emplace_back());
+    }
+    // Pairs, to the last word.
+    template <class Key, class T>
+    void Take(std::map<Key, T>& values) {
+        while (!words_.empty() && !wrong_) {
+            Key key{};
+            Take(key);
+            Take(values[key]);
+        }
+    }
+    template <class T>
+    requires boost::describe::has_describe_members<T>::value void Take(T& record) {
+        using namespace boost::describe;
+        boost::mp11::mp_for_each<describe_members<T, mod_public>>(
+            [&](auto field) { Take(record.*field.pointer); });
     }
     // Whether each had its word and no word is left.
     bool Fit() const { return !wrong_ && words_.empty(); }
