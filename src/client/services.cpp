@@ -2,6 +2,7 @@
 
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
+#include "client/network_notices.h"
 #include "config/config_mgr.h"
 #include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
@@ -43,6 +44,8 @@ class GameServices : public Services {
     static constexpr Service TABLE[] = {
         {.name = "AccountDialogs",
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
+        {.name = "NetworkNotices",
+         .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
         {.name = "AudioManager",
          .make =
              [](App& app) {

@@ -39,7 +39,7 @@ struct AccountDialogsTest : EngineTest {
         Run(0.5);
         engine::SceneObject& dialog = Panels::Find(UIPopupTip::Info()).View()->Object();
         const std::string text = dialog.Find("content/contentInfo")->Get<engine::Text>()->text;
-        const auto* button = dialog.Find("content/Buttons/" + name)->Get<engine::Rectangle>();
+        const auto* button = dialog.Find("content/buttons/" + name)->Get<engine::Rectangle>();
         engine::Input::Tap(button->ScreenRect().Center());
         Run(0.5);
         return text;
@@ -100,7 +100,7 @@ TEST_F(EngineTest, WhatIsMissingIsNamedAndMayComeBack) {
 
     fs::copy(whole / map, folder / map);
     const auto& dialog = Panels::Find(UIPopupTip::Info()).View()->Object();
-    const auto* button = dialog.Find("content/Buttons/confirm")->Get<engine::Rectangle>();
+    const auto* button = dialog.Find("content/buttons/confirm")->Get<engine::Rectangle>();
     engine::Input::Tap(button->ScreenRect().Center());
     Run(3);
     EXPECT_TRUE(match.HasBegun());

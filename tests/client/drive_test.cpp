@@ -108,9 +108,9 @@ TEST(DriveTest, AMatchThatWasLeftLeadsToTheNextAlsoAfterALogout) {
         run(1);
         ASSERT_TRUE(manager.isInBattle);
         tap(UIGameTips::Info(), "content/btnExist");
-        tap(UIPopupTip::Info(), "content/Buttons/confirm");
+        tap(UIPopupTip::Info(), "content/buttons/confirm");
         EXPECT_FALSE(manager.isInBattle);
-        tap(UIResultScoreLv::Info(), "content/confirmBtn");
+        tap(UIResultScoreLv::Info(), "content/sheet/confirmBtn");
         EXPECT_TRUE(manager.isInBattle);
         EXPECT_TRUE(UIGameTips::IsOpen());
     };

@@ -2,6 +2,10 @@
 // way that leads there.
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <optional>
+
+#include "client/story_match.h"
 #include "command.h"
 #include "config/config_mgr.h"
 #include "engine/draw/picture.h"
@@ -12,6 +16,8 @@
 #include "engine/tasks/step.h"
 #include "lobby.h"
 #include "options.h"
+#include "panel_samples.h"
+#include "screen_size.h"
 #include "ui/framework/ui_mgr.h"
 
 namespace {
@@ -31,28 +37,39 @@ struct Options {
     std::vector<std::string> words;
 };
 
-bool SetScreen(const std::string& size) {
-    const std::size_t cross = size.find('x');
-    int width = 0, height = 0;
-    if (cross == size.npos || !dev::ReadNumber(size.substr(0, cross), width) ||
-        !dev::ReadNumber(size.substr(cross + 1), height) || width < 100 || height < 100)
-        return false;
-    engine::Screen::SetSize(width, height);
-    if (height > 2 * width)
-        engine::Screen::SetSafeArea(
-            {0, height / 50.0f, float(width), height * (1 - 1 / 50.0f - 1 / 27.0f)});
-    return true;
+void Run(double seconds) {
+    for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
 }
 
-bool Show(const PanelInfo& panel, double seconds) {
-    bool opened = false, failed = false;
-    Panels::Open(
-        panel, [&] { opened = true; }, [&] { failed = true; });
-    for (int i = 0; i < 600 && !opened && !failed; ++i) engine::Step(1 / 60.0);
-    for (int i = 0; i < seconds * 60; ++i) engine::Step(1 / 60.0);
-    if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
-    return opened;
-}
+// Opens them one after another.
+class PanelShow {
+  public:
+    bool Show(const PanelInfo& panel, double seconds) {
+        const dev::PanelSample* const sample = dev::FindPanelSample(panel);
+        if (sample && sample->isInMatch) BeginMatch();
+        sample ? sample->show() : Panels::Open(panel, {}, {});
+        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) engine::Step(1 / 60.0);
+        const bool opened = Panels::IsOpen(panel);
+        Run(seconds);
+        if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
+        return opened;
+    }
+    void Close(const PanelInfo& panel) {
+        // The match goes on and needs its panels.
+        match_ ? Panels::Close(panel) : UIMgr::CloseAll();
+        UIMgr::SetBackground(false);
+    }
+
+  private:
+    void BeginMatch() {
+        if (match_) return;
+        match_.emplace().Play(1);
+        for (int i = 0; i < 600 && !match_->HasBegun(); ++i) engine::Step(1 / 60.0);
+        Run(3.5);  // its banners
+    }
+
+    std::optional<StoryMatch> match_;
+};
 
 void Put(const engine::Texture& tile, engine::Texture& sheet, int left, int top) {
     for (int y = 0; y < tile.height; ++y)
@@ -60,8 +77,12 @@ void Put(const engine::Texture& tile, engine::Texture& sheet, int left, int top)
                     &sheet.pixels[(top + y) * sheet.width + left]);
 }
 
-int ShowAll(const std::string& file, double seconds) {
-    const std::vector<const PanelInfo*> panels = UIMgr::Registered();
+int ShowAll(PanelShow& show, const std::string& file, double seconds) {
+    std::vector<const PanelInfo*> panels = UIMgr::Registered();
+    std::stable_partition(panels.begin(), panels.end(), [](const PanelInfo* panel) {
+        const dev::PanelSample* const sample = dev::FindPanelSample(*panel);
+        return !sample || !sample->isInMatch;
+    });
     constexpr int Columns = 10, Gap = 8;
     const int width = engine::Screen::Width() / 2 + Gap,
               height = engine::Screen::Height() / 2 + Gap;
@@ -70,20 +91,19 @@ int ShowAll(const std::string& file, double seconds) {
     std::fill(sheet.pixels.begin(), sheet.pixels.end(), 0xFF202020);
     bool good = true;
     for (std::size_t i = 0; i < panels.size(); ++i) {
-        good &= Show(*panels[i], seconds);
+        good &= show.Show(*panels[i], seconds);
         Put(engine::Screen::Draw().Half(), sheet, Gap + static_cast<int>(i % Columns) * width,
             Gap + static_cast<int>(i / Columns) * height);
         fmt::print("{:3} {}\n", i + 1, panels[i]->name);
-        UIMgr::CloseAll();
-        UIMgr::SetBackground(false);
+        show.Close(*panels[i]);
     }
     return engine::SavePicture(sheet, file) && good ? 0 : 1;
 }
 
-int ShowOne(const std::string& name, const std::string& file, double seconds) {
+int ShowOne(PanelShow& show, const std::string& name, const std::string& file, double seconds) {
     for (const PanelInfo* panel : UIMgr::Registered())
         if (panel->name == name)
-            return Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
+            return show.Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
     fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
     return 1;
 }
@@ -103,7 +123,7 @@ int ShowPanels(const std::vector<std::string>& arguments) {
         return 0;
     }
     if (!mistake.empty() || options.words.size() != (options.all ? 1u : 2u) ||
-        !SetScreen(options.size)) {
+        !dev::SetScreen(options.size)) {
         fmt::print(stderr, "{}{}{}", mistake, mistake.empty() ? "" : "\n\n", Usage);
         return 2;
     }
@@ -111,8 +131,9 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     engine::FinishWorkEveryFrame(true);
     dev::Lobby lobby({.account = options.account});
     if (!lobby.Wait()) return 1;
-    return options.all ? ShowAll(options.words[0], options.seconds)
-                       : ShowOne(options.words[0], options.words[1], options.seconds);
+    PanelShow show;
+    return options.all ? ShowAll(show, options.words[0], options.seconds)
+                       : ShowOne(show, options.words[0], options.words[1], options.seconds);
 }
 DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or shows what one looks like", ShowPanels);
 

@@ -13,11 +13,36 @@ constexpr std::string_view Given = "given", Use = "use";
 
 using Arguments = std::vector<TemplateBlock::Field>;
 
-const Json* FindArgument(const Arguments& arguments, std::string_view word) {
-    if (!word.starts_with('$')) return nullptr;
+const Json* FindArgument(const Arguments& arguments, std::string_view name) {
     for (const TemplateBlock::Field& argument : arguments)
-        if (argument.name == word.substr(1)) return &argument.value;
+        if (argument.name == name) return &argument.value;
     return nullptr;
+}
+
+// "$look" is that argument; "$(look)Low" a text that contains it.
+Json FillWord(const Arguments& arguments, const std::string& word) {
+    if (word.starts_with('$'))
+        if (const Json* argument = FindArgument(arguments, std::string_view(word).substr(1)))
+            return *argument;
+    std::string filled = word;
+    for (std::size_t at = 0; (at = filled.find("$(", at)) != filled.npos;) {
+        const std::size_t end = filled.find(')', at);
+        if (end == filled.npos) break;
+        const Json* argument = FindArgument(arguments, filled.substr(at + 2, end - at - 2));
+        if (!argument) break;
+        const std::string text =
+            argument->is_string() ? argument->get<std::string>() : argument->dump();
+        filled.replace(at, end + 1 - at, text);
+        at += text.size();
+    }
+    return filled;
+}
+
+// "if" leaves a block out when what it asks for is null or false.
+bool IsWanted(const TemplateBlock& expanded, const TemplateBlock& block) {
+    if (!block.Find("if")) return true;
+    const TemplateBlock::Field* condition = expanded.Find("if");
+    return condition && condition->value != Json(false);
 }
 
 // One text with what it was given.
@@ -29,8 +54,8 @@ class Expansion {
 
     TemplateBlock Expand(const TemplateBlock& block) const {
         TemplateBlock expanded{.keyword = block.keyword, .line = Line(block.line)};
-        const Json* const name = FindArgument(arguments_, block.name);
-        expanded.name = name ? name->get<std::string>() : block.name;
+        if (const Json name = FillWord(arguments_, block.name); name.is_string())
+            expanded.name = name;
         for (const TemplateBlock::Field& field : block.fields) {
             Json value = Fill(field.value);
             if (!value.is_null())
@@ -38,10 +63,13 @@ class Expansion {
         }
         std::size_t ofPieces = 0;
         for (const TemplateBlock& inner : block.blocks) {
-            if (inner.keyword == Use)
-                ofPieces += AddPiece(Expand(inner), expanded, ofPieces);
+            TemplateBlock filled = Expand(inner);
+            if (!IsWanted(filled, inner)) continue;
+            std::erase_if(filled.fields, [](const auto& field) { return field.name == "if"; });
+            if (filled.keyword == Use)
+                ofPieces += AddPiece(filled, expanded, ofPieces);
             else
-                AddOwn(Expand(inner), expanded, ofPieces);
+                AddOwn(std::move(filled), expanded, ofPieces);
         }
         return expanded;
     }
@@ -50,11 +78,7 @@ class Expansion {
     int Line(int own) const { return useLine_ ? useLine_ : own; }
 
     Json Fill(const Json& value) const {
-        if (value.is_string()) {
-            const Json* const argument =
-                FindArgument(arguments_, value.get_ref<const std::string&>());
-            return argument ? *argument : value;
-        }
+        if (value.is_string()) return FillWord(arguments_, value.get_ref<const std::string&>());
         if (!value.is_structured()) return value;
         Json filled = value;
         for (Json& element : filled) element = Fill(element);

@@ -1,18 +1,20 @@
 // Templates that are parts of others. What a piece may be given stands on top of it, with what it
 // is when nobody says so; $ names it below:
 //
-//   given text="确定" icon=null
+//   given text="确定" look=main icon=null
 //   /Button height=76
-//     Image color=main cornerRadius=38
+//     Image color=$look lowerColor=$(look)Low cornerRadius=38
 //     Button
+//     /icon if=$icon width=40         left out when it is null or false
+//       Image sprite=$icon
 //     /label fill
 //       Text text=$text fontSize=30
 //
 // Another template makes it part of one of its nodes. What else that node has changes the piece:
 //
 //   /btnClaim right=24 width=150
-//     use Button text="领取"
-//     Image color=gain                the piece's Image, in another colour
+//     use Button text="领取" look=gain
+//     Image shadow=Card               the piece's Image, with a shadow
 //     /label
 //       Text fontSize=26              and its node
 //

@@ -74,8 +74,11 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
                 if (!own.Find(field.name)) node.Set(field);
         }
     }
+    const bool hasPlace = std::any_of(own.fields.begin(), own.fields.end(),
+                                      [](auto& field) { return IsPlaceAttribute(field.name); });
     for (const TemplateBlock::Field& field : old)
-        if (field.name == Pivot && !own.Find(Pivot)) node.Set(field);
+        if ((field.name == Pivot && !own.Find(Pivot)) || (field.name == Fill && !hasPlace))
+            node.Set(field);
 }
 
 void ExpandPlaces(TemplateBlock& node) {

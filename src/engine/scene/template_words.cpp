@@ -39,7 +39,7 @@ std::optional<Color> FindColorWord(std::string_view word) {
     const auto part = [&](int shift) {
         return static_cast<float>(found->second >> shift & 0xFF) / 255;
     };
-    return Color{part(16), part(8), part(0), static_cast<float>(opacity) / 100};
+    return Color{part(16), part(8), part(0), (1 - part(24)) * static_cast<float>(opacity) / 100};
 }
 
 std::optional<float> FindSizeWord(const Json& value) {

@@ -16,6 +16,7 @@
 
 namespace engine {
 
+// As 0xRRGGBB; 0xFF000000 is none at all.
 bool DefineColors(std::initializer_list<std::pair<std::string_view, std::uint32_t>> words);
 bool DefineSizes(std::initializer_list<std::pair<std::string_view, float>> words);
 

@@ -233,8 +233,9 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     if (shadow != engine::Shadow::None && alpha > 0) {
         const ShadowLook& look = ShadowLooks[static_cast<int>(shadow)];
         const float soft = std::round(look.soft * perUnit);
+        const float radius = std::min({cornerRadius, place.width / 2, place.height / 2});
         const Sprite& picture =
-            SoftShadow(Vector2{place.width, place.height} * perUnit, cornerRadius * perUnit, soft);
+            SoftShadow(Vector2{place.width, place.height} * perUnit, radius * perUnit, soft);
         Rect around = Inset(place, -soft / perUnit);
         around.y += Sink() - look.lower;
         AddSliced(mesh, picture, {picture.texture.get(), {0, 0, 1, 1}}, around, perUnit,

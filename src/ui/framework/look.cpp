@@ -1,6 +1,7 @@
-// The colours and sizes of the whole interface, as templates and texts name them. `Low` is the
-// lower end of a gradient, `Lip` the edge below a button, `Text` what is written on it.
+// The colours and sizes of the whole interface, as templates and texts name them.
 #include "engine/scene/template_words.h"
+
+static constexpr std::uint32_t None = 0xFF000000;
 
 static const bool definedColors = engine::DefineColors({
     // What informs lies on night, what is pressed on paper or in colour.
@@ -10,13 +11,14 @@ static const bool definedColors = engine::DefineColors({
     {"teal", 0x2A5A66},
     {"tealLow", 0x1D4550},
     {"paper", 0xF4F8F7},
-    {"white", 0xFFFFFF},
     {"mist", 0xE3ECEB},
     {"line", 0xD5E0DF},
     {"ink", 0x26363D},
     {"grey", 0x5B6C74},
     {"dim", 0x0B1C23},
-    // Buttons: the one thing to do next, what takes or buys, what is free or done, all else.
+    // Faces of what is pressed: the one thing to do next, what takes or buys, what is free or done,
+    // what destroys, all else, what cannot be pressed; and white ones over the stage. Each has the
+    // colour to which it runs below, the lip under it and that of its words.
     {"main", 0x3BA697},
     {"mainLow", 0x2F8F83},
     {"mainLip", 0x1F6E65},
@@ -29,13 +31,34 @@ static const bool definedColors = engine::DefineColors({
     {"leafLow", 0x4CC38A},
     {"leafLip", 0x33996A},
     {"leafText", 0x0F3B2B},
-    {"quiet", 0xDCE8E6},
+    {"danger", 0xEC6A6E},
+    {"dangerLow", 0xDB4A50},
+    {"dangerLip", 0xA83238},
+    {"dangerText", 0xFFFFFF},
+    {"quiet", 0xE3EDEB},
+    {"quietLow", 0xD6E3E1},
+    {"quietLip", 0xB7CAC7},
     {"quietText", 0x1D4550},
+    {"white", 0xFFFFFF},
+    {"whiteLow", 0xF1F7F6},
+    {"whiteLip", 0xC2D3D1},
+    {"whiteText", 0x26363D},
     {"off", 0xDCE3E4},
+    {"offLow", 0xDCE3E4},
+    {"offLip", None},
     {"offText", 0x8A999F},
-    // Signs.
+    // Frames of things, by quality.
+    {"quality1", 0x9AA7AD},
+    {"quality2", 0x4CC38A},
+    {"quality3", 0x4A86E8},
+    {"quality4", 0x9B6BE0},
+    {"quality5", 0xF2B33D},
+    {"quality6", 0xE04B50},
+    // Signs and tags.
     {"red", 0xE04B50},
+    {"redText", 0xFFFFFF},
     {"coral", 0xEF7156},
+    {"coralText", 0xFFFFFF},
     {"blue", 0x4A86E8},
     {"violet", 0x9B6BE0},
     {"sun", 0xFFD166},
@@ -51,4 +74,5 @@ static const bool definedSizes = engine::DefineSizes({
     {"number", 44},
     {"headline", 56},
     {"score", 120},
+    {"round", 1000},  // corners that make half circles
 });

@@ -1,15 +1,13 @@
 // How a story level ended.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "engine/ui/image.h"
+#include "engine/scene/template_words.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
-#include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
 #include "ui/panels/match.h"
-
-using engine::Ref;
+#include "ui/widgets/player_head_item.h"
 
 namespace {
 
@@ -17,7 +15,7 @@ struct UIResultScoreLvProperties : UIViewProperties {
     NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
     NODES(engine::SceneObject, winObj, loseObj);
     NODES(engine::Button, confirmBtn);
-    NODES(engine::Image, otherHeadIcon);
+    NODES(PlayerHeadItem, meHeadIcon, otherHeadIcon);
 };
 
 class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
@@ -38,9 +36,13 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Nodes().TxtMeScore->text = std::to_string(result.homeCourtScore);
         Nodes().TxtOtherName->text = manager.rivalInfo.nickName;
         Nodes().TxtOtherScore->text = std::to_string(result.awayCourtScore);
-        const std::string& head = manager.rivalInfo.headUrl;
-        Nodes().otherHeadIcon->Object().SetActive(!head.empty());
-        if (!head.empty()) UIMgr::SetSprite(*Nodes().otherHeadIcon, head);
+        const engine::Color bright = *engine::FindColorWord("white"),
+                            dull = *engine::FindColorWord("nightNote");
+        Nodes().TxtMeScore->color = result.isHomeWin ? bright : dull;
+        Nodes().TxtOtherScore->color = result.isHomeWin ? dull : bright;
+        Nodes().meHeadIcon->Init(manager.myInfo.avatarData);
+        if (const std::string& head = manager.rivalInfo.headUrl; !head.empty())
+            Nodes().otherHeadIcon->InitByUrl(head);
     }
 };
 PANEL(UIResultScoreLvPanel);

@@ -246,6 +246,29 @@ TEST_F(TemplateTest, UsesPiecesAndChangesThem) {
     EXPECT_EQ(claim.OffsetMin().x, 60);
     EXPECT_EQ(claim.OffsetMax().x, -20);
 
+    pieces.texts["Sign.prefab"] = R"(given look=main words=null size=[1, 2]
+/Sign fill
+  Sample text=$(look)Low
+  /words if=$words
+    Sample text="$(words)!"
+  /plain if=false
+)";
+    const auto signs = ViewTemplate::Read(R"(/Root
+  /first
+    use Sign look=gain words=3
+  /second left=24
+    use Sign
+)",
+                                          "f", pieces);
+    ASSERT_TRUE(signs) << signs.error;
+    const SceneObject& all = (*signs)->Instantiate();
+    EXPECT_EQ(all.Find("first")->Get<Sample>()->text, "gainLow");
+    EXPECT_EQ(all.Find("first/words")->Get<Sample>()->text, "3!");
+    EXPECT_EQ(all.Find("first/plain"), nullptr);
+    EXPECT_EQ(all.Find("second/words"), nullptr);
+    EXPECT_EQ(Rectangle::Of(*all.Find("first"))->anchorMin, (Vector2{0, 0}));
+    EXPECT_EQ(Rectangle::Of(*all.Find("second"))->OffsetMin(), (Vector2{24, 0}));
+
     const std::pair<const char*, const char*> mistakes[] = {
         {"/A\n  use Knob\n", "f:2: there is no piece Knob"},
         {"/A\n  use Button colour=red\n", "f:2: Button is given no colour, but text, size, label"},

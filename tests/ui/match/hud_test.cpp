@@ -139,10 +139,10 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
         ASSERT_EQ(dialog.State(), UIState::Open);
         Tap(*dialog.View()->Object().Find(button));
     };
-    answer("content/Buttons/cancle");
+    answer("content/buttons/cancle");
     EXPECT_FALSE(match.IsOver());
     Logic().statisticsMgr.isHomeWin = true;
-    answer("content/Buttons/confirm");
+    answer("content/buttons/confirm");
     EXPECT_TRUE(match.IsOver());
     EXPECT_EQ(match.results, "lost ");
     EXPECT_EQ(panel.State(), UIState::Close);
@@ -154,7 +154,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     Tap(exit);
     Logic().statisticsMgr.isHomeWin = true;
     Logic().SetState(GameState::SHOW_RESULT);
-    Tap(*dialog.View()->Object().Find("content/Buttons/confirm"));
+    Tap(*dialog.View()->Object().Find("content/buttons/confirm"));
     EXPECT_EQ(match.results, "lost won ");
 
     // Nor does a result change after the last point.
@@ -162,7 +162,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     Run(0.1);
     Logic().statisticsMgr.isHomeWin = true;
     Logic().SetState(GameState::ALL_FINISH);
-    answer("content/Buttons/confirm");
+    answer("content/buttons/confirm");
     EXPECT_EQ(match.results, "lost won won ");
 }
 
@@ -174,8 +174,8 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     const auto look = [&] {
         const SceneObject& content = *result.View()->Object().Find("content");
         return fmt::format("{} {}:{}", content.Find("winObj")->ActiveSelf() ? "won" : "lost",
-                           content.Find("meObj/TxtMeScore")->Get<engine::Text>()->text,
-                           content.Find("otherObj/TxtOtherScore")->Get<engine::Text>()->text);
+                           content.Find("plate/TxtMeScore")->Get<engine::Text>()->text,
+                           content.Find("plate/TxtOtherScore")->Get<engine::Text>()->text);
     };
     RVGameStatistics& statistics = Logic().statisticsMgr;
     statistics.isHomeWin = true;
@@ -185,7 +185,7 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     Run(0.5);
     EXPECT_EQ(look(), "won 5:3");
     EXPECT_EQ(panel.State(), UIState::Close);
-    Tap(*result.View()->Object().Find("content/confirmBtn"));
+    Tap(*result.View()->Object().Find("content/sheet/confirmBtn"));
     EXPECT_EQ(result.State(), UIState::Close);
     statistics.isHomeWin = false;
     result.Open();

@@ -1,0 +1,38 @@
+// Covers the screen while a scene is prepared behind it.
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct UILoadingProperties : UIViewProperties {
+    NODES(engine::Text, tips, TxtVersionInfo);
+    NODES(engine::Slider, progress);
+};
+
+class UILoadingPanel : public UIViewBehaviour<UILoading, UILoadingProperties> {
+  public:
+    void Progress(float progress) {
+        if (IsInit()) Nodes().progress->SetValue(std::trunc(progress));
+    }
+    void SetTipsText(const std::string& text) {
+        if (IsInit()) Nodes().tips->text = text;
+    }
+
+  private:
+    // The bar keeps its value from one opening to the next.
+    void Internal_Initialize() override {
+        Nodes().TxtVersionInfo->text = "App:" + App::Instance->bundleNumber;
+        Nodes().progress->maxValue = 100;
+        Nodes().tips->Object().SetActive(true);
+        Nodes().tips->text.clear();
+    }
+    void Close() override {
+        UIMgr::SetBackground(false);
+        IUIViewBehaviour::Close();
+    }
+};
+PANEL(UILoadingPanel, Progress, SetTipsText);
+
+}  // namespace

@@ -1,0 +1,39 @@
+// Keeps the player from tapping while an answer is late.
+#include "engine/anim/tween_values.h"
+#include "net/network_system.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct UINetReqMaskProperties : UIViewProperties {
+    float rotationDuration = 1;  // seconds for a turn
+    NODES(engine::Rectangle, waitImg);
+    BOOST_DESCRIBE_CLASS(UINetReqMaskProperties, (engine::Component), (rotationDuration), (), ())
+};
+
+class UINetReqMaskPanel : public UIViewBehaviour<UINetReqMask, UINetReqMaskProperties> {
+  public:
+    void SetIsShow(bool isShow) { isShow_ = isShow; }
+
+  private:
+    void Internal_Initialize() override {
+        const auto& network = App::Instance->networkSystem;
+        if (!isShow_ || (network && !network->needCircleMask)) return Close();
+        turning_.Kill();
+        Nodes().waitImg->Transform().SetLocalEuler({});
+        turning_ =
+            engine::TweenEuler(&Nodes().waitImg->Object(), {0, 0, -360}, Nodes().rotationDuration);
+        turning_.Eased(engine::Ease::InOutCirc).Looped().Unscaled();
+    }
+    void Close() override {
+        turning_.Kill();
+        IUIViewBehaviour::Close();
+    }
+
+    bool isShow_ = false;  // else it closes at once: the game has not begun yet
+    engine::Tween turning_;
+};
+PANEL(UINetReqMaskPanel, SetIsShow);
+
+}  // namespace

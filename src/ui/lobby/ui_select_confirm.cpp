@@ -1,0 +1,46 @@
+// Asks whether something chosen is meant. Whoever opens it fills it once it is there.
+#include "core/analytics_reports.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct UISelectConfirmProperties : UIViewProperties {
+    NODES(engine::Text, TextTitle, TextContent, TextTip);
+    NODES(engine::Button, BtnClose, BtnCancel, BtnConfirm);
+};
+
+class UISelectConfirmPanel : public UIViewBehaviour<UISelectConfirm, UISelectConfirmProperties> {
+  public:
+    void ShowConfirmView(const std::string& title, const std::string& text, const std::string& tips,
+                         Callback confirm, Callback cancel) {
+        onConfirmEvent_ = std::move(confirm);
+        onCancelEvent_ = std::move(cancel);
+        Nodes().TextTitle->text = title;
+        Nodes().TextContent->text = text;
+        Nodes().TextTip->text = tips;
+        Nodes().TextTip->Object().SetActive(!tips.empty());
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(Nodes().BtnClose, [this] { Close(); });
+        BindingClick(Nodes().BtnConfirm, [this] { Answer(onConfirmEvent_); });
+        BindingClick(Nodes().BtnCancel, [this] { Answer(onCancelEvent_); });
+    }
+    void Internal_Initialize() override {
+        AnalyticsReports::Current().ReportTovikEvent("sex_selection_confirm_appear", {});
+    }
+
+    // By value: the action may fill the panel anew.
+    void Answer(Callback action) {
+        if (action) action();
+        Close();
+    }
+
+    Callback onConfirmEvent_, onCancelEvent_;
+};
+PANEL(UISelectConfirmPanel, ShowConfirmView);
+
+}  // namespace

@@ -1,0 +1,36 @@
+// Explains something at length: rules, chances. Whoever opens it fills it once it is there.
+#include <boost/algorithm/string/replace.hpp>
+
+#include "core/texts/language_client_manager.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct UISomethingDescProperties : UIViewProperties {
+    NODES(engine::Button, maskCloseBtn, closeBtn);
+    NODES(engine::Text, title, desc);
+    NODES(engine::Rectangle, scrolled);
+};
+
+class UISomethingDescPanel : public UIViewBehaviour<UISomethingDesc, UISomethingDescProperties> {
+  public:
+    // A text that is no key is shown itself.
+    void Show(const std::string& title, const std::string& strKey) {
+        Nodes().title->text = title;
+        Nodes().desc->text = boost::replace_all_copy(
+            LanguageClientManager::GetInstance().GetText(strKey), "\\n", "\n");
+        Nodes().scrolled->anchoredPosition.y = 0;  // from its beginning
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+};
+PANEL(UISomethingDescPanel, Show);
+
+}  // namespace

@@ -1,0 +1,19 @@
+// The face of a player: one of the game's avatars, any picture of the package, or one from the web.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/image.h"
+#include "ui/framework/controls/ui_raw_image.h"
+
+struct AvatarData;
+
+class PlayerHeadItem : public engine::BoundComponent, public IWidget {
+  public:
+    void Init(const AvatarData& avatar);
+    void InitById(int avatarId);  // an unknown one changes nothing
+    void InitByUrl(const std::string& url);
+
+  private:
+    NODES(engine::Image, ImgHead, ImgQuality);
+    NODES(::UIRawImage, UIRawImage);
+};

@@ -1,0 +1,71 @@
+#include "net/network_system.h"
+#include "support/panel_test.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+class NoticesTest : public PanelTest {};
+
+TEST_F(NoticesTest, AToastStaysForAWhileAfterTheLastMessage) {
+    UITips::Show("first");
+    UITips::Show("second");
+    Run(2);
+    EXPECT_EQ(Text<UITips>("tip"), "second");
+    UITips::Show("third");
+    EXPECT_EQ(Text<UITips>("tip"), "third");
+    Run(2.3);
+    EXPECT_TRUE(UITips::IsOpen());
+    Run(0.4);
+    EXPECT_FALSE(UITips::IsOpen());
+    UITips::Show("again");
+    Run(2.3);
+    EXPECT_TRUE(UITips::IsOpen());
+    Run(0.4);
+    EXPECT_FALSE(UITips::IsOpen());
+}
+
+TEST_F(NoticesTest, AChoiceIsConfirmedOnce) {
+    const auto ask = [this](const char* tips) {
+        UISelectConfirm::Open([this, tips] {
+            UISelectConfirm::ShowConfirmView(
+                "title", "text", tips, [this] { heard += "yes "; }, [this] { heard += "no "; });
+        });
+        Run(0.5);
+    };
+    ask("");
+    EXPECT_FALSE(Node<UISelectConfirm>("TextTip").ActiveSelf());
+    Tap<UISelectConfirm>("BtnConfirm");
+    ask("hint");
+    EXPECT_TRUE(Node<UISelectConfirm>("TextTip").ActiveSelf());
+    Tap<UISelectConfirm>("BtnCancel");
+    ask("");
+    Tap<UISelectConfirm>("BtnClose");
+    EXPECT_EQ(heard, "yes no ");
+    EXPECT_FALSE(UISelectConfirm::IsOpen());
+}
+
+TEST_F(NoticesTest, AnExplanationBreaksItsLines) {
+    UISomethingDesc::Open([] { UISomethingDesc::Show("title", "one\\ntwo"); });
+    Run(0.5);
+    EXPECT_EQ(Text<UISomethingDesc>("desc"), "one\ntwo");
+    Tap<UISomethingDesc>("closeBtn");
+    EXPECT_FALSE(UISomethingDesc::IsOpen());
+}
+
+TEST_F(NoticesTest, TheWaitingMaskStaysOnlyWhileAnAnswerIsAwaited) {
+    App::Instance->networkSystem = std::make_shared<NetworkSystem>(300, 300, 3);
+    const auto isSeen = [](bool isShow, bool isNeeded) {
+        UINetReqMask::SetIsShow(isShow);
+        App::Instance->networkSystem->needCircleMask = isNeeded;
+        UINetReqMask::Open();
+        Run(0.5);
+        const bool seen = UINetReqMask::IsOpen();
+        UINetReqMask::Close();
+        return seen;
+    };
+    EXPECT_FALSE(isSeen(false, true));
+    EXPECT_FALSE(isSeen(true, false));
+    EXPECT_TRUE(isSeen(true, true));
+}
+
+}  // namespace
