@@ -30,8 +30,9 @@ Json FillWord(const Arguments& arguments, const std::string& word) {
         if (end == filled.npos) break;
         const Json* argument = FindArgument(arguments, filled.substr(at + 2, end - at - 2));
         if (!argument) break;
-        const std::string text =
-            argument->is_string() ? argument->get<std::string>() : argument->dump();
+        const std::string text = argument->is_string() ? argument->get<std::string>()
+                                 : argument->is_null() ? ""
+                                                       : argument->dump();
         filled.replace(at, end + 1 - at, text);
         at += text.size();
     }

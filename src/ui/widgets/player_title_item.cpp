@@ -3,6 +3,7 @@
 #include "assets/assets_manager.h"
 #include "config/tables/title_conf.h"
 #include "core/utils/ui_const.h"
+#include "data/items_data.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "ui/framework/ui_mgr.h"
@@ -14,9 +15,7 @@ void PlayerTitleItem::InitById(int titleId) {
     const bool isShown = row && !row->Icon.empty();
     Object().SetActive(isShown);
     ShowEffect(isShown ? row->SfxPath : "");
-    if (isShown)
-        UIMgr::SetSprite(*ImgHead, fmt::format("{}/ui_textures/icon_title/{}.png",
-                                               UIConst::TEXTURE_ROOT, row->Icon));
+    if (isShown) UIMgr::SetSprite(*ImgHead, ItemsData::GetTitleIconPath(titleId));
 }
 
 void PlayerTitleItem::ShowEffect(const std::string& name) {

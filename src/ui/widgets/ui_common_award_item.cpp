@@ -1,7 +1,7 @@
 #include "ui/widgets/ui_common_award_item.h"
 
 #include "config/tables/item_conf.h"
-#include "core/utils/ui_const.h"
+#include "data/items_data.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/button.h"
@@ -9,25 +9,26 @@
 
 COMPONENT(UICommonAwardItem);
 
-void UICommonAwardItem::Show(int itemId, std::int64_t itemNum, bool isMasked) {
-    const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
-    if (!item) return engine::Log::Error("UI", "itemBean == null   itemId = {}", itemId);
-    id_ = itemId;
-    UIMgr::SetSprite(*rareBg, fmt::format("{}/ui_textures/ui_common_tex/Comm_img_quality_{}.png",
-                                          UIConst::TEXTURE_ROOT, std::clamp(item->Quality, 1, 6)));
-    UIMgr::SetSprite(
-        *icon, fmt::format("{}/ui_textures/item_tex/item{}.png", UIConst::TEXTURE_ROOT, itemId));
-    itemCount->text = std::to_string(itemNum);
-    countPlate->SetActive(itemNum > 0);
-    maskGO->SetActive(isMasked);
+void UICommonAwardItem::Show(const CommonAwardItem& item, bool maskFlag) {
+    id = item.id;
+    UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(item.quality(), 1)));
+    ItemsData::SetIconSprite(*icon, item.id, item.type());
+    itemCount->text = std::to_string(item.count);
+    maskGO->SetActive(maskFlag);
+}
+
+void UICommonAwardItem::Show(int itemId, int itemNum) {
+    if (!ItemConfManager::Get(itemId))
+        return engine::Log::Error("UI", "itemBean == null   itemId = {}", itemId);
+    Show({itemId, itemNum}, false);
 }
 
 void UICommonAwardItem::SetCompleteState(bool completed) {
     completeImg->Object().SetActive(completed);
 }
 
-void UICommonAwardItem::SetClickCallback(int id, ClickCallback onClick) {
-    id_ = id;
+void UICommonAwardItem::SetClickCallback(int cellId, ClickCallback onClick) {
+    id = cellId;
     auto& button = Object().GetOrAdd<engine::Button>();
     button.onClick.RemoveAll();
     if (onClick) button.onClick.Add(GetLife(), [this, onClick] { onClick(*this); });

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "data/reward_item.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -13,15 +14,16 @@ class UICommonAwardItem : public engine::BoundComponent, public IWidget {
   public:
     using ClickCallback = std::function<void(UICommonAwardItem& cell)>;
 
-    int Id() const { return id_; }
-    // Masked: it cannot be had any more. Without a number only the thing is seen.
-    void Show(int itemId, std::int64_t itemNum, bool isMasked = false);
+    int id = 0;
+
+    void Show(const CommonAwardItem& item, bool maskFlag);
+    void Show(int itemId, int itemNum);  // nothing changes for what no table knows
     void SetCompleteState(bool completed);
-    void SetClickCallback(int id, ClickCallback onClick);
+    // In place of the one before; it gets this cell.
+    void SetClickCallback(int cellId, ClickCallback onClick);
 
   private:
     NODES(engine::Image, rareBg, icon, completeImg);
     NODES(engine::Text, itemCount);
-    NODES(engine::SceneObject, countPlate, maskGO);
-    int id_ = 0;
+    NODES(engine::SceneObject, maskGO);
 };

@@ -1,6 +1,6 @@
 #include "ui/widgets/ui_star.h"
 
-#include "core/utils/ui_const.h"
+#include "data/equips_data.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -12,7 +12,6 @@ void UIStar::Show(int starCount, bool alpha) {
         const int tier = starCount / 5 + (starCount % 5 > i++ ? 1 : 0);
         engine::Image& image = **star;
         image.color.a = alpha && tier == 0 ? 0.0f : 1.0f;
-        UIMgr::SetSprite(image, fmt::format("{}/ui_textures/uiequip_tex/uiequip/icon_start_0{}.png",
-                                            UIConst::TEXTURE_ROOT, tier + 1));
+        UIMgr::SetSprite(image, EquipsData::GetEquipStarPath(tier + 1));
     }
 }

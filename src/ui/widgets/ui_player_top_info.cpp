@@ -1,0 +1,174 @@
+#include "ui/widgets/ui_player_top_info.h"
+
+#include "config/tables/badminton_consumption.h"
+#include "config/tables/role_lv.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/events/red_dot_events.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "match/actors/actor_info.h"
+#include "ui/panels/lobby.h"
+
+COMPONENT(UIPlayerTopInfo);
+
+namespace {
+
+constexpr int PlainTitle = 1;
+constexpr int Stamina = 1;  // row of BadmintonConsumption
+constexpr Tab ShopTab{0};
+
+const UserDatas& User() {
+    return *PlayerDatas::GetInstance().userData;
+}
+int WornTitle() {
+    return User().titleData ? User().titleData->title() : PlainTitle;
+}
+std::int64_t ExpOfLevel(int level) {
+    const Configs::RoleLv* const row = RoleLvManager::Get(level);
+    return row ? row->Exp : 0;
+}
+
+}  // namespace
+
+void UIPlayerTopInfo::OnCreated() {
+    ShowVouchers(false);
+    RefreshAll();
+}
+
+template <class Function>
+void UIPlayerTopInfo::EachListener(Function&& function) {
+    function(EventsDef::ON_SYNC_ITEM_COUNT, &UIPlayerTopInfo::RefreshResources);
+    function(EventsDef::ON_EXP_REFRESH, &UIPlayerTopInfo::RefreshExp);
+    function(EventsDef::ON_EXPFLY_REACH, &UIPlayerTopInfo::RefreshExpAnim);
+    function(EventsDef::POWER_UPDATE, &UIPlayerTopInfo::RefreshPower);
+    function(EventsDef::UPDATE_NICK_NAME, &UIPlayerTopInfo::RefreshAll);
+    function(EventsDef::ON_TAB_OPEN, &UIPlayerTopInfo::ShowResourcesOf);
+    function(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, &UIPlayerTopInfo::ShowVouchers);
+    function(EventsDef::PLAYER_AVATAR_WEAR, &UIPlayerTopInfo::WearAvatar);
+}
+
+void UIPlayerTopInfo::Register() {
+    btnHead->onClick.Add(GetLife(), [this] { OnClickHead(); });
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EachListener([&](auto event, auto method) { events.Register(event, this, method); });
+    events.Dispatch(EventsDef::ON_REDPOINT_REG, RedPointConst::playerInfo, redPHeadItem.Get(),
+                    std::function<void(RedPointNode&)>());
+}
+
+void UIPlayerTopInfo::UnRegister() {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EachListener([&](auto event, auto method) { events.Unregister(event, this, method); });
+}
+
+void UIPlayerTopInfo::RefreshAll() {
+    User().GetUserInfo([self = engine::Ref(this)](const PlayerInfo& player) {
+        if (self) self->Refresh(player.nickName, player.avatarUrl);
+    });
+}
+
+void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REDPOINT_GET,
+                                              RedPointConst::playerInfo);
+    if (const auto& avatar = User().avatarData)
+        avatarItem->Init({avatar->avatar(), avatar->avatarid()});
+    titleItem->InitById(WornTitle());
+    playerName->text = nickName;
+    pid->text = std::to_string(User().pid);
+    RefreshResources();
+    RefreshExp();
+    RefreshPower();
+}
+
+void UIPlayerTopInfo::RefreshResources() {
+    const ItemsData& bag = *PlayerDatas::GetInstance().itemDatas;
+    const std::pair<const engine::Node<engine::Text>*, int> counts[] = {
+        {&coinCount, ItemsData::coinID},
+        {&diamondCount, ItemsData::diamondID},
+        {&racketCount, ItemsData::racketBuyCoin},
+        {&dressCount, ItemsData::dressBuyCoin},
+        {&exchangeCoinCount, ItemsData::voucherID}};
+    for (const auto& [text, item] : counts) (*text)->text = std::to_string(bag.GetItemCount(item));
+    const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
+    staminaCount->text =
+        fmt::format("{}/{}", bag.GetStaminaCount(), stamina ? stamina->UpperLimit : 0);
+}
+
+void UIPlayerTopInfo::RefreshExp() {
+    expAnim_.Kill();
+    preExp_ = User().accountexp;
+    ShowLevel(User().accountLevel);
+    SetLevelProgress(preLevel_, preExp_);
+    titleItem->Object().SetActive(User().IsOpenFunction(Configs::FunctionMark::Title) &&
+                                  WornTitle() != PlainTitle);
+}
+
+void UIPlayerTopInfo::RefreshPower() {
+    power->text = std::to_string(User().powerCount);
+}
+
+void UIPlayerTopInfo::ShowLevel(int level) {
+    preLevel_ = level;
+    levelText->text = fmt::format("{}级", level);
+}
+
+bool UIPlayerTopInfo::SetLevelProgress(int curLevel, std::int64_t curExp) {
+    const std::int64_t base = ExpOfLevel(curLevel), value = curExp - base;
+    constexpr std::int64_t NoNextLevel = 999'999;
+    const bool hasNext = RoleLvManager::Get(curLevel + 1);
+    const std::int64_t most = hasNext ? ExpOfLevel(curLevel + 1) - base : NoNextLevel;
+    levelProcessText->text = fmt::format("{}/{}", value, most);
+    levelProgress->maxValue = static_cast<float>(most);
+    levelProgress->value = static_cast<float>(value);
+    return value >= most && RoleLvManager::Get(curLevel);
+}
+
+void UIPlayerTopInfo::RefreshExpAnim() {
+    const std::int64_t from = std::exchange(preExp_, User().accountexp);
+    expAnim_.Kill();
+    expAnim_ = engine::TweenNumber<double>(this, static_cast<double>(from),
+                                           static_cast<double>(preExp_), 0.5f, [this](double exp) {
+                                               if (SetLevelProgress(preLevel_, std::llround(exp)))
+                                                   ShowLevel(preLevel_ + 1);
+                                           });
+    expAnim_.Eased(engine::Ease::InOutQuad);
+}
+
+void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
+    shopGO->SetActive(tab == ShopTab);
+    mainGO->SetActive(tab != ShopTab);
+}
+
+void UIPlayerTopInfo::ShowVouchers(bool isShown) {
+    exchangeCoinObj->SetActive(isShown);
+}
+
+// How long until the next stamina.
+void UIPlayerTopInfo::OnFrame() {
+    const std::int64_t start = PlayerDatas::GetInstance().itemDatas->startRecoverStaminaTime;
+    staminaTimeText->Object().SetActive(start > 0);
+    const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
+    if (start <= 0 || !stamina) return;
+    const std::int64_t left =
+        std::abs(start + stamina->RecoveryTime - engine::Clock::UtcMilliseconds() / 1000);
+    const std::string text =
+        fmt::format("{:02}:{:02}:{:02}", left / 3600 % 24, left / 60 % 60, left % 60);
+    if (staminaTimeText->text != text) staminaTimeText->text = text;
+}
+
+void UIPlayerTopInfo::OnClickHead() {
+    App::Instance->audioManager->PlaySfx("sfx_general_btn");
+    std::string tips;
+    if (User().IsOpenFunction(Configs::FunctionMark::PersonalInformation, tips))
+        UIPlayerInfo::Open();
+    else
+        UITips::Show(tips);
+}
