@@ -1,8 +1,10 @@
 #include "client/level_reports.h"
 
-#include "client/end_request.h"
 #include "client/online.h"
 #include "core/app.h"
+#include "data/battle_lv_data.h"
+#include "data/match_records.h"
+#include "data/player_datas.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
@@ -62,7 +64,8 @@ engine::Task<> SendResult(const EndLevelChallengeReq& result) {
     engine::Preferences::SetText(key, ToJson(result));
     const auto answer = co_await Ask(result);
     engine::Preferences::Delete(key);
-    IsAccepted("end", answer);
+    if (IsAccepted("end", answer))
+        PlayerDatas::GetInstance().battleLvData->data = answer.playerlv();
 }
 
 }  // namespace
@@ -89,9 +92,7 @@ engine::Task<> LevelReports::Send(const Level& level) {
     // A match without an end was given up when the next one began.
     co_await engine::WaitUntil([&] { return level.report || levels_.size() > 1; });
     if (!level.report) co_return;
-    const auto request = MakeEndRequest(*level.report);
-    const auto& result = static_cast<const EndLevelChallengeReq&>(*request);
-    co_await SendResult(result);
+    co_await SendResult(EndOfLevel(*level.report));
 }
 
 // What the last run of the game could not tell any more.

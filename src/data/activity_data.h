@@ -1,6 +1,61 @@
-// The sign-in of the first seven days and rewards of platforms.
+// The sign-in of the first seven days, and rewards for coming from other platforms.
 #pragma once
 
-#include "data/data_module.h"
+#include <functional>
+#include <optional>
+#include <string>
 
-class ActivityData : public DataModule {};
+#include "core/events/event.h"
+#include "data/data_module.h"
+#include "engine/tasks/task.h"
+#include "gameserver/share.pb.h"
+
+namespace Activity {
+class NotifySignData;
+}
+namespace Protocol {
+template <class T>
+struct AsyncResult;
+}
+class UserDatas;
+
+class ActivityData : public DataModule {
+  public:
+    using Done = std::function<void()>;
+
+    std::optional<Share::SignData> data;
+    bool toOpenSign = false;  // the lobby opens the panel by itself, once
+
+    void OnLogin() override;
+
+    void OpenSign(Done onRsp);
+    void Sign(Done onRsp);
+    void SignAgain(const std::string& adToken, Done onRsp);
+
+    // The lobby's button.
+    bool IsBtnActive() const;
+    std::string GetBtnName() const;
+    std::string GetBtnSpritePath() const;
+    bool GetRedPoint() const;  // today's reward waits
+
+    // The rewards themselves come as a push.
+    void GetTiktokReward();
+    void GetBilibiliEntryReward();
+    void GetBilibiliDesktopReward();
+
+  private:
+    struct PlatformReward {
+        const char* tag;
+        const char* name;
+        bool UserDatas::*isGiven;
+        const Event<>& event;
+    };
+
+    void OnNotifySignData(const Activity::NotifySignData& push);
+    template <class Call>
+    void AskForSign(const Call& call, Done onRsp);
+    template <class Answer>
+    engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> asking,
+                         bool (Answer::*isGiven)() const);
+    int NextLuxuryDay() const;  // 0: all have been taken
+};

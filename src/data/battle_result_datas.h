@@ -1,6 +1,30 @@
-// How duels end.
+// How duels end: the server hears of it, even after a lost link or a restart of the game, and says
+// what it was worth.
 #pragma once
 
-#include "data/data_module.h"
+#include <string>
 
-class BattleResultDatas : public DataModule {};
+#include "data/data_module.h"
+#include "data/kept_request.h"
+#include "data/match_result.h"
+
+namespace Battle {
+class ReportBattle3Rsp;
+}
+
+class BattleResultDatas : public DataModule {
+  public:
+    ResultInfo resultInfo;  // of the last duel
+
+    // With the snapshot: what the server has not heard yet.
+    void ReportUntold();
+    // Opens the result's panel when the server has answered.
+    void SendFinishInfo(const MatchReport& report);
+    // The match's reward once more, for an advertisement.
+    void ReqDoubleReward(const std::string& adToken);
+
+  private:
+    void OnFinishReq(const Battle::ReportBattle3Rsp& answer);
+
+    const KeptRequest kept_{"duelEnd"};
+};

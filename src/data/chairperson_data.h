@@ -1,6 +1,30 @@
-// The challenges of the chairpersons.
+// The challenges of the chairperson, which are open for a while now and then.
 #pragma once
 
-#include "data/data_module.h"
+#include <optional>
 
-class ChairpersonData : public DataModule {};
+#include "data/data_module.h"
+#include "gameserver/share.pb.h"
+
+namespace Battle {
+class NotifychairpersonData;
+}
+namespace Configs {
+struct ChallengeClubchairmanConf;
+}
+
+class ChairpersonData : public DataModule {
+  public:
+    void OnLogin() override;
+
+    const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
+    const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
+    static bool IsOpen();
+    bool IsTargetPlot() const;  // one can be challenged now, so his story may be told
+    void UpdataChairpersonData(const Share::Chairperson& chairperson);
+
+  private:
+    void OnNotify(const Battle::NotifychairpersonData& push);
+
+    std::optional<Share::Chairperson> chairpersonData_;
+};

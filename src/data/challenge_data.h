@@ -1,6 +1,30 @@
-// The tower.
+// The tower: the floor on which the player stands, and those around it.
 #pragma once
+
+#include <vector>
 
 #include "data/data_module.h"
 
-class ChallengeData : public DataModule {};
+namespace Configs {
+struct TowerConf;
+}
+
+class ChallengeData : public DataModule {
+  public:
+    void OnLogin() override;
+
+    int CurrentFloorId() const { return curFloorId_; }
+    void SetCurrentFloorId(int floorId);
+    // The floor below, his own and three above; null where there is none.
+    const std::vector<const Configs::TowerConf*>& CurShowFloors() const {
+        return curShowTowerList_;
+    }
+    const Configs::TowerConf* CurFloorBean() const;
+
+  private:
+    static constexpr int curShowTowerListCount = 5;
+
+    std::vector<int> floorKeys_;  // rising
+    int curFloorId_ = 0;
+    std::vector<const Configs::TowerConf*> curShowTowerList_;
+};

@@ -1,6 +1,39 @@
-// Chests.
+// Chests: how far the player's own has grown, and what came out of the last one.
 #pragma once
 
-#include "data/data_module.h"
+#include <functional>
+#include <optional>
+#include <vector>
 
-class ChestData : public DataModule {};
+#include "common/share.common.pb.h"
+#include "data/data_module.h"
+#include "gameserver/share.pb.h"
+
+namespace Player {
+class EnterMainViewRsp;
+class NotifyReward;
+}  // namespace Player
+namespace engine {
+class Image;
+}
+
+class ChestData : public DataModule {
+  public:
+    using Done = std::function<void()>;
+
+    std::optional<Share::PlayerBox> data;
+    std::optional<Share::PlayerBox> prevData;  // before the last one was opened
+    int toOpenId = 0;                          // the item that is about to be opened
+    std::vector<CommonProtocol::Commonshare::Item> rewardItems;
+
+    void OnLogin() override;
+    void InitChest(const Player::EnterMainViewRsp& snapshot);
+
+    // What is inside comes as a push.
+    void OpenBoxReq(int boxId, int num, Done openBoxRsp);
+    void OpenPointsBox(Done openPointsBoxRsp);
+    static void SetChestDisabledIcon(engine::Image& image, int itemId);
+
+  private:
+    void OnReward(const Player::NotifyReward& notify);
+};

@@ -1,6 +1,35 @@
-// How far the guides have led.
+// The lobby's guides that are open: forced ones, which the player has to follow, and weak ones.
 #pragma once
 
-#include "data/data_module.h"
+#include <set>
 
-class GuideData : public DataModule {};
+#include "data/data_module.h"
+#include "engine/tasks/task.h"
+
+namespace Guide {
+class NotifyGuides;
+}
+
+class GuideData : public DataModule {
+  public:
+    std::set<int> forceGuids, weakGuids;
+
+    void OnLogin() override;
+    // Adds those that are new; a list takes none away.
+    template <class Ids>
+    void SetGuidsData(const Ids& ids) {
+        for (const int id : ids) Add(id);
+    }
+    bool HasGuide(int guideId) const {
+        return forceGuids.contains(guideId) || weakGuids.contains(guideId);
+    }
+    void RemoveGuideData(int guideId);
+
+    engine::Task<bool> StartGuideReq(int guideId);
+    void EndGuideReq(int guideId);
+
+  private:
+    void OnNotifyGuides(const Guide::NotifyGuides& push);
+    void Add(int guideId);
+    engine::Task<> End(int guideId);
+};

@@ -1,6 +1,130 @@
-// Ranks and leaderboards.
+// The ladder of duels: the player's score and its rewards, and the leaderboards, of which each page
+// is fetched when somebody looks at it.
+//
+//   const RankData::RankItem* row = ranks.GetRankItem(type, index);   // null: on its way, ask
+//   again
 #pragma once
 
-#include "data/data_module.h"
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
 
-class RankData : public DataModule {};
+#include "common/share.common.pb.h"
+#include "data/data_module.h"
+#include "gameserver/share.pb.h"
+
+enum class RankListType : int { None, Week, Friend, Nation };
+enum class RankListLocationType : int { None, Nation, Province, City };
+
+namespace Configs {
+struct PvpRankReward;
+struct RankScore;
+struct ScoreReward;
+struct Title;
+}  // namespace Configs
+namespace Player {
+class EnterMainViewRsp;
+}
+namespace Rank {
+class ClaimAllRankRewardRsp;
+class ClaimRankRewardRsp;
+class GetRankListRsp;
+}  // namespace Rank
+
+class RankData : public DataModule {
+  public:
+    using RankItem = CommonProtocol::Commonshare::RankItem;
+    using RankType = CommonProtocol::Commonshare::RankType;
+    using Done = std::function<void()>;
+
+    struct RankTypeData {
+        std::optional<RankItem> myRankItem;
+        std::map<int, RankItem> rankItems;  // those that were fetched, by index
+        int total = 0;                      // -1: not known
+        std::int64_t resetTime = 0;         // seconds since 1970
+        std::optional<Share::RegionData> regionData;
+
+        void Clear();
+    };
+    struct {
+        RankTypeData WeekRankData, CountryRankData, ProvinceRankData, CityRankData;
+    } allRankData;
+
+    static constexpr int onceReqRankCount = 10;
+
+    std::map<int, std::uint64_t> records;  // claimed rewards: reward id / 64, bit id % 64
+    int rankScore = 0;
+    int hisRankScore = 0;                                      // the best ever
+    float beyond = 0;                                          // the share of players whom he beats
+    std::vector<const Configs::ScoreReward*> listScoreReward;  // by rising score
+    std::vector<const Configs::RankScore*> listRankScore;
+    std::vector<const Configs::PvpRankReward*> listRankRewardCountry, listRankRewardProvince,
+        listRankRewardCity, listRankRewardWeek;
+
+    void OnLogin() override { InitRewardDatas(); }
+    void InitMainViewData(const Player::EnterMainViewRsp& snapshot);
+
+    // Leaderboards. Indices begin at 0.
+    RankTypeData& GetRankTypeData(RankType rankType);
+    const RankItem* GetRankItem(RankType rankType, int index);
+    RankItem GetRankList3(RankType rankType, int index);  // somebody always stands there
+    static RankItem makeEmptyRankItem(int index);
+    bool isIndexInTotal(RankType rankType, int index);  // beyond the last one
+    void RequestRankList(RankType rankType, int index);
+    bool GetRankList(RankType rankType, int start, int num);
+    void ReGetRankList(RankType rankType, int start, int num, Done callback);
+    void GetRankListResetTime(RankType rankType, Done callback);
+    void ClearRankItem();
+    void ClearRegionDataRankItem();  // the player has moved
+    static RankType GetRankType(RankListType type, RankListLocationType location);
+    static std::string GetResetTime(std::int64_t time);
+    void GetRankBeyond(Done callback);
+    void OnlyGetRankBeyond();
+
+    // The score and its rewards.
+    void SyncRankScore(int score);
+    void SyncHisMaxScore(int score) { hisRankScore = score; }
+    void GetRankRewardRecordReq();
+    void ClaimRankRewardReq(int rewardId);
+    void ClaimAllRankRewardReq();
+    bool IsRankIdReceived(int rewardId) const;
+    int GetUnReceived();       // the score at which the next reward waits
+    int GetNextScoreReward();  // the same, of those he has not reached
+    bool IsReceivedFinish();
+    int GetCurScoreConfig(int score);  // the row that a score leads to
+
+    // Tiers. None above the last or below the first.
+    static const Configs::RankScore* GetRankScoreConf(int score);
+    static const Configs::RankScore* GetNextRankScoreConf(int score);
+    int GetCurRank() const;
+    std::string GetScoreName(int score);
+    std::string GetCurScoreName(int score);
+
+    // Pictures and texts.
+    std::string GetRankIcon(int score);
+    static std::string GetRankIcon(const Configs::RankScore& conf) { return GetRankIconPath(conf); }
+    static std::string GetRankIconPath(const Configs::RankScore& conf);
+    static std::string GetRankRewardIcon(int rank);
+    static std::string GetRankRewardTitleIcon(int titleId);
+    static const Configs::Title* GetRankTitleByPvPRewardTitle(int itemId);
+    // Who gets a reward of a leaderboard; rank 0 stands for all from min to max.
+    static std::string GetPvPRewardTitleText(int rankType, int rank);
+    static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region);
+    static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region,
+                                             int min, int max);
+
+  private:
+    void InitRewardDatas();
+    void InitPvPRewardConfig();
+    const Configs::RankScore* FindScore(int score);
+    void SetRankList(RankTypeData& list, int start, const Rank::GetRankListRsp& answer);
+    void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
+    void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
+
+    std::set<int> downloadIndexs_, requestingIndexs_;  // pages that are here, that were asked for
+    bool isRewardInit_ = false;
+};

@@ -1,4 +1,4 @@
-// Stories that were told.
+// Stories that were told. The server alone remembers them.
 #pragma once
 
 #include "data/data_module.h"

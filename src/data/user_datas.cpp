@@ -130,7 +130,7 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     UINetReqMask::SetIsShow(true);
     Events().Dispatch(EventsDef::ON_EXP_REFRESH);
     Events().Dispatch(EventsDef::POWER_UPDATE);
-    WHEN_BUILT(*datas.challengeData, CurrentFloorId = snapshot.tower());
+    datas.challengeData->SetCurrentFloorId(snapshot.tower());
     registerTime = snapshot.registtime();
     isGetTiktokReward = snapshot.isgettiktokreward();
     isGetBilibiliEntryReward = snapshot.isgetbilibilireward1();

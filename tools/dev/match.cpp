@@ -6,7 +6,7 @@
 #include <cstdio>
 #include <map>
 
-#include "client/end_request.h"
+#include "data/match_records.h"
 #include "command.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "engine/engine.h"

@@ -38,7 +38,7 @@ class PlayerAccount {
     static constexpr int GOLD = 10001;
     static constexpr int ACTIVITY = 10003;
     static constexpr int EXPERIENCE = 10004;
-    static constexpr int STAMINA = 10008;
+    static constexpr int DIAMOND = 10002, STAMINA = 10008;
 
     // The folder of the texts, and the file that keeps the account; the latter may be empty.
     PlayerAccount(std::string texts, std::string save);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/tables/achievement_conf.h"
+#include "config/tables/normal_const_parameter.h"
 #include "config/tables/seven_sign_conf.h"
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
@@ -147,6 +148,34 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
     return GiveSignReward(account, sign.total());
 }
 
+// Once; the client keeps what it is told, whatever the code.
+Code GivePlatformReward(PlayerAccount& account, bool wasGiven, int diamonds) {
+    if (wasGiven) return OPERATE_REPEAT;
+    account.Give({PlayerAccount::DIAMOND}, {diamonds}, "platform");
+    return SUCCESS;
+}
+
+Code TiktokReward(PlayerAccount& account, const Activity::TiktokRewardReq&,
+                  Activity::TiktokRewardRsp& answer) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    const bool wasGiven = player.isgettiktokreward();
+    player.set_isgettiktokreward(true);
+    answer.set_isgettiktokreward(true);
+    return GivePlatformReward(account, wasGiven, Row<NormalConstParameterManager>(1)->TiktokPrice);
+}
+
+Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& request,
+                    Activity::BilibiliRewardRsp& answer) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    const Configs::NormalConstParameter& prices = *Row<NormalConstParameterManager>(1);
+    const bool isSidebar = request.typ() == Share::REWARD_SIDEBAR;
+    const bool wasGiven = isSidebar ? player.isgetbilibilireward1() : player.isgetbilibilireward2();
+    isSidebar ? player.set_isgetbilibilireward1(true) : player.set_isgetbilibilireward2(true);
+    answer.set_isgetbilibilireward1(true);
+    return GivePlatformReward(account, wasGiven,
+                              isSidebar ? prices.BilibiliPrice1 : prices.BilibiliPrice2);
+}
+
 }  // namespace
 
 bool HasDueMission(PlayerAccount& account, int type) {
@@ -188,6 +217,8 @@ void Rules::AddMissions() {
     On(OpenSign);
     On(Sign);
     On(SignAgain);
+    On(TiktokReward);
+    On(BilibiliReward);
 }
 
 }  // namespace server

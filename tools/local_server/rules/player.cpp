@@ -12,8 +12,6 @@
 namespace server {
 namespace {
 
-constexpr int DIAMOND = 10002;
-
 Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
                    Player::EnterMainViewRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
@@ -139,7 +137,8 @@ Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
     if (const Code code = Judge(request.nick()); code != SUCCESS) return code;
     const std::vector<int>& costs = Row<NormalConstParameterManager>(1)->ChangenameCost;
     const std::size_t times = player.modifynicknum();
-    if (!costs.empty() && !account.Pay({{DIAMOND, costs[std::min(times, costs.size() - 1)]}}))
+    if (!costs.empty() &&
+        !account.Pay({{PlayerAccount::DIAMOND, costs[std::min(times, costs.size() - 1)]}}))
         return ITEM_NOT_ENOUGH;
     player.set_nick(Base64(request.nick()));
     player.set_modifynicknum(player.modifynicknum() + 1);

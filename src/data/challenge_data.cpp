@@ -1,0 +1,31 @@
+#include "data/challenge_data.h"
+
+#include <algorithm>
+
+#include "config/tables/tower_conf.h"
+#include "engine/tasks/log.h"
+
+void ChallengeData::OnLogin() {
+    floorKeys_.clear();
+    TowerConfManager::ForEach(
+        [this](const Configs::TowerConf* floor) { floorKeys_.push_back(floor->LayerId); });
+    std::ranges::sort(floorKeys_);
+}
+
+void ChallengeData::SetCurrentFloorId(int floorId) {
+    if (floorId == curFloorId_) return;
+    const auto place = std::ranges::find(floorKeys_, floorId);
+    if (place == floorKeys_.end())
+        return engine::Log::Error("Tower", "赋值了一个不合法的楼层id=》{}", floorId);
+    curFloorId_ = floorId;
+    curShowTowerList_.clear();
+    const int first = static_cast<int>(place - floorKeys_.begin()) - 1;
+    const int floors = static_cast<int>(floorKeys_.size());
+    for (int i = first; i < first + curShowTowerListCount; ++i)
+        curShowTowerList_.push_back(i >= 0 && i < floors ? TowerConfManager::Get(floorKeys_[i])
+                                                         : nullptr);
+}
+
+const Configs::TowerConf* ChallengeData::CurFloorBean() const {
+    return TowerConfManager::Get(curFloorId_);
+}

@@ -1,0 +1,26 @@
+// What the server and the match say of the same thing, each in its own records.
+#pragma once
+
+#include <memory>
+
+#include "match/actors/robot_data.h"
+
+struct MatchReport;
+namespace Battle {
+class EndLevelChallengeReq;
+class ReportBattle3Req;
+}  // namespace Battle
+namespace Share {
+class RobotData;
+}
+namespace google::protobuf {
+class Message;
+}
+
+// An opponent.
+RobotData FromServer(const Share::RobotData& robot);
+
+// What the game server is told when a match is over: each mode has a request of its own.
+std::unique_ptr<google::protobuf::Message> MakeEndRequest(const MatchReport& report);
+Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report);
+Battle::ReportBattle3Req EndOfDuel(const MatchReport& report);
