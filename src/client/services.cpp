@@ -17,6 +17,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
+#include "data/match_facts.h"
 #include "data/player_datas.h"
 #include "engine/device/application.h"
 #include "engine/engine.h"
@@ -78,6 +79,8 @@ class GameServices : public Services {
                  AnalyticsReports::Use(&datas);
              },
          .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
+        {.name = "MatchFacts",
+         .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },

@@ -7,8 +7,8 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "data/battle_lv_data.h"
 #include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/device/application.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
@@ -32,7 +32,6 @@ bool IsNeeded(std::string_view path) {
 
 StoryMatch::StoryMatch() {
     MatchRunner::Use(this);
-    PlayerFacts::Use(this);
     ListenToPanels();
     AssetsManager::LoadFailed().Add(GetLife(), [this](const std::string& error) {
         if (IsNeeded(error)) missing_ = error.substr(error.rfind(':') + 3) + " cannot be loaded";
@@ -45,16 +44,11 @@ StoryMatch::StoryMatch() {
 
 StoryMatch::~StoryMatch() {
     MatchRunner::Use(nullptr);
-    PlayerFacts::Use(nullptr);
 }
 
 void StoryMatch::ListenToPanels() {
     App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this,
                                               &StoryMatch::OnViewClose);
-}
-
-std::string StoryMatch::GetRobotHeadUrl(int avatarId) const {
-    return fmt::format("AssetRaw/Texture/ui_textures/robot_icon/icon-{}.png", avatarId);
 }
 
 void StoryMatch::OnFinish(const RVGameLogic& logic) {
@@ -83,7 +77,7 @@ engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
     match_panels::Use();
-    BattleManager::GetInstance().myInfo.nickName = PlayerDatas::GetInstance().userData->nickName;
+    PlayerDatas::GetInstance().battleLvData->isPVE = true;
     error_ = config.error;
     if (error_.empty()) {
         engine::Task<std::string> prepared = PrepareMatch(*this, MatchMode::Level, levelId);

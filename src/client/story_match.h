@@ -8,12 +8,10 @@
 #include "client/level_reports.h"
 #include "engine/tasks/task.h"
 #include "match/match_runner.h"
-#include "match/player_facts.h"
 #include "match_view/match_presenter.h"
 
 class StoryMatch : public MatchPresenter,
                    public MatchRunner,
-                   public PlayerFacts,
                    public engine::Owner {
   public:
     StoryMatch();
@@ -25,8 +23,6 @@ class StoryMatch : public MatchPresenter,
     const std::string& Error() const { return error_; }
     bool HasBegun() const { return hasBegun_; }
 
-    bool IsPVE() const override { return true; }
-    std::string GetRobotHeadUrl(int avatarId) const override;
     void OnFinish(const RVGameLogic& logic) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 

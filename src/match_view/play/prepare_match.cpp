@@ -43,9 +43,10 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = MakeOpponent(*plan);
-    std::string name = manager.myInfo.nickName;
-    manager.myInfo = MakePlayer(PlayerLikeRobot);
-    manager.myInfo.nickName = name.empty() ? "匿名玩家" : std::move(name);
+    if (manager.GenMyInfo().id == 0) {  // nobody knows him yet
+        manager.myInfo = MakePlayer(PlayerLikeRobot);
+        manager.myInfo.nickName = "匿名玩家";
+    }
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     if (!manager.PreloadGame(*plan)) co_return "the match cannot be prepared";

@@ -1,0 +1,17 @@
+// What matches want to know of the player, from his data.
+#pragma once
+
+#include "match/player_facts.h"
+
+class MatchFacts : public PlayerFacts {
+  public:
+    ActorInfo GenActorInfo() const override;
+    int PlayerSex() const override;
+    int HisRankScore() const override;
+    int BestLevel() const override;
+    int BattleLevel() const override;
+    std::string TowerMap() const override;
+    bool IsOpenFunction(Configs::FunctionMark function) const override;
+    bool IsPVE() const override;
+    std::string GetRobotHeadUrl(int avatarId) const override;
+};
