@@ -10,11 +10,13 @@
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
 #include "core/events/red_dot_events.h"
+#include "data/ad_data.h"
 #include "data/coach_attribute_collection.h"
 #include "data/equips_data.h"
 #include "data/player_test.h"
 #include "gameserver/ballcourt.pb.h"
 #include "gameserver/coach.pb.h"
+#include "gameserver/external.pb.h"
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
 
@@ -183,10 +185,31 @@ TEST_F(CoachsDataTest, OnlyARecordInTheAnswerIsASuccess) {
     EXPECT_TRUE(coachs.slotData.contains(2));
 }
 
-TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsToken) {
+// An advertisement that runs until the test closes it.
+struct Running : EmptyAdPlatform {
+    bool ShowAd(AdType) override { return true; }
+    void OnAdClose(AdType, std::function<void(bool)> onClose) override { close = onClose; }
+    std::function<void(bool hasReward)> close;
+};
+
+TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsEnd) {
     const auto drawn = [this](const Coach::LotteryCoachRsp&) { heard += "drawn "; };
-    coachs.LotteryCoach(1, Share::CONSUMPTION_AD, drawn);
-    EXPECT_THAT(Asked(), testing::Not(testing::HasSubstr("LotteryCoach")));
+    const auto advertisement = std::make_shared<Running>();
+    player.adData = std::make_shared<AdData>(advertisement);
+    External::GetAdTokenRsp token;
+    token.set_token("seen");
+    for (const bool isSeen : {false, true}) {
+        coachs.LotteryCoach(1, Share::CONSUMPTION_AD, drawn);
+        Tell(token);
+        Run(0.1);
+        EXPECT_EQ(Asked(), "GetAdTokenReq ");
+        advertisement->close(isSeen);
+        EXPECT_EQ(Asked(), isSeen ? "LotteryCoachReq " : "");
+    }
+    EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "seen");
+    Tell(Coach::LotteryCoachRsp());
+    EXPECT_EQ(Heard(), "drawn ");
+
     coachs.LotteryCoach(1, Share::CONSUMPTION_FREE, drawn);
     EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "");
     Coach::LotteryCoachRsp answer;
