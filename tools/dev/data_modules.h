@@ -36,6 +36,12 @@
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
+// A match ends with "0 11 5": won, 11 to 5.
+BOOST_DESCRIBE_STRUCT(MatchReport, (), (result, selfMatchScore, rivalMatchScore))
+BOOST_DESCRIBE_STRUCT(ResultInfo, (),
+                      (isHomeWin, homeScore, awayScore, rankScore, rankScoreChange, ratingScore))
+BOOST_DESCRIBE_STRUCT(ActorInfo, (),
+                      (nickName, score, sex, wearEquipDic, skinDic, drinkId, drinkLevel))
 BOOST_DESCRIBE_STRUCT(UpgradeCheck, (), (possible, materialEnough, levelEnough))
 
 BOOST_DESCRIBE_STRUCT(UserDatas, (),
@@ -72,17 +78,24 @@ BOOST_DESCRIBE_STRUCT(CoachsData, (),
                        LotteryCoach, SelectCoach))
 BOOST_DESCRIBE_STRUCT(ExerciseData, (), (data, GetRedPoint, UpgradeLv))
 BOOST_DESCRIBE_STRUCT(SkillData, (), (skills))
-BOOST_DESCRIBE_STRUCT(ActorData, (), ())
-BOOST_DESCRIBE_STRUCT(BattleLvData, (), ())
-BOOST_DESCRIBE_STRUCT(BattleResultDatas, (), ())
-BOOST_DESCRIBE_STRUCT(RankData, (), ())
-BOOST_DESCRIBE_STRUCT(ChestData, (), ())
-BOOST_DESCRIBE_STRUCT(AdData, (), ())
-BOOST_DESCRIBE_STRUCT(ActivityData, (), ())
-BOOST_DESCRIBE_STRUCT(ChallengeData, (), ())
-BOOST_DESCRIBE_STRUCT(ChairpersonData, (), ())
-BOOST_DESCRIBE_STRUCT(PlotData, (), ())
-BOOST_DESCRIBE_STRUCT(GuideData, (), ())
+BOOST_DESCRIBE_STRUCT(ActorData, (), (killBossList, curFakeInfo, GenActorInfo, GetActorProp))
+BOOST_DESCRIBE_STRUCT(BattleLvData, (),
+                      (data, isCurCptFinished, resultInfo, StartLv, EndLv, SweepLv, GetCptReward,
+                       GetCptUnlockedCount, UnlockNewChapter))
+BOOST_DESCRIBE_STRUCT(BattleResultDatas, (), (resultInfo, SendFinishInfo, ReqDoubleReward))
+BOOST_DESCRIBE_STRUCT(RankData, (),
+                      (rankScore, hisRankScore, beyond, records, ClearRankItem, GetRankItem,
+                       GetRankList3, GetRankBeyond, ClaimRankRewardReq, ClaimAllRankRewardReq,
+                       GetUnReceived, GetCurRank))
+BOOST_DESCRIBE_STRUCT(ChestData, (), (data, prevData, rewardItems, OpenBoxReq, OpenPointsBox))
+BOOST_DESCRIBE_STRUCT(AdData, (), (adTimes, nextResetTime, CreateAd, WatchAd))
+BOOST_DESCRIBE_STRUCT(ActivityData, (),
+                      (data, toOpenSign, OpenSign, Sign, SignAgain, GetBtnName, GetRedPoint,
+                       GetTiktokReward, GetBilibiliEntryReward, GetBilibiliDesktopReward))
+BOOST_DESCRIBE_STRUCT(ChallengeData, (), (CurrentFloorId, SetCurrentFloorId))
+BOOST_DESCRIBE_STRUCT(ChairpersonData, (), (Chairperson, IsOpen, IsTargetPlot))
+BOOST_DESCRIBE_STRUCT(PlotData, (), (triggerPlotIds, TriggerPlot, ReqPlotEnd))
+BOOST_DESCRIBE_STRUCT(GuideData, (), (forceGuids, weakGuids, StartGuideReq, EndGuideReq))
 BOOST_DESCRIBE_STRUCT(LoginData, (), ())
 BOOST_DESCRIBE_STRUCT(MiscData, (), ())
 BOOST_DESCRIBE_STRUCT(StoryData, (), ())

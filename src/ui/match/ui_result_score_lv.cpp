@@ -28,6 +28,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         MatchHud::Current().Close();
 
         const BattleManager& manager = BattleManager::GetInstance();
+        if (!manager.Logic()) return;  // nothing was played since the start
         const RVGameStatistics& result = manager.Logic()->statisticsMgr;
         App::Instance->audioManager->PlaySfx(result.isHomeWin ? "sfx_fight_win" : "sfx_fight_lose");
         Nodes().winObj->SetActive(result.isHomeWin);
