@@ -119,28 +119,16 @@ std::int64_t PlayerDatas::GetSystemTimeStamp() const {
 }
 
 void PlayerDatas::ReportTovikEvent(std::string_view event, const ReportProperties& properties) {
-    std::int64_t rank = 0, trophies = 0, bestLevel = 0, level = 0;
-    const auto tellRank = [&](const auto& data) {
-        if constexpr (requires { data.GetCurRank(); }) {
-            rank = data.GetCurRank();
-            trophies = data.rankScore;
-        }
-    };
-    const auto tellLevels = [&](const auto& data) {
-        if constexpr (requires { data.playerLv.bestlv(); }) {
-            bestLevel = data.playerLv.bestlv();
-            level = data.playerLv.curlv();
-        }
-    };
-    if (rankData) tellRank(*rankData);
-    if (battleLvData) tellLevels(*battleLvData);
+    using Number = std::int64_t;
+    const Share::PlayerLv* const levels =
+        battleLvData && battleLvData->data ? &*battleLvData->data : nullptr;
     ReportProperties all = {
-        {"player_level", std::int64_t{userData ? userData->accountLevel : 0}},
-        {"player_rank", rank},
-        {"player_trophies", trophies},
-        {"max_level_id", bestLevel},
-        {"challenge_level_id", level},
-        {"sex_type", std::int64_t{userData ? userData->sexType : 0}},
+        {"player_level", Number{userData ? userData->accountLevel : 0}},
+        {"player_rank", Number{rankData ? rankData->GetCurRank() : 0}},
+        {"player_trophies", Number{rankData ? rankData->rankScore : 0}},
+        {"max_level_id", Number{levels ? levels->bestlv() : 0}},
+        {"challenge_level_id", Number{levels ? levels->curlv() : 0}},
+        {"sex_type", Number{userData ? userData->sexType : 0}},
     };
     all.insert(all.end(), properties.begin(), properties.end());
     DBHelper::ReportTovikEvent(event, all);

@@ -28,7 +28,7 @@
 #include "data/rank_data.h"
 #include "data/skill_data.h"
 #include "data/skin_data.h"
-#include "data/when_built.h"
+#include "data/user_info_creator.h"
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -57,6 +57,7 @@ PlayerDatas& Datas() {
 }  // namespace
 
 void UserDatas::OnLogin() {
+    userInfoCreator = std::make_shared<UserInfoCreator>();
     EnterMainViewReq();
     OnPush(&UserDatas::OnNotifyReward);
     OnPush(&UserDatas::OnNotifyItems);
@@ -96,37 +97,36 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_title()) SetTitleData(snapshot.title());
     if (snapshot.has_avatar()) SetAvatarData(snapshot.avatar());
 
-    WHEN_BUILT(*datas.battleLvData, InitBattleLv(snapshot));
+    datas.battleLvData->InitBattleLv(snapshot);
     datas.itemDatas->OnGetItems(snapshot);
     if (snapshot.has_playerdata()) {
-        WHEN_BUILT(*datas.rankData, hisRankScore = snapshot.playerdata().rankscoremax());
-        WHEN_BUILT(*datas.rankData, SyncRankScore(snapshot.playerdata().rankscore()));
+        datas.rankData->hisRankScore = snapshot.playerdata().rankscoremax();
+        datas.rankData->SyncRankScore(snapshot.playerdata().rankscore());
     }
     datas.consumableData->InitConsumable(snapshot);
     datas.equipsData->InitEquips(snapshot);
     if (snapshot.has_playerequip()) WearEquip(snapshot.playerequip());
     if (snapshot.has_playerfashion()) datas.skinData->WearSkins(snapshot.playerfashion());
     datas.skinData->InitFashionData(snapshot);
-    WHEN_BUILT(*datas.actorData, AddEequipProp(snapshot.attribute()));
-    WHEN_BUILT(*datas.actorData, InitKillBossList(snapshot.recordboss()));
-    WHEN_BUILT(*datas.chestData, InitChest(snapshot));
+    datas.actorData->AddEequipProp(snapshot.attribute());
+    datas.actorData->InitKillBossList(snapshot.recordboss());
+    datas.chestData->InitChest(snapshot);
     datas.exericeData->InitExercise(snapshot);
-    WHEN_BUILT(*datas.plotData, UpdatePlotIds(snapshot.plots()));
+    datas.plotData->UpdatePlotIds(snapshot.plots());
     datas.skillData->InitSkill(snapshot);
-    WHEN_BUILT(*datas.guideData, SetGuidsData(snapshot.guides()));
+    datas.guideData->SetGuidsData(snapshot.guides());
     datas.coachData->InitCoach(snapshot);
     if (snapshot.has_chairperson())
-        WHEN_BUILT(*datas.chairpersonData, UpdataChairpersonData(snapshot.chairperson()));
+        datas.chairpersonData->UpdataChairpersonData(snapshot.chairperson());
     if (snapshot.has_addata())
-        WHEN_BUILT(*datas.adData,
-                   UpdateAdTimes(snapshot.addata().n(), snapshot.addata().reset_at()));
+        datas.adData->UpdateAdTimes(snapshot.addata().n(), snapshot.addata().reset_at());
 
     const engine::Life life = GetLife();
     if (const Done callBack = onLoginEndCallBack_) callBack();
     if (life.Ended()) return;
     UpdateUserInfo(FromBase64(snapshot.nick()), snapshot.avatar().avatar(), true);
     modifyNickNameTimes = snapshot.modifynicknum();
-    WHEN_BUILT(*datas.rankData, InitMainViewData(snapshot));
+    datas.rankData->InitMainViewData(snapshot);
     UINetReqMask::SetIsShow(true);
     Events().Dispatch(EventsDef::ON_EXP_REFRESH);
     Events().Dispatch(EventsDef::POWER_UPDATE);
@@ -217,11 +217,16 @@ void UserDatas::OnNotifyJuices(const Equip::NotifyJuices& push) {
 }
 
 void UserDatas::OnNotifyAttribute(const Player::NotifyAttribute& push) {
-    WHEN_BUILT(*Datas().actorData, AddEequipProp(push.attribute()));
+    Datas().actorData->AddEequipProp(push.attribute());
 }
 
 void UserDatas::OnNotifyFashion(const Fashion::NotifyFashions& push) {
     Datas().skinData->RefreshFashionData(push);
+}
+
+UserInfoCreator& UserDatas::GetNameMgr() {
+    if (!userInfoCreator) userInfoCreator = std::make_shared<UserInfoCreator>();
+    return *userInfoCreator;
 }
 
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
@@ -232,6 +237,6 @@ engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
         co_return false;
     }
     self->opponentPlayerScore = answer.Result.rivalscore();
-    WHEN_BUILT(*Datas().actorData, GenRobotInfo(answer.Result.robot()));
+    Datas().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;
 }

@@ -32,6 +32,8 @@ namespace Fashion {
 class NotifyFashions;
 }
 
+class UserInfoCreator;
+
 struct PlayerInfo {
     std::string nickName;
     std::string avatarUrl;
@@ -69,6 +71,7 @@ class UserDatas : public DataModule {
     int opponentPlayerScore = 0;
     int battleLevel = 0;
     std::vector<System::BulletinData> listBulletin;
+    std::shared_ptr<UserInfoCreator> userInfoCreator;  // names and pictures for opponents
     static inline bool willEnterView = false;  // the lobby still waits for the choice of a sex
 
     // Where things fly to in the lobby.
@@ -82,6 +85,10 @@ class UserDatas : public DataModule {
     void WearEquip(const Share::PlayerEquip& equip);
     // Whether the server has a rival for a duel, who is then the current opponent.
     engine::Task<bool> StartBattleReq(int matchType);
+
+    UserInfoCreator& GetNameMgr();
+    static std::string GetAvatarUrl(int avatarId);
+    static std::string GenFakeAvatarUrl();
 
     void SetAccountLevel();
     static int GetAccountLevel(std::int64_t exp);

@@ -1,5 +1,4 @@
 // What the account's level opens, and what the player changes about himself.
-#include <climits>
 #include <stdexcept>
 
 #include "config/tables/guide.h"
@@ -17,6 +16,7 @@
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "data/user_info_creator.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/text_pattern.h"
 #include "engine/tasks/wait.h"
@@ -71,14 +71,6 @@ Answer Checked(Protocol::AsyncResult<Answer> answer) {
     return std::move(answer.Result);
 }
 
-template <class Levels>
-int PassedLevel(const Levels& levels) {
-    if constexpr (requires { levels.PreCurLv(); })
-        return levels.PreCurLv();
-    else
-        return INT_MAX;
-}
-
 }  // namespace
 
 void UserDatas::SetAccountLevel() {
@@ -111,7 +103,7 @@ bool UserDatas::IsOpenFunctionByLv(FunctionMark function, std::string& tips) con
 bool UserDatas::IsOpenFunctionByBattleLv(FunctionMark function, std::string& tips) {
     tips.clear();
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
-    if (!row || PassedLevel(*PlayerDatas::GetInstance().battleLvData) >= row->UnlockLevels)
+    if (!row || PlayerDatas::GetInstance().battleLvData->PreCurLv() >= row->UnlockLevels)
         return true;
     tips = Hint(row->DisplayText1, PlayerHelper::GetLevelName(row->UnlockLevels));
     return false;
@@ -136,6 +128,14 @@ int UserDatas::RegisterDay() const {
         Midnight(PlayerDatas::GetInstance().GetServerTime()) - Midnight(registerTime);
     // A day on which the clocks are changed has 23 hours.
     return static_cast<int>((seconds + TimeUtil::OneDay / 2) / TimeUtil::OneDay) + 1;
+}
+
+std::string UserDatas::GetAvatarUrl(int avatarId) {
+    return UserInfoCreator::GetAvatarUrl(avatarId);
+}
+
+std::string UserDatas::GenFakeAvatarUrl() {
+    return UserInfoCreator::GenRandomAvatarUrl();
 }
 
 void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, bool isInit) {
