@@ -1,5 +1,7 @@
 #include "client/network_notices.h"
 
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "ui/panels/lobby.h"
 
 void NetworkNotices::OpenReqMask() {
@@ -16,4 +18,7 @@ void NetworkNotices::CloseTip() {
 }
 void NetworkNotices::OpenAnnouncement() {
     UIAnnounce::Open();
+}
+void NetworkNotices::LatestBulletin() {
+    PlayerDatas::GetInstance().userData->LatestBulletin();
 }

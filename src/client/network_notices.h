@@ -10,4 +10,5 @@ class NetworkNotices : public NetworkScreen {
     void ShowTip(const std::string& text) override;
     void CloseTip() override;
     void OpenAnnouncement() override;
+    void LatestBulletin() override;
 };
