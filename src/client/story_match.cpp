@@ -9,6 +9,7 @@
 #include "core/events/lobby_events.h"
 #include "data/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/device/application.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
@@ -26,6 +27,10 @@ namespace {
 bool IsNeeded(std::string_view path) {
     return path.ends_with(".prefab") || path.ends_with(".scene") || path.ends_with(".anim") ||
            path.ends_with(".controller");
+}
+
+engine::Task<> KnowPlayer() {
+    co_await engine::WaitUntil([] { return PlayerDatas::GetInstance().userData->hasEnterView; });
 }
 
 }  // namespace
@@ -76,6 +81,10 @@ void StoryMatch::Play(int levelId) {
 engine::Task<> StoryMatch::Prepare(int levelId) {
     const ConfigMgr& config = ConfigMgr::GetInstance();
     co_await engine::WaitUntil([&] { return config.configInited || !config.error.empty(); });
+    if (!App::Instance->ppsUrl.empty()) {  // a login will say who plays, if it comes in time
+        engine::Task<> known = KnowPlayer();
+        co_await engine::FinishedWithin(known, 2000);
+    }
     match_panels::Use();
     PlayerDatas::GetInstance().battleLvData->isPVE = true;
     error_ = config.error;

@@ -88,7 +88,6 @@ struct OnlineTest : EngineTest, engine::Owner {
 TEST_F(OnlineTest, TheServerKnowsHowAMatchEnded) {
     server::LocalServer server(Logged());
     online.LogIn("http://" + server.Address());
-    ASSERT_TRUE(Live(20, [&] { return !Answered("EnterMainViewReq").empty(); }));
     StoryMatch match;
     match.Play(1);
     ASSERT_TRUE(Live(20, [&] { return !Answered("StartLevelChallengeReq").empty(); }));
