@@ -1,6 +1,6 @@
 // The player's state as the server tells it: one module an area, all of them reached from here.
 //
-//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::GOLD);
+//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::coinID);
 //
 // Each module's header says what it keeps. A logout replaces them all, so nobody holds one longer
 // than a call. The root also knows what time it is on the server, and reports what happens in the

@@ -169,6 +169,7 @@ int Net(const std::vector<std::string>& arguments) {
         &commands);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     if (arguments.empty()) {
         PlayerDatas::GetInstance().Init();
         ListModules();
@@ -179,7 +180,6 @@ int Net(const std::vector<std::string>& arguments) {
         commands.erase(commands.begin());
         if (commands.empty() && seconds == 0) seconds = std::numeric_limits<double>::max();
     }
-    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::FinishWorkEveryFrame(true);
     NetworkScreen::Use(&engine.Part<Screen>());
     const auto calls =
