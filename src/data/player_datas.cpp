@@ -1,5 +1,8 @@
 #include "data/player_datas.h"
 
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
+
 #include "core/utils/time_util.h"
 #include "data/activity_data.h"
 #include "data/actor_data.h"
@@ -40,6 +43,13 @@ void Make(std::shared_ptr<Module>& module) {
     engine::KeepForThisFrame(std::exchange(module, std::make_shared<Module>()));
 }
 
+template <class Function>
+void ForEachModule(PlayerDatas& datas, Function&& function) {
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<PlayerDatas, mod_public>>(
+        [&](auto field) { function(datas.*field.pointer); });
+}
+
 std::int64_t RealTime() {
     return static_cast<std::int64_t>(engine::Clock::RealTime());
 }
@@ -51,51 +61,12 @@ PlayerDatas& PlayerDatas::GetInstance() {
 }
 
 void PlayerDatas::Init() {
-    Make(userData);
-    Make(battleResultDatas);
-    Make(equipsData);
-    Make(consumableData);
-    Make(itemDatas);
-    Make(actorData);
-    Make(coachData);
-    Make(loginData);
-    Make(miscData);
-    Make(adData);
-    Make(rankData);
-    Make(skinData);
-    Make(shopDatas);
-    Make(emailData);
-    Make(chestData);
-    Make(taskData);
-    Make(exericeData);
-    Make(storyData);
-    Make(plotData);
-    Make(battleLvData);
-    Make(skillData);
-    Make(guideData);
-    Make(challengeData);
-    Make(activityData);
-    Make(chairpersonData);
+    ForEachModule(*this, [](auto& module) { Make(module); });
     realtimeSinceStartup_ = RealTime();
 }
 
 void PlayerDatas::OnLogin() {
-    userData->OnLogin();
-    equipsData->OnLogin();
-    itemDatas->OnLogin();
-    adData->OnLogin();
-    rankData->OnLogin();
-    skinData->OnLogin();
-    shopDatas->OnLogin();
-    chestData->OnLogin();
-    taskData->OnLogin();
-    storyData->OnLogin();
-    plotData->OnLogin();
-    skillData->OnLogin();
-    guideData->OnLogin();
-    challengeData->OnLogin();
-    activityData->OnLogin();
-    chairpersonData->OnLogin();
+    ForEachModule(*this, [](const auto& module) { module->OnLogin(); });
 }
 
 void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {

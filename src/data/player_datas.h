@@ -7,6 +7,7 @@
 // game together with how far the player is.
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <memory>
 
@@ -84,6 +85,15 @@ class PlayerDatas : public AnalyticsReports {
 
     // What the caller says may add to what is told of the player, not change it.
     void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override;
+
+    // All modules, in the order in which they are made and begin.
+    BOOST_DESCRIBE_CLASS(PlayerDatas, (),
+                         (userData, battleResultDatas, equipsData, consumableData, itemDatas,
+                          actorData, coachData, loginData, miscData, adData, rankData, skinData,
+                          shopDatas, emailData, chestData, taskData, exericeData, storyData,
+                          plotData, battleLvData, skillData, guideData, challengeData, activityData,
+                          chairpersonData),
+                         (), ())
 
   private:
     bool isStartTickServerTime_ = false;

@@ -99,10 +99,3 @@ BOOST_DESCRIBE_STRUCT(GuideData, (), (forceGuids, weakGuids, StartGuideReq, EndG
 BOOST_DESCRIBE_STRUCT(LoginData, (), ())
 BOOST_DESCRIBE_STRUCT(MiscData, (), ())
 BOOST_DESCRIBE_STRUCT(StoryData, (), ())
-
-BOOST_DESCRIBE_STRUCT(PlayerDatas, (),
-                      (userData, battleResultDatas, equipsData, consumableData, itemDatas,
-                       actorData, coachData, loginData, miscData, adData, rankData, skinData,
-                       shopDatas, emailData, chestData, taskData, exericeData, storyData, plotData,
-                       battleLvData, skillData, guideData, challengeData, activityData,
-                       chairpersonData))
