@@ -1,6 +1,7 @@
 #include "ui/framework/ui_mgr.h"
 
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "assets/assets_manager.h"
@@ -27,6 +28,7 @@ struct Views {
     std::vector<Ref<UIView>> opens;
     std::map<int, Ref<UIView>> all;
     std::map<int, IUIViewBehaviour*> users;  // of the open views: two panels may share one
+    std::set<int> told;                      // whose dependencies the host has heard of
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 
@@ -66,6 +68,18 @@ const PanelType* FindType(const PanelInfo& info) {
     return type == AllTypes().end() ? nullptr : &type->second;
 }
 
+// Null as long as nobody has used it. To be closed is no use: while all close, one that is gone
+// already would come back.
+IUIViewBehaviour* FindMade(const PanelInfo& info) {
+    for (const auto& panel : All().panels)
+        if (panel->Info().name == info.name) return panel.get();
+    return nullptr;
+}
+
+std::string Dependencies(const PanelInfo& info) {
+    return fmt::format("deps/deps_{}", info.path.substr(info.path.rfind('/') + 1));
+}
+
 std::string TemplatePath(const IUIViewBehaviour& panel) {
     return fmt::format("AssetRaw/{}.prefab", panel.Info().path);
 }
@@ -83,11 +97,12 @@ bool RegisterPanel(PanelType type) {
 }
 
 IUIViewBehaviour& UIMgr::Use(const PanelType& type) {
-    for (const auto& panel : All().panels)
-        if (&panel->Info() == type.info) return *panel;
+    if (IUIViewBehaviour* const made = FindMade(*type.info)) return *made;
     const auto made = type.make();
     made->info_ = type.info;
     All().panels.push_back(made);
+    if (All().told.insert(made->Uid()).second)
+        UIFeatureRegistry::OnDependFixOnEditor(Dependencies(*type.info));
     return *made;
 }
 
@@ -110,15 +125,18 @@ void Panels::Open(const PanelInfo& panel, Action opened, Action failed) {
 }
 
 void Panels::Preload(const PanelInfo& panel, Action loaded) {
-    FindType(panel) ? Find(panel).Preload(std::move(loaded)) : TellMissing(panel.name);
+    if (FindType(panel)) return Find(panel).Preload(std::move(loaded));
+    TellMissing(panel.name);
+    if (loaded) loaded();
 }
 
 void Panels::Close(const PanelInfo& panel) {
-    if (FindType(panel)) Find(panel).Close();
+    if (IUIViewBehaviour* const made = FindMade(panel)) made->Close();
 }
 
 bool Panels::IsOpen(const PanelInfo& panel) {
-    return FindType(panel) && Find(panel).State() == UIState::Open;
+    const IUIViewBehaviour* const made = FindMade(panel);
+    return made && made->State() == UIState::Open;
 }
 
 engine::Signal<const std::string&>& Panels::Called() {
@@ -174,11 +192,10 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
     }
     panel.SetState(UIState::Loading);
     if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
-    const std::string deps =
-        fmt::format("deps/deps_{}", panel.Info().path.substr(panel.Info().path.rfind('/') + 1));
-    UIFeatureRegistry::LoadAsync(deps, [panel = Ref(&panel), initialize](const std::string&) {
-        if (panel) LoadView(*panel, initialize);
-    });
+    UIFeatureRegistry::LoadAsync(Dependencies(panel.Info()),
+                                 [panel = Ref(&panel), initialize](const std::string&) {
+                                     if (panel) LoadView(*panel, initialize);
+                                 });
 }
 
 void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
@@ -244,11 +261,14 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
+    // Who waits goes on without it too; its opening says what is wrong.
+    const auto end = [callback = std::move(callback)] {
+        if (callback) callback();
+    };
     AssetsManager::Load(
         &panel, TemplatePath(panel),
-        [callback = std::move(callback)](const engine::AssetRef<engine::ViewTemplate>&) {
-            if (callback) callback();
-        });
+        [end](const engine::AssetRef<engine::ViewTemplate>&) { end(); },
+        [end](const std::string&) { end(); });
 }
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {

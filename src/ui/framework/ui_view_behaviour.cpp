@@ -2,6 +2,7 @@
 
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
+#include "engine/tasks/log.h"
 #include "ui/framework/ui_mgr.h"
 
 void IUIViewBehaviour::SetState(UIState state) {
@@ -42,22 +43,29 @@ void IUIViewBehaviour::Dispose() {
 }
 
 void IUIViewBehaviour::Focus() {
-    OnFocus();
+    engine::Guarded("UI", info_->name, [this] { OnFocus(); });
     App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_FOCUS, Uid());
+}
+
+void IUIViewBehaviour::DeFocus() {
+    engine::Guarded("UI", info_->name, [this] { OnDeFocus(); });
 }
 
 void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return AnswerFailure();
     EndOpening();
     opening_ = std::make_unique<engine::CancellationSource>();
-    if (view_.Get() != view) {
-        view_ = view;
-        Bind();
-    }
-    Internal_Initialize();
+    // What goes wrong in a panel keeps neither those who wait for it nor other panels.
+    engine::Guarded("UI", info_->name, [&] {
+        if (view_.Get() != view) {
+            view_ = view;
+            Bind();
+        }
+        Internal_Initialize();
+    });
     inited_ = true;
     for (const Opening& waiting : std::exchange(onOpen_, {}))
-        if (waiting.opened) waiting.opened();
+        if (waiting.opened) engine::Guarded("UI", info_->name, waiting.opened);
     if (View())
         App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_OPEN, Uid(),
                                                   View()->Object().Name());
@@ -71,7 +79,7 @@ void IUIViewBehaviour::EndOpening() {
 void IUIViewBehaviour::AnswerFailure() {
     if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
     for (const Opening& waiting : std::exchange(onOpen_, {}))
-        if (waiting.failed) waiting.failed();
+        if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);
 }
 
 void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, Callback action,

@@ -61,7 +61,7 @@ class IUIViewBehaviour : public engine::Owner {
     virtual void Dispose();                // and itself: the next use makes a new one
 
     void Focus();
-    void DeFocus() { OnDeFocus(); }
+    void DeFocus();
 
   protected:
     // Once for each view that is made: clicks and whatever else stays with the view.

@@ -6,6 +6,7 @@
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "engine/scene/component_type.h"
+#include "ui/framework/ui_feature_registry.h"
 
 using engine::Canvas;
 using engine::SceneObject;
@@ -173,6 +174,49 @@ TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
     PanelA::Open();  // a new one
     Frames(6);
     EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
+}
+
+struct Counted : Panel<Counted, 6, "a"> {};
+struct CountedPanel : UIViewBehaviour<Counted> {
+    CountedPanel() { ++made; }
+    static inline int made = 0;
+};
+PANEL(CountedPanel);
+
+struct Fragile : Panel<Fragile, 5, "b"> {};
+class FragilePanel : public UIViewBehaviour<Fragile> {
+    void Internal_Initialize() override { throw std::runtime_error("no data"); }
+    void OnDeFocus() override { throw std::runtime_error("no server"); }
+    void Dispose() override {
+        Counted::Close();
+        UIViewBehaviour::Dispose();
+    }
+};
+PANEL(FragilePanel);
+
+TEST_F(UIMgrTest, WhatFailsInAPanelStopsNobody) {
+    Counted::Open();
+    Fragile::Open([] { heard += "callback "; });
+    Frames(6);
+    EXPECT_EQ(Heard(), "change:a(Clone) callback change:b(Clone) ");
+    EXPECT_EQ(complaints.size(), 1u);
+    UIMgr::CloseAll();
+    EXPECT_TRUE(UIMgr::Opens().empty());
+    EXPECT_EQ(CountedPanel::made, 1);  // closed once more when it was gone, it did not come back
+}
+
+TEST_F(UIMgrTest, AHostHearsOnceWhatAPanelDependsOn) {
+    UIFeatureRegistry::Regist(nullptr, nullptr, [](const std::string& deps) { heard += deps; });
+    Panels::Find(Fragile::Info()).Dispose();
+    Panels::Find(Fragile::Info());
+    EXPECT_EQ(Heard(), "deps/deps_b");
+}
+
+TEST_F(UIMgrTest, WhoeverWaitsForAPreloadGoesOn) {
+    for (const auto preload : {PanelA::Preload, Missing::Preload, Planned::Preload})
+        preload([] { heard += "go "; });
+    Frames(6);
+    EXPECT_EQ(Heard(), "go go go ");
 }
 
 TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {

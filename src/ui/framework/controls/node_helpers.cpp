@@ -3,6 +3,7 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/rectangle.h"
+#include "ui/panels/guide.h"
 
 using engine::Vector2;
 
@@ -22,7 +23,7 @@ void HideChildren::OnCreated() {
 void UIExtraData::OnPointerClick(const engine::PointerEvent&) {
     if (guideId <= 0) return;
     guideId = 0;
-    SystemGuide::Current().Close();
+    UISystemGuide::Close();
     Destroy();
 }
 

@@ -1,7 +1,6 @@
 // Small things that templates say about their nodes.
 #pragma once
 
-#include "core/asked_of.h"
 #include "engine/scene/component.h"
 #include "engine/ui/pointer_event.h"
 
@@ -22,14 +21,7 @@ class HideChildren : public engine::Component {
     BOOST_DESCRIBE_CLASS(HideChildren, (engine::Component), (), (), ())
 };
 
-// The panel that points at what the player should press next.
-class SystemGuide : public AskedOf<SystemGuide> {
-  public:
-    virtual ~SystemGuide() = default;
-    virtual void Close() {}
-};
-
-// On what such a guide points at: a click there ends the guide, and this.
+// On what the system guide points at: a click there ends the guide, and this.
 class UIExtraData : public engine::Component, public engine::PointerClickHandler {
   public:
     int guideId = 0;  // above 0 while the guide waits

@@ -12,6 +12,8 @@
 #include "ui/framework/controls/ui_content_fit.h"
 #include "ui/framework/controls/ui_progressbar.h"
 #include "ui/framework/controls/ui_select_btn.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/guide.h"
 
 using namespace engine;
 
@@ -114,12 +116,14 @@ TEST_F(ControlTest, ASelectButtonShowsOneOfItsFaces) {
     }
 }
 
+struct GuidePanel : UIViewBehaviour<UISystemGuide> {
+    void Close() override { ++closed; }
+    int closed = 0;
+};
+PANEL(GuidePanel);
+
 TEST_F(ControlTest, AClickEndsTheGuide) {
-    struct Guide : SystemGuide {
-        void Close() override { ++closed; }
-        int closed = 0;
-    } guide;
-    SystemGuide::Use(&guide);
+    const auto& guide = static_cast<GuidePanel&>(Panels::Find(UISystemGuide::Info()));
     auto& target = Add<HitTarget>(canvas, {0, 0, 100, 100}).Object();
     target.AddComponent<UIExtraData>();
     Frame();
@@ -130,7 +134,6 @@ TEST_F(ControlTest, AClickEndsTheGuide) {
     Tap({50, 50});
     EXPECT_EQ(guide.closed, 1);
     EXPECT_EQ(target.Get<UIExtraData>(), nullptr);
-    SystemGuide::Use(nullptr);
 }
 
 TEST_F(ControlTest, ABubbleFitsItsText) {
