@@ -29,6 +29,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     AdDataTest() {
         Library::calls.clear();
         AnalyticsReports::Use(this);
+        player.UpdateServerTime(1000);  // and it stands still
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
@@ -68,7 +69,6 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
     player.adData->CreateAd(AdType::Repeated);
     EXPECT_EQ(Calls(), "init:ad-app load:ad-repeated ");
     Say(0, "onSuccess");
-    player.UpdateServerTime(1000);
     Watch();
     Token("t1");
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");

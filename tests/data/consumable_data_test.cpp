@@ -83,7 +83,7 @@ TEST_F(ConsumableDataTest, OneDrinkAtATimeIsImproved) {
 TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
     Upgrade(600, 5);
     Hear("counted", EventsDef::ON_CONSUME_UPDATE);
-    drinks.RefreshJuiceMap(Drink(1, 2));
+    drinks.RefreshJuiceMap(Drink(1, 9));
     Run(1.5);
     EXPECT_EQ(Heard(), "counted:1 ");
     EXPECT_EQ(Asked(), "");
