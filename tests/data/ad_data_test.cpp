@@ -87,7 +87,6 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
 }
 
 TEST_F(AdDataTest, EveryFailureIsTold) {
-    player.UpdateServerTime(1000);  // the clock stands still
     Watch();
     Token("");
     EXPECT_EQ(Heard(), "ads_click:2 已达今日观看广告次数上限 failed ");
