@@ -75,6 +75,9 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
     handlers.sendBefore = [self](Proto& proto, const auto& request) {
         if (self) self->SendBefore(proto, request);
     };
+    handlers.isPutOff = [self](Proto& proto, const IResponse& response) {
+        return self && self->IsPutOff(proto, response);
+    };
     handlers.receiveAfter = [self](const IResponse& response) {
         if (self) self->ReceiveAfter(response);
     };
@@ -173,12 +176,15 @@ void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
         if (now < dialCD_) continue;
         dialCD_ = now + reDialInterval_;
         loginDict_[remoteId] = false;
-        if (!root->Dial(*network, remoteId)) continue;
-        const auto found = dialCB_.find(remoteId);
-        if (found == dialCB_.end() || !found->second) continue;
-        const auto action = found->second;
-        action(true);
+        if (root->Dial(*network, remoteId)) AskForLogin(remoteId);
     }
+}
+
+void NetworkSystem::AskForLogin(std::uint32_t remoteId) {
+    const auto found = dialCB_.find(remoteId);
+    if (found == dialCB_.end() || !found->second) return;
+    const auto action = found->second;  // it may close this dial
+    action(true);
 }
 
 // The last words of a server that hung up: why it did may be among them.
@@ -273,6 +279,25 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
               "[NetMgr][NetReqMaskUI] 发送消息请求超过时间 打开转圈 UI Identity : {} ReqId : {} ",
               identity, reqId);
     NetworkScreen::Current().OpenReqMask();
+}
+
+// A server that does not know the player has done nothing: the request waits until he is logged in.
+// When he already was, the server has forgotten him, and each request may renew his login once.
+bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
+    const std::int16_t identity = response.Identity();
+    const auto record = resendDict_.find(identity);
+    if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED ||
+        identity == Account::LoginReq::IDENTITY || record == resendDict_.end())
+        return false;
+    const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
+    if (isLoggedIn && record->second.hasRenewedLogin) return false;
+    Log::Info(TAG, "identity: {} waits for the login", identity);
+    record->second.count = 0;  // the link is alive
+    if (!isLoggedIn) return true;
+    record->second.hasRenewedLogin = true;
+    UpdateProtoLoginStatus(proto.RemoteId(), false);
+    AskForLogin(proto.RemoteId());
+    return true;
 }
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {

@@ -56,16 +56,19 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
   private:
     struct ResendRecord : engine::Owner {
         int count = 0;
+        bool hasRenewedLogin = false;
     };
 
     void OnStatus(NetworkStatus status);
     void ShowReconnecting();
     void UpdateRoots(const std::shared_ptr<Network>& network);
+    void AskForLogin(std::uint32_t remoteId);
     bool HandOutRest();
     void Reconnect();
     void DropTransport();
 
     void SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request);
+    bool IsPutOff(Proto& proto, const IResponse& response);
     void ReceiveAfter(const IResponse& response);
     void OnCode(Code code);
     void OnLongWait(std::int16_t identity, std::int32_t reqId);

@@ -204,6 +204,21 @@ TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
     }
 }
 
+// Another link may have taken the player's place, such as an old one whose login came late.
+TEST_F(NetworkSystemTest, ARequestOfAForgottenPlayerWaitsForHisNextLogin) {
+    ASSERT_TRUE(LoggedIn());
+    const auto first = app.networkSystem;
+    Connect(server.Address());
+    ASSERT_TRUE(Live(5, [&] { return logins == 2; }));
+    const auto second = std::exchange(app.networkSystem, first);
+    std::vector<Code> codes;
+    Root().Mail().MailList(
+        GetLife(), [&](const Mail::MailListRsp& answer) { codes.push_back(answer.code()); });
+    EXPECT_TRUE(Live(5, [&] { return !codes.empty(); }));
+    EXPECT_THAT(codes, testing::ElementsAre(Code{}));
+    EXPECT_EQ(logins, 3);
+}
+
 TEST_F(NetworkSystemTest, TheMaskStandsWhileAnyAnswerIsLate) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");

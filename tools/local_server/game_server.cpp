@@ -49,7 +49,8 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
         return true;
     }
     std::string answer = Answer(peer, *request);
-    if (!isLogin) answered_[request->ReqId()] = {request->Identity(), answer};
+    // Whoever has to log in first asks again with the same number.
+    if (!isLogin && player_ == &peer) answered_[request->ReqId()] = {request->Identity(), answer};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
     const auto pushes = std::exchange(account_.pushes, {});
     for (const auto& push : pushes)

@@ -109,6 +109,9 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
 // The first message of a kind that arrives answers the request of that kind.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const Answer& message) {
+    if (IsInOnceEvent(message->Identity()) && handlers_.isPutOff &&
+        handlers_.isPutOff(*this, *message))
+        return;
     if (const auto waiting = pending_.extract(message->Identity())) {
         const Pending& pending = waiting.mapped();
         if (!pending.request->IsAnsweredBy(*message)) return;

@@ -26,6 +26,8 @@ class BasicProto : public Stubs, public engine::Owner {
     // What the owner does for each request, besides.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
+        // Whether that answer leaves the request waiting; it is sent again then.
+        std::function<bool(BasicProto&, const IResponse&)> isPutOff;
         std::function<void(const IResponse&)> receiveAfter;
         std::function<void(std::int16_t identity)> dropped;  // nobody waits for it any more
     };
