@@ -16,13 +16,14 @@ SceneObject& BuildBackground() {
     SceneObject& background = SceneObject::Create("Background");
     background.AddComponent<engine::Canvas>().sortingOrder = -100;
     auto& color = SceneObject::Create("Color", &background).AddComponent<engine::Image>();
-    color.color = {0.25f, 0.56f, 0.49f};
+    color.color = {0.23f, 0.65f, 0.59f};
+    color.lowerColor = {0.11f, 0.27f, 0.31f};
     auto& all = *engine::Rectangle::Of(color.Object());
     all.anchorMin = {0, 0};
     all.anchorMax = {1, 1};
     all.sizeDelta = {};
     auto& title = SceneObject::Create("Title", &background).AddComponent<engine::Text>();
-    title.text = "Plumora\n<size=34>一对一羽毛球</size>";
+    title.text = "<b>Plumora</b>\n<size=34>一对一羽毛球</size>";
     title.fontSize = 92;
     title.alignment = engine::TextAlignment::MiddleCenter;
     engine::Rectangle::Of(title.Object())->sizeDelta = {700, 300};
