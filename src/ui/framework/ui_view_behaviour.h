@@ -49,7 +49,7 @@ class IUIViewBehaviour : public engine::Owner {
     UIState State() const { return state_; }
     // A failed panel stays so; only one that loads can be cancelled.
     void SetState(UIState state);
-    bool IsInit() const { return inited_; }  // its view was there at least once
+    bool IsInit() const { return inited_ && View(); }  // its view is there, and was initialised
 
     // One of the two comes: `opened` when the view has been initialised, `failed` when there is
     // none. An open panel is initialised again.
