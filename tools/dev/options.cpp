@@ -26,6 +26,7 @@ std::string dev::ReadOptions(const std::vector<std::string>& arguments,
                              const std::vector<Option>& options, std::vector<std::string>* words) {
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
+        if (name == "--help") return "How it is called:";
         if (words && !name.starts_with("--")) {
             words->push_back(name);
             continue;

@@ -17,7 +17,7 @@ const char* Usage =
     "  --frames N       so many pictures, OUT-0.png and so on\n"
     "  --every SECONDS  between two of them (0.1)\n"
     "  --mode MODE      level (the default), duel, tower, president or training\n"
-    "  --level N        the level, or what the mode has in its place (1)\n"
+    "  --level N        the level, or what the mode has in its place (the first)\n"
     "  --map NAME       another place than the level's\n"
     "  --seed N         of the built-in player (1)\n"
     "  --width PIXELS   of the picture (540)\n";
@@ -30,7 +30,7 @@ int Watch(const std::vector<std::string>& arguments) {
     std::vector<std::string> files;
     std::string map;
     double at = 3, every = 0.1;
-    int frames = 0, level = 1, seed = 1, width = 540;
+    int frames = 0, level = 0, seed = 1, width = 540;
     std::optional mode = MatchMode::Level;
     const auto takeMode = [&](const std::string& name) {
         return (mode = FindMode(name)).has_value();
@@ -53,6 +53,8 @@ int Watch(const std::vector<std::string>& arguments) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::Screen::SetSize(width, width * 16 / 9);
+    constexpr int FirstDrill = 1001;
+    if (level == 0) level = mode == MatchMode::Training ? FirstDrill : 1;
     WatchedMatch match;
     match.seed = seed;
     match.mode = *mode;
