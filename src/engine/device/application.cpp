@@ -59,14 +59,13 @@ void Application::SetInternetReachability(std::optional<Reachability> known) {
 }
 
 bool Application::OpenUrl(const std::string& url) {
+    const std::string told = url.substr(0, url.find('?'));  // secrets may stand behind it
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
-        Log::Warning("Application", "not opened, since it is no web address: {}", url);
+        Log::Warning("Application", "not opened, since it is no web address: {}", told);
         return false;
     }
     if (SDL_OpenURL(url.c_str()) == 0) return true;
-    // Without its query, where secrets may stand.
-    Log::Warning("Application", "no browser for {}: {}", url.substr(0, url.find('?')),
-                 SDL_GetError());
+    Log::Warning("Application", "no browser for {}: {}", told, SDL_GetError());
     return false;
 }
 

@@ -103,4 +103,26 @@ TEST_F(Compliance, AnAnswerAboutTheLastPlayerTellsNothingOfTheNext) {
     EXPECT_EQ(Sent("query_identity_auth"), 1);
 }
 
+TEST_F(Compliance, ARealNameThatComesAfterTheLogoutCountsForNobody) {
+    LogInAs("none");
+    accounts.Tell("answer fill_identity_auth late 3000");
+    bool isAnswered = false;
+    pages.realname->CommitInfoAuth("李雷", "110101201801010015",
+                                   {.OnSuccessCallable = [&](const auto&) { isAnswered = true; }});
+    TovikAccount::Logout();
+    Run(130);
+    EXPECT_FALSE(isAnswered);
+    EXPECT_FALSE(TovikCompliance::GetCurrentRealnameCer());
+}
+
+TEST_F(Compliance, ACountdownEndsWithTheNextLogin) {
+    accounts.Tell("answer query_identity_auth code 500");
+    LogInAs("100");
+    accounts.Tell(fmt::format("certify {} adult", PHONE));
+    LogIn();
+    Heard();
+    Run(110);
+    EXPECT_THAT(Heard(), IsEmpty());
+}
+
 }  // namespace

@@ -45,6 +45,7 @@ void AntiAddictionService::Setup() {
 }
 
 void AntiAddictionService::OnLoggedIn() {
+    OnLoggedOut();  // a switch comes without one
     player_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }
@@ -172,10 +173,12 @@ void AntiAddictionService::AskForName() {
 void AntiAddictionService::CommitInfoAuth(const std::string& name, const std::string& idNumber,
                                           ResultCallable<RealnameCerResult> callable) {
     const auto succeed = callable.OnSuccessCallable;
-    callable.OnSuccessCallable = [this, succeed](const RealnameCerResult& result) {
-        model_ = result;
-        if (succeed) succeed(result);
-    };
+    callable.OnSuccessCallable =
+        [this, succeed, player = engine::Ref(player_.get())](const RealnameCerResult& result) {
+            if (!player) return;  // it is about somebody who has left
+            model_ = result;
+            if (succeed) succeed(result);
+        };
     ModuleRegister::Find<IRegisterNetwork>()->Send(PostRealnameCerRequest({idNumber, name}),
                                                    std::move(callable));
 }
