@@ -12,11 +12,9 @@
 class PackageTest : public EngineTest {
   protected:
     PackageTest() {
-        std::filesystem::remove_all(folder);
         engine::SetFolders({folder + "/package", folder + "/player"});
         engine::FinishWorkEveryFrame(true);
     }
-    ~PackageTest() override { std::filesystem::remove_all(folder); }
 
     using Texts = std::vector<std::pair<std::string, std::string>>;  // name, content
 
@@ -48,7 +46,5 @@ class PackageTest : public EngineTest {
         }
     }
 
-    const std::string folder = testing::TempDir() + "assets_" +
-                               testing::UnitTest::GetInstance()->current_test_info()->name();
     std::string list;
 };

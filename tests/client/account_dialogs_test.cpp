@@ -82,12 +82,12 @@ TEST_F(AccountDialogsTest, AMatchThatCannotBeginIsTriedAgainOrLeft) {
 TEST_F(EngineTest, WhatIsMissingIsNamedAndMayComeBack) {
     namespace fs = std::filesystem;
     const fs::path whole = engine::GetFolders().package;
-    const fs::path folder = fs::path(testing::TempDir()) / "damaged_package";
-    fs::remove_all(folder);
-    fs::copy(whole, folder, fs::copy_options::recursive);
+    const fs::path damaged = fs::path(folder) / "package";
+    fs::create_directories(folder);
+    fs::copy(whole, damaged, fs::copy_options::recursive);
     const char* const map = "assetraw/prefabs/map.bundle";
-    fs::remove(folder / map);
-    engine::SetFolders({.package = folder.string()});
+    fs::remove(damaged / map);
+    engine::SetFolders({.package = damaged.string()});
     engine::FinishWorkEveryFrame(true);
     client::StartGame();
     client::BuildFirstScene();
@@ -98,7 +98,7 @@ TEST_F(EngineTest, WhatIsMissingIsNamedAndMayComeBack) {
     EXPECT_NE(match.Error().find("rvgameview.prefab"), std::string::npos) << match.Error();
     EXPECT_EQ(Panels::Find(UIPopupTip::Info()).State(), UIState::Open);
 
-    fs::copy(whole / map, folder / map);
+    fs::copy(whole / map, damaged / map);
     const auto& dialog = Panels::Find(UIPopupTip::Info()).View()->Object();
     const auto* button = dialog.Find("content/buttons/confirm")->Get<engine::Rectangle>();
     engine::Input::Tap(button->ScreenRect().Center());

@@ -29,8 +29,6 @@ namespace {
 struct OnlineTest : EngineTest, engine::Owner {
     OnlineTest() {
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-        std::filesystem::remove_all(folder);
-        engine::SetFolders({.player = folder});
         engine::FinishWorkEveryFrame(true);
         engine::Random::Seed(1);
         engine::Screen::SetSize(540, 960);
@@ -78,7 +76,6 @@ struct OnlineTest : EngineTest, engine::Owner {
         }};
     }
 
-    const std::string folder = testing::TempDir() + "online_test";
     Online online;
 
   private:

@@ -107,8 +107,6 @@ TEST_F(ConfigMgrTest, AMissingOrWrongTableEndsTheStartWithItsReason) {
 }
 
 TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
-    engine::SetFolders({.player = testing::TempDir() + "config_mgr_test"});
-    engine::Preferences::Delete("sensitivity");
     config.defaultSwipSensitivity = 1.5f;
     EXPECT_EQ(config.GetSwipSensitivity(), 1.5f);
     config.defaultSwipSensitivity = 2;

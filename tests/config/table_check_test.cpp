@@ -6,6 +6,7 @@
 #include <iterator>
 
 #include "config/table.h"
+#include "support/own_folder.h"
 
 using namespace Configs;
 using testing::ElementsAre;
@@ -17,9 +18,9 @@ TEST(TableCheckTest, TheGamesOwnTablesAreAllGood) {
 
 // Each case spoils one file of a copy.
 TEST(TableCheckTest, NamesFileLineAndColumnOfAMistake) {
-    const std::filesystem::path copy = std::filesystem::path(testing::TempDir()) / "table_check";
+    const OwnFolder folder;
+    const std::filesystem::path copy = folder.path;
     const std::filesystem::path confs = "AssetRaw/DataTable/confs";
-    std::filesystem::remove_all(copy);
     std::filesystem::create_directories(copy / confs);
     std::filesystem::copy("content" / confs, copy / confs);
 

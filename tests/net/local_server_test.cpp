@@ -43,6 +43,7 @@
 #include "local_server/game_server.h"
 #include "local_server/tables.h"
 #include "net/support/network_test.h"
+#include "support/own_folder.h"
 
 using namespace CommonProtocol::Commonerror;
 using CommonProtocol::Commonshare::MISSION_DAY;
@@ -373,9 +374,8 @@ TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {
-    const std::string folder = testing::TempDir() + fmt::format("/account_{}", ::getpid());
-    const std::string file = folder + "/account.json";
-    std::filesystem::remove_all(folder);
+    const OwnFolder folder;
+    const std::string file = folder.path + "/account.json";
     for (const int expected : {3, 6}) {
         server::PlayerAccount account("content/server/game", file);
         account.Give({71002}, {3});
@@ -414,7 +414,6 @@ TEST(PlayerAccount, IsKeptInItsFile) {
     } client;
     EXPECT_TRUE(game.Receive(client, std::string("\0\1", 2)));
     EXPECT_NE(log.find("The account is not saved"), std::string::npos) << log;
-    std::filesystem::remove_all(folder);
 }
 
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.

@@ -7,11 +7,18 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "support/own_folder.h"
 
 class EngineTest : public testing::Test {
+  private:
+    const OwnFolder own_;
+
   protected:
+    EngineTest() { engine::SetFolders({.player = folder + "/player"}); }
+
     // Steps of 1/60 s until that much time has passed.
     static void Run(double seconds) {
         for (int frames = static_cast<int>(seconds * 60 + 0.5); frames > 0; --frames)
@@ -20,6 +27,7 @@ class EngineTest : public testing::Test {
 
     // Warnings and errors so far, "tag: text".
     std::vector<std::string> complaints;
+    const std::string& folder = own_.path;
 
   private:
     engine::Subscription listening_ = engine::Log::Listen([this](const engine::LogLine& line) {

@@ -11,11 +11,7 @@
 
 class OnlineTest : public EngineTest, public engine::Owner {
   protected:
-    OnlineTest() {
-        std::filesystem::remove_all(folder);
-        UseFolders();
-    }
-    ~OnlineTest() override { std::filesystem::remove_all(folder); }
+    OnlineTest() { UseFolders(); }
 
     // Again after the engine was started anew.
     void UseFolders() const {
@@ -31,6 +27,4 @@ class OnlineTest : public EngineTest, public engine::Owner {
         }
         return done();
     }
-
-    const std::string folder = testing::TempDir() + "online_test_" + std::to_string(getpid());
 };

@@ -1,67 +1,22 @@
 #include "panel_samples.h"
 
-#include "core/app.h"
-#include "match/battle_manager.h"
-#include "match/rally/game_logic.h"
-#include "match_view/match_hud.h"
-#include "net/network_system.h"
-#include "ui/panels/lobby.h"
-#include "ui/panels/match.h"
+#include <vector>
 
 namespace {
 
-constexpr dev::PanelSample Samples[] = {
-    {&UITips::Info, [] { UITips::Show("材料不足"); }},
-    {&UIPopupTip::Info,
-     [] {
-         UIPopupTip::ShowTips("提示",
-                              "对手战斗力(<color=red>1460</color>)大幅高于我方战斗力(<b>1248</b>)，"
-                              "强行挑战有可能失败，是否继续？",
-                              nullptr, nullptr, true, "强行挑战");
-     }},
-    {&UISelectConfirm::Info,
-     [] {
-         UISelectConfirm::Open([] {
-             UISelectConfirm::ShowConfirmView("购买时装", "花费<b>300</b>时装币购买“蓝白比赛服”？",
-                                              "时装购买后立即换上");
-         });
-     }},
-    {&UISomethingDesc::Info,
-     [] {
-         UISomethingDesc::Open([] { UISomethingDesc::Show("功能说明", "equip_function_desc"); });
-     }},
-    {&UINetReqMask::Info,
-     [] {
-         App::Instance->networkSystem->needCircleMask = true;
-         UINetReqMask::SetIsShow(true);
-         UINetReqMask::Open();
-     }},
-    {&UILoading::Info,
-     [] {
-         UILoading::Open([] {
-             UILoading::SetTipsText("正在加载球馆……");
-             UILoading::Progress(62);
-         });
-     }},
-
-    {&UIGameTips::Info, [] {}, true},
-    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20, [] {}); }, true},
-    {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true},
-    {&UIResultScoreLv::Info,
-     [] {
-         RVGameStatistics& result = BattleManager::GetInstance().Logic()->statisticsMgr;
-         result.isHomeWin = true;
-         result.homeCourtScore = 5;
-         result.awayCourtScore = 2;
-         UIResultScoreLv::Open();
-     },
-     true},
-};
+std::vector<dev::PanelSample>& All() {
+    static std::vector<dev::PanelSample> all;
+    return all;
+}
 
 }  // namespace
 
+dev::PanelSamples::PanelSamples(std::initializer_list<PanelSample> samples) {
+    All().insert(All().end(), samples);
+}
+
 const dev::PanelSample* dev::FindPanelSample(const PanelInfo& panel) {
-    for (const PanelSample& sample : Samples)
+    for (const PanelSample& sample : All())
         if (&sample.panel() == &panel) return &sample;
     return nullptr;
 }

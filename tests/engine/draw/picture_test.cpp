@@ -10,8 +10,8 @@
 using namespace engine;
 
 struct PictureTest : EngineTest {
-    ~PictureTest() override { std::filesystem::remove(path); }
-    const std::string path = testing::TempDir() + "plumora_picture_test.png";
+    PictureTest() { std::filesystem::create_directories(folder); }
+    const std::string path = folder + "/picture.png";
 };
 
 TEST_F(PictureTest, ComeBackAsTheyWereSaved) {

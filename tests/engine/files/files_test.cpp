@@ -21,10 +21,6 @@ namespace {
 class FilesTest : public EngineTest {
   protected:
     FilesTest() { SetFolders({.player = folder}); }
-    ~FilesTest() override { std::filesystem::remove_all(folder); }
-
-    const std::string folder =
-        std::filesystem::temp_directory_path() / fmt::format("plumora_files_{}", getpid());
 };
 
 TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {

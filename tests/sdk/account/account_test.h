@@ -100,7 +100,6 @@ class AccountTest : public EngineTest, public engine::Owner {
     static constexpr const char* FRIEND = "13900000000";
 
     explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland) {
-        std::filesystem::remove_all(folder);
         engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
         ShortWire::maker = &maker;
         ShortWire::envelopes.clear();
@@ -114,10 +113,7 @@ class AccountTest : public EngineTest, public engine::Owner {
         Run(0.2);
         ShortWire::envelopes.clear();
     }
-    ~AccountTest() override {
-        sdk::AccountUI::Use(nullptr);
-        std::filesystem::remove_all(folder);
-    }
+    ~AccountTest() override { sdk::AccountUI::Use(nullptr); }
 
     // What the game hears: "ok 100001", or the code of the failure.
     sdk::LoginCallable Login() {
@@ -165,7 +161,6 @@ class AccountTest : public EngineTest, public engine::Owner {
             ShortWire::envelopes, [&](const auto& text) { return text.find(path) != text.npos; }));
     }
 
-    const std::string folder = testing::TempDir() + "account_test_" + std::to_string(::getpid());
     const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
     std::vector<std::string> server;  // what it says
     server::Accounts accounts{"", [this](const std::string& line) { server.push_back(line); }};

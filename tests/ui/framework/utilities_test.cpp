@@ -26,8 +26,6 @@ TEST_F(UtilitiesTest, ClassesAreFoundByNameAndByWhatTheyDeriveFrom) {
 }
 
 TEST_F(UtilitiesTest, FilesAreListedWithoutTheirCompanions) {
-    const std::string folder = testing::TempDir() + "plumora_file_util";
-    std::filesystem::remove_all(folder);
     for (const char* name : {"/a.png", "/a.png.meta", "/deep/b.tpsheet"})
         FileUtil::WriteAllText(folder + name, "abc");
     EXPECT_EQ(FileUtil::GetFileSystemEntries(folder), std::vector{folder + "/a.png"});

@@ -1,0 +1,39 @@
+#include "core/app.h"
+#include "net/network_system.h"
+#include "panel_samples.h"
+#include "ui/panels/lobby.h"
+
+const dev::PanelSamples Lobby = {
+    {&UITips::Info, [] { UITips::Show("材料不足"); }},
+    {&UIPopupTip::Info,
+     [] {
+         UIPopupTip::ShowTips("提示",
+                              "对手战斗力(<color=red>1460</color>)大幅高于我方战斗力(<b>1248</b>)，"
+                              "强行挑战有可能失败，是否继续？",
+                              nullptr, nullptr, true, "强行挑战");
+     }},
+    {&UISelectConfirm::Info,
+     [] {
+         UISelectConfirm::Open([] {
+             UISelectConfirm::ShowConfirmView("购买时装", "花费<b>300</b>时装币购买“蓝白比赛服”？",
+                                              "时装购买后立即换上");
+         });
+     }},
+    {&UISomethingDesc::Info,
+     [] {
+         UISomethingDesc::Open([] { UISomethingDesc::Show("功能说明", "equip_function_desc"); });
+     }},
+    {&UINetReqMask::Info,
+     [] {
+         App::Instance->networkSystem->needCircleMask = true;
+         UINetReqMask::SetIsShow(true);
+         UINetReqMask::Open();
+     }},
+    {&UILoading::Info,
+     [] {
+         UILoading::Open([] {
+             UILoading::SetTipsText("正在加载球馆……");
+             UILoading::Progress(62);
+         });
+     }},
+};
