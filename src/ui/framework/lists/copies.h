@@ -1,0 +1,42 @@
+// As many copies of a node as there are things to show; those too many sleep. For the few things of
+// a card or a dialog: what scrolls has its own lists.
+//
+//   Copies<UICommonAwardItem> cells_;
+//
+//   cells_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, rewards.size(),
+//               [&](UICommonAwardItem& cell, int i) { cell.Show(rewards[i], false); });
+//
+// T is a component of the node, or SceneObject.
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/scene/template.h"
+
+template <class T>
+class Copies {
+  public:
+    // The original goes on sleeping; it may stand in the parent too.
+    template <class Fill>
+    void Show(engine::SceneObject& original, engine::SceneObject& parent, std::size_t count,
+              Fill fill) {
+        original.SetActive(false);
+        std::erase_if(all_, [](const engine::Ref<T>& copy) { return !copy; });
+        while (all_.size() < count)
+            all_.push_back(engine::NodePart<T>(engine::Instantiate(original, &parent)));
+        shown_ = count;
+        for (std::size_t i = 0; i < all_.size(); ++i) ObjectOf(*all_[i]).SetActive(i < count);
+        for (std::size_t i = 0; i < count; ++i) fill(*all_[i], static_cast<int>(i));
+    }
+
+    int Count() const { return static_cast<int>(shown_); }
+    T& operator[](int index) const { return *all_.at(index); }
+
+  private:
+    static engine::SceneObject& ObjectOf(engine::SceneObject& object) { return object; }
+    static engine::SceneObject& ObjectOf(engine::Component& part) { return part.Object(); }
+
+    std::vector<engine::Ref<T>> all_;
+    std::size_t shown_ = 0;
+};
