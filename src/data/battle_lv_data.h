@@ -29,6 +29,9 @@ class BattleLvData : public DataModule {
     int curLvId = 0;
     bool isGuideBattle = false;
     bool isAutoEnterBattle = false;
+    // From the end of a level's result until the levels are there again: the opponent has a last
+    // word, and the next one is uncovered.
+    bool CloseResult = false;
 
     bool isPVE = false;             // the match that is played is a story level
     bool isCurCptFinished = false;  // it was the last of its chapter, won for the first time

@@ -1,9 +1,12 @@
 #include "data/chairperson_data.h"
 
 #include "config/tables/challenge_clubchairman_conf.h"
+#include "data/items_data.h"
+#include "data/match_records.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
+#include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "net/messages/text.h"
 
@@ -24,6 +27,34 @@ bool ChairpersonData::IsOpen() {
 bool ChairpersonData::IsTargetPlot() const {
     return IsOpen() && chairpersonData_ && chairpersonData_->end_at() > 0 &&
            PlayerDatas::GetInstance().GetServerTime() < chairpersonData_->end_at();
+}
+
+void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) const {
+    Ask(
+        Server().Battle().StartchairpersonChallenge(),
+        [started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
+            started(answer.robot());
+        },
+        [](const Refusal& why) {
+            engine::Log::Info("Chairperson", "res.Code = {}", ToString(why.code));
+        });
+}
+
+// A refusal says nothing of how the match went, nor of the next challenge.
+void ChairpersonData::EndChallenge(const MatchReport& report,
+                                   std::function<void(ChallengeResult)> done) const {
+    ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
+                           report.rivalMatchScore};
+    Ask(
+        Server().Battle().EndchairpersonChallenge(EndOfPresident(report)),
+        [result, done](const Battle::EndchairpersonChallengeRsp& answer) mutable {
+            if (answer.has_chairperson())
+                PlayerDatas::GetInstance().chairpersonData->UpdataChairpersonData(
+                    answer.chairperson());
+            result.reward = ItemsData::ConvertToReawrd(answer.reward());
+            done(std::move(result));
+        },
+        [result, done](const Refusal&) { done(result); });
 }
 
 void ChairpersonData::UpdataChairpersonData(const Share::Chairperson& chairperson) {

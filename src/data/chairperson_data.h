@@ -1,9 +1,11 @@
 // The challenges of the chairperson, which are open for a while now and then.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "data/data_module.h"
+#include "data/match_result.h"
 #include "gameserver/share.pb.h"
 
 namespace Battle {
@@ -21,6 +23,11 @@ class ChairpersonData : public DataModule {
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
     static bool IsOpen();
     bool IsTargetPlot() const;  // one can be challenged now, so his story may be told
+    // Once the server has named him who stands in for the president.
+    void StartChallenge(std::function<void(const Share::RobotData& robot)> started) const;
+    // Tells the server how it ended. What it does not count brings no reward.
+    void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done) const;
+
     void UpdataChairpersonData(const Share::Chairperson& chairperson);
 
   private:

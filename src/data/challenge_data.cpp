@@ -3,7 +3,12 @@
 #include <algorithm>
 
 #include "config/tables/tower_conf.h"
+#include "data/items_data.h"
+#include "data/match_records.h"
+#include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
 
 void ChallengeData::OnLogin() {
     floorKeys_.clear();
@@ -28,4 +33,18 @@ void ChallengeData::SetCurrentFloorId(int floorId) {
 
 const Configs::TowerConf* ChallengeData::CurFloorBean() const {
     return TowerConfManager::Get(curFloorId_);
+}
+
+void ChallengeData::EndFloor(const MatchReport& report,
+                             std::function<void(std::optional<ChallengeResult>)> done) const {
+    const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
+    Ask(
+        Server().Battle().EndTowerChallenge(EndOfFloor(report)),
+        [report, done, isLesson](const Battle::EndTowerChallengeRsp& answer) {
+            PlayerDatas::GetInstance().challengeData->SetCurrentFloorId(answer.tower());
+            done(ChallengeResult{answer.result() == Battle::Win, report.selfMatchScore,
+                                 report.rivalMatchScore, !isLesson,
+                                 ItemsData::ConvertToReawrd(answer.reward())});
+        },
+        [done](const Refusal&) { done({}); });
 }

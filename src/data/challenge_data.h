@@ -1,9 +1,12 @@
 // The tower: the floor on which the player stands, and those around it.
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/match_result.h"
 
 namespace Configs {
 struct TowerConf;
@@ -20,6 +23,10 @@ class ChallengeData : public DataModule {
         return curShowTowerList_;
     }
     const Configs::TowerConf* CurFloorBean() const;
+
+    // Tells the server how the present floor ended. None when it does not count it.
+    void EndFloor(const MatchReport& report,
+                  std::function<void(std::optional<ChallengeResult>)> done) const;
 
   private:
     static constexpr int curShowTowerListCount = 5;

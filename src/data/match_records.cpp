@@ -58,15 +58,6 @@ Request Make(const MatchReport& report) {
     return request;
 }
 
-Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
-    Guide::EndTutorialLevelReq request;
-    request.mutable_hits()->Add(report.hits.begin(), report.hits.end());
-    request.set_duration(report.duration);
-    request.set_lefthp(report.leftHp);
-    request.set_result(static_cast<Battle::BattleResult>(report.result));
-    return request;
-}
-
 template <class Request>
 std::unique_ptr<Message> Own(Request request) {
     return std::make_unique<Request>(std::move(request));
@@ -100,6 +91,23 @@ Battle::ReportBattle3Req EndOfDuel(const MatchReport& report) {
     return request;
 }
 
+Battle::EndTowerChallengeReq EndOfFloor(const MatchReport& report) {
+    return Make<Battle::EndTowerChallengeReq>(report);
+}
+
+Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report) {
+    return Make<Battle::EndchairpersonChallengeReq>(report);
+}
+
+static Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
+    Guide::EndTutorialLevelReq request;
+    request.mutable_hits()->Add(report.hits.begin(), report.hits.end());
+    request.set_duration(report.duration);
+    request.set_lefthp(report.leftHp);
+    request.set_result(static_cast<Battle::BattleResult>(report.result));
+    return request;
+}
+
 std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
     switch (report.mode) {
         case MatchMode::Level:
@@ -107,9 +115,9 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
         case MatchMode::Duel:
             return Own(EndOfDuel(report));
         case MatchMode::Tower:
-            return Own(Make<Battle::EndTowerChallengeReq>(report));
+            return Own(EndOfFloor(report));
         case MatchMode::President:
-            return Own(Make<Battle::EndchairpersonChallengeReq>(report));
+            return Own(EndOfPresident(report));
         case MatchMode::Training:
             return Own(EndOfTraining(report));
     }

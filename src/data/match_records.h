@@ -7,7 +7,9 @@
 
 struct MatchReport;
 namespace Battle {
+class EndchairpersonChallengeReq;
 class EndLevelChallengeReq;
+class EndTowerChallengeReq;
 class ReportBattle3Req;
 }  // namespace Battle
 namespace Share {
@@ -24,3 +26,5 @@ RobotData FromServer(const Share::RobotData& robot);
 std::unique_ptr<google::protobuf::Message> MakeEndRequest(const MatchReport& report);
 Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report);
 Battle::ReportBattle3Req EndOfDuel(const MatchReport& report);
+Battle::EndTowerChallengeReq EndOfFloor(const MatchReport& report);
+Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report);

@@ -12,6 +12,14 @@ struct ResultRatingDescItem {
     float data = 0;  // what the server counted
 };
 
+// Of a floor of the tower or the president's challenge.
+struct ChallengeResult {
+    bool isWin = false;
+    int homeScore = 0, awayScore = 0;
+    bool isShowScore = true;  // not of a floor that teaches
+    std::vector<RewardItem> reward;
+};
+
 struct ResultInfo {
     ResultInfo() = default;
     explicit ResultInfo(const MatchReport& report)

@@ -6,6 +6,11 @@
 #include "core/analytics_reports.h"
 
 struct UIUtils {
+    // A page was opened, by its number and name: "14、爬塔".
+    static void ReportEnterEvent(const std::string& function) {
+        AnalyticsReports::Current().ReportTovikEvent("function_open_time_new",
+                                                     {{"open_function", function}});
+    }
     // On that page the player chose to watch an advertisement.
     static void OpenAdsEvent(const std::string& page) {
         AnalyticsReports::Current().ReportTovikEvent("ads_click", {{"curr_page", page}});

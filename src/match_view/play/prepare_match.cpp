@@ -34,22 +34,27 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode
                                        std::string map) {
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) co_return fmt::format("there is no {} {}", NameOf(mode), id);
+    co_return co_await PrepareMatch(presenter, *plan, MakeOpponent(*plan), std::move(map));
+}
+
+engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
+                                       std::string map) {
     if (!RVGameScene::GetInstance()) LoadMatchView();  // again, if it failed
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    map.empty() ? maps->ChangeMatchScene(*plan) : maps->ChangeScene(map);
+    map.empty() ? maps->ChangeMatchScene(plan) : maps->ChangeScene(map);
     co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
     if (!maps->Cache().CurScene()) co_return "the map of the match is missing";
 
     BattleManager& manager = BattleManager::GetInstance();
-    manager.rivalInfo = MakeOpponent(*plan);
+    manager.rivalInfo = std::move(rival);
     if (manager.GenMyInfo().id == 0) {  // nobody knows him yet
         manager.myInfo = MakePlayer(PlayerLikeRobot);
         manager.myInfo.nickName = "匿名玩家";
     }
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
-    if (!manager.PreloadGame(*plan)) co_return "the match cannot be prepared";
+    if (!manager.PreloadGame(plan)) co_return "the match cannot be prepared";
     const ActorViewMgr& players = presenter.View()->actorViewMgr;
     co_await engine::WaitUntil(
         [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });

@@ -1,5 +1,4 @@
-// A match as the lobby and the server will prepare it one day: its place, its opponent, and a
-// player like the first robots.
+// Whatever a match needs before it begins: its place, both players, and their pictures.
 #pragma once
 
 #include <string>
@@ -8,6 +7,7 @@
 #include "match/modes/match_mode.h"
 
 class MatchPresenter;
+struct ActorInfo;
 
 // What the first scene has for matches: the cameras, and the view that all of them share.
 void BuildMatchStage();
@@ -15,5 +15,8 @@ void BuildMatchStage();
 // Waits until everything is there to be seen; then BattleManager::StartGame begins. The tables are
 // loaded by then. Yields what went wrong, or nothing. A map of another name replaces the match's
 // own.
+engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
+                                       std::string map = {});
+// The opponent that the tables have for it.
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
                                        std::string map = {});

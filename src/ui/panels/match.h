@@ -7,20 +7,29 @@
 
 #include "ui/framework/panel.h"
 
+struct ChallengeResult;
 struct DrinkSkillInfo;
+namespace Share {
+class RobotData;
+class ShopData;
+}  // namespace Share
 
 struct UIMatchGame : Panel<UIMatchGame, 1739351214, "Prefabs/ui/uigame/uimatchgame"> {
-    // The timed search; `finished` runs at its end.
-    PANEL_CALL(StartFakeMatch, void(Action finished));
+    // The timed search. `found` runs as soon as there is an opponent, `finished` once he was seen.
+    PANEL_CALL(StartFakeMatch, void(Action found, Action finished));
 };
 
 struct UIMatchGameLevel
     : Panel<UIMatchGameLevel, 1739351234, "Prefabs/ui/uigame/uimatchgamelevel"> {
-    PANEL_CALL(StartFakeMatch, void(Action finished));
+    PANEL_CALL(StartFakeMatch, void(Action found, Action finished));
 };
 
 struct UIMatchGameLevel_TowerChallenge
-    : Panel<UIMatchGameLevel_TowerChallenge, 1739351234, "Prefabs/ui/uigame/uimatchgamelevel"> {};
+    : Panel<UIMatchGameLevel_TowerChallenge, 1739351234, "Prefabs/ui/uigame/uimatchgamelevel"> {
+    PANEL_CALL(SetTitle, void(const std::string& title));
+    // `found` and `finished` as above.
+    PANEL_CALL(ShowInfo, void(const Share::RobotData& robot, Action found, Action finished));
+};
 
 struct UIGameTips : Panel<UIGameTips, 1735625228, "Prefabs/ui/uigame/uigametips"> {};
 
@@ -61,11 +70,13 @@ struct UISpecialty : Panel<UISpecialty, 1758707711, "Prefabs/ui/uispecialty/uisp
 
 struct UiSpecialtyGame
     : Panel<UiSpecialtyGame, 1758796845, "Prefabs/ui/uispecialty/uispecialtygame"> {
-    PANEL_CALL(StartFakeMatch, void(Action finished));
+    PANEL_CALL(StartFakeMatch, void(Action found, Action finished));
 };
 
 struct UISpecialtyShop
-    : Panel<UISpecialtyShop, 1758866318, "Prefabs/ui/uispecialty/uispecialtyshop"> {};
+    : Panel<UISpecialtyShop, 1758866318, "Prefabs/ui/uispecialty/uispecialtyshop"> {
+    PANEL_CALL(ShowShop, void(const Share::ShopData& shop));
+};
 
 struct UIResultScore : Panel<UIResultScore, 1747215062, "Prefabs/ui/uiresult/uiresultscore"> {};
 
@@ -79,10 +90,14 @@ struct UIResultScoreSpecialty
     : Panel<UIResultScoreSpecialty, 1747215164, "Prefabs/ui/uiselectlv/uiresultscorespecialty"> {};
 
 struct UIResultScoreTower
-    : Panel<UIResultScoreTower, 1747215163, "Prefabs/ui/uiselectlv/uiresultscoreTower"> {};
+    : Panel<UIResultScoreTower, 1747215163, "Prefabs/ui/uiselectlv/uiresultscoreTower"> {
+    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // once it is open
+};
 
 struct UIResultPresidentChallenge : Panel<UIResultPresidentChallenge, 1763535818,
-                                          "Prefabs/ui/uiselectlv/uiresultpresidentchallenge"> {};
+                                          "Prefabs/ui/uiselectlv/uiresultpresidentchallenge"> {
+    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // once it is open
+};
 
 struct UISpecializedTrainingResult : Panel<UISpecializedTrainingResult, 1758854656,
                                            "Prefabs/ui/uispecialty/uispecializedtrainingresult"> {};

@@ -1,0 +1,66 @@
+#include "data/battle_helper.h"
+
+#include "config/tables/random_text.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "data/battle_lv_data.h"
+#include "data/match_entries.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "engine/ui/text.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+void Prepare() {
+    MatchEntries::Current().PreloadGame();
+}
+
+// Between two panels nobody shall wait for one that cannot be opened.
+template <class Screen>
+void ShowOpponent() {
+    Screen::Open([] { Screen::StartFakeMatch(Prepare, BattleHelper::StartCommonBattle); },
+                 [] {
+                     Prepare();
+                     BattleHelper::StartCommonBattle();
+                 });
+}
+
+}  // namespace
+
+void BattleHelper::CommonBattle(bool isAutoEnter) {
+    BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    levels.isAutoEnterBattle = isAutoEnter;
+    if (isAutoEnter) return StartAutoEnterBattle();
+    levels.isPVE ? ShowOpponent<UIMatchGameLevel>() : ShowOpponent<UIMatchGame>();
+}
+
+void BattleHelper::StartAutoEnterBattle() {
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIGameTips::Preload();
+}
+
+void BattleHelper::StartCommonBattle() {
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIGameTips::Preload([] { MatchEntries::Current().StartGame(); });
+}
+
+void BattleHelper::SetRandomBattleTips(engine::Text& text) {
+    int count = 0;
+    RandomTextManager::ForEach([&](const Configs::RandomText*) { ++count; });
+    const auto* tip = RandomTextManager::Get(engine::Random::Range(1, count + 1));
+    if (tip) text.text = tip->Text;
+}
+
+std::string RobotHelper::GetRobotIconPath(int robotId) {
+    const Configs::RobotNumericConf* robot = RobotNumericConfManager::Get(robotId);
+    return GetRobotIconPathForAvatar(robot ? robot->AvatarId : 0);
+}
+
+std::string RobotHelper::GetRobotIconPathForAvatar(int avatarId) {
+    if (avatarId != 0) return PlotData::GetHeadIcon(fmt::format("icon-{}", avatarId));
+    engine::Log::Error("Robot", "Avatar ID is 0");
+    return "";
+}

@@ -1,0 +1,24 @@
+// From the lobby into a level or a duel, once the server has named the opponent: his screen, the
+// match that is prepared behind it, its start.
+#pragma once
+
+#include <string>
+
+namespace engine {
+class Text;
+}
+
+struct BattleHelper {
+    // BattleLvData::isPVE says which of the two. Entered automatically, no opponent is shown.
+    static void CommonBattle(bool isAutoEnter);
+    static void StartAutoEnterBattle();
+    // The opponent has been seen.
+    static void StartCommonBattle();
+    // Something worth knowing, for whoever waits.
+    static void SetRandomBattleTips(engine::Text& text);
+};
+
+struct RobotHelper {
+    static std::string GetRobotIconPath(int robotId);
+    static std::string GetRobotIconPathForAvatar(int avatarId);  // empty for 0
+};

@@ -1,0 +1,16 @@
+#include "ui/match/back_to_lobby.h"
+
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "ui/framework/character_stage.h"
+#include "ui/panels/lobby.h"
+
+void BackToLobby(std::function<void()> next) {
+    UIBottomMenu::Open([next = std::move(next)] {
+        if (RVGameScene* scene = RVGameScene::GetInstance())
+            scene->GetMapLoader()->ChangeDefaultScene();
+        UIBottomMenu::OnClickGameTab();
+        CharacterStage::Current().Play(StageClip::Idle);
+        if (next) next();
+    });
+}

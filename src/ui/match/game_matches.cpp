@@ -1,0 +1,150 @@
+#include "ui/match/game_matches.h"
+
+#include "config/tables/challenge_clubchairman_conf.h"
+#include "config/tables/rank_score.h"
+#include "data/actor_data.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/chairperson_data.h"
+#include "data/challenge_data.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/specialty_helper.h"
+#include "engine/tasks/log.h"
+#include "match/battle_manager.h"
+#include "match_view/play/prepare_match.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/match/match_panels.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+}  // namespace
+
+GameMatches::GameMatches() {
+    MatchEntries::Use(this);
+    MatchRunner::Use(this);
+}
+
+GameMatches::~GameMatches() {
+    MatchEntries::Use(nullptr);
+    MatchRunner::Use(nullptr);
+}
+
+void GameMatches::PreloadGame() {
+    const BattleLvData& levels = *Datas().battleLvData;
+    if (levels.isPVE) return Prepare(MatchMode::Level, levels.challengingLvId);
+    const Configs::RankScore* rank =
+        Datas().rankData->GetRankScoreConf(Datas().rankData->rankScore);
+    Prepare(MatchMode::Duel, rank ? rank->Id : 0);
+}
+
+void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
+    Datas().actorData->GenRobotInfo(robot);
+    Prepare(MatchMode::Tower, Datas().challengeData->CurrentFloorId());
+}
+
+void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
+    PreLoadTowerGame(robot);  // the floor names its lesson
+    StartTowerGame();
+}
+
+void GameMatches::PreLoadPresidentChallenge(const Share::RobotData& robot) {
+    Datas().actorData->GenRobotInfo(robot);
+    const auto* challenge = Datas().chairpersonData->ChallengeBean();
+    Prepare(MatchMode::President, challenge ? challenge->Id : 0);
+}
+
+void GameMatches::PreloadSpecializeTrainingGame(int drillId) {
+    Prepare(MatchMode::Training, drillId);
+}
+
+void GameMatches::Prepare(MatchMode mode, int id) {
+    isReady_ = isWanted_ = false;
+    preparing_ = std::make_unique<engine::CancellationSource>();
+    const std::optional<MatchPlan> plan = PlanMatch(mode, id);
+    if (!plan) return Fail("这场比赛还没有准备好。");
+    CharacterStage::Current().EnterGame(true, false);
+    engine::Forget(PrepareNow(*plan), "GameMatches", preparing_->GetLife());
+}
+
+engine::Task<> GameMatches::PrepareNow(MatchPlan plan) {
+    const std::string error =
+        co_await PrepareMatch(*this, std::move(plan), Datas().actorData->curFakeInfo);
+    if (!error.empty()) co_return Fail(error);
+    isReady_ = true;
+    StartIfReady();
+}
+
+void GameMatches::StartGame() {
+    isWanted_ = true;
+    StartIfReady();
+}
+
+void GameMatches::StartTowerGame() {
+    UIBottomMenu::CloseSelfAndCurTab();
+    StartGame();
+}
+
+void GameMatches::StartIfReady() {
+    if (!isReady_ || !isWanted_) return;
+    isReady_ = isWanted_ = false;
+    match_panels::Use();
+    UIMgr::SetBackground(false);
+    BattleManager::GetInstance().StartGame();
+}
+
+// The lobby is still there, or comes back.
+void GameMatches::Fail(const std::string& why) {
+    engine::Log::Error("Match", "{}", why);
+    preparing_.reset();
+    CharacterStage::Current().EnterGame(false, false);
+    BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
+}
+
+void GameMatches::ReportResult(const MatchReport& report, std::function<void()> answered) {
+    switch (report.mode) {
+        case MatchMode::Level:
+            Datas().battleLvData->EndLv(report);
+            break;
+        case MatchMode::Duel:
+            Datas().battleResultDatas->SendFinishInfo(report);
+            break;
+        case MatchMode::Tower:
+            return EndTower(report, std::move(answered));
+        case MatchMode::President:
+            return EndPresident(report, std::move(answered));
+        case MatchMode::Training:
+            SpecialtyHelper::Instance().EndSpecialty(report);
+            break;
+    }
+    answered();
+}
+
+void GameMatches::EndTower(const MatchReport& report, std::function<void()> answered) {
+    Datas().challengeData->EndFloor(report, [answered = std::move(answered)](
+                                                const std::optional<ChallengeResult>& result) {
+        answered();
+        if (result)
+            return UIResultScoreTower::Open([result] { UIResultScoreTower::ShowView(*result); });
+        // Not counted: back to where the floor was entered.
+        CharacterStage::Current().EnterGame(false, false);
+        BackToLobby([] { UIInfinite::Open(); });
+    });
+}
+
+void GameMatches::EndPresident(const MatchReport& report, std::function<void()> answered) {
+    Datas().chairpersonData->EndChallenge(
+        report, [answered = std::move(answered)](const ChallengeResult& result) {
+            answered();
+            UIResultPresidentChallenge::Open(
+                [result] { UIResultPresidentChallenge::ShowView(result); });
+        });
+}

@@ -1,0 +1,46 @@
+// The matches of the game: shows them, prepares and starts them for those who lead into one, and
+// tells the server how they ended, which opens the panel of the result.
+#pragma once
+
+#include "data/match_entries.h"
+#include "engine/tasks/task.h"
+#include "match/match_runner.h"
+#include "match/modes/match_mode.h"
+#include "match_view/match_presenter.h"
+
+struct ActorInfo;
+
+class GameMatches : public MatchPresenter,
+                    public MatchEntries,
+                    public MatchRunner,
+                    public engine::Owner {
+  public:
+    GameMatches();
+    ~GameMatches() override;
+
+    void PreloadGame() override;
+    void StartGame() override;
+    void PreLoadTowerGame(const Share::RobotData& robot) override;
+    void PreLoadPresidentChallenge(const Share::RobotData& robot) override;
+    void StartTowerGame() override;
+    void StartTrainGame(int trainId, const Share::RobotData& robot) override;
+    void PreloadSpecializeTrainingGame(int drillId) override;
+    void StartSpecializeTrainingGame() override { StartGame(); }
+
+    void ReportResult(const MatchReport& report, std::function<void()> answered) override;
+
+  private:
+    void Prepare(MatchMode mode, int id);
+    engine::Task<> PrepareNow(MatchPlan plan);
+    void StartIfReady();
+    void Fail(const std::string& why);
+
+    template <class Request, class Show>
+    void EndChallenge(const MatchReport& report, std::function<void()> answered, Show show);
+    void EndTower(const MatchReport& report, std::function<void()> answered);
+    void EndPresident(const MatchReport& report, std::function<void()> answered);
+    void EndTraining(const MatchReport& report);
+
+    std::unique_ptr<engine::CancellationSource> preparing_;  // an earlier one ends
+    bool isReady_ = false, isWanted_ = false;
+};
