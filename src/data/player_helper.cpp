@@ -1,5 +1,6 @@
 #include "data/player_helper.h"
 
+#include "config/tables/attribute_level.h"
 #include "config/tables/level_conf.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -12,4 +13,15 @@ std::string PlayerHelper::GetLevelName(int lv) {
     const Configs::LevelConf* level = LevelConfManager::Get(lv);
     if (!level) level = LevelConfManager::Get(1);
     return level ? level->LevelName : "";
+}
+
+const Configs::AttributeLevel* PlayerHelper::GetAttributeLevel(Configs::Attribute type, int value) {
+    const Configs::AttributeLevel* found = nullptr;
+    AttributeLevelManager::ForEach([&](const Configs::AttributeLevel* row) {
+        const bool isIt = row->AttributeId == static_cast<int>(type) &&
+                          row->AttributeMin <= value && value <= row->AttributeMax;
+        if (isIt) found = row;
+        return isIt;
+    });
+    return found;
 }

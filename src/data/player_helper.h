@@ -3,7 +3,15 @@
 
 #include <string>
 
+#include "config/tables/enums.h"
+
+namespace Configs {
+struct AttributeLevel;
+}
+
 struct PlayerHelper {
     static bool IsPlayerFemaleSex();
     static std::string GetLevelName(int lv);  // of the first, when there is no such level
+    // The range in which that value lies, with its name; null when there is none.
+    static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);
 };

@@ -1,0 +1,12 @@
+// How attributes are shown: their picture, name and value.
+#pragma once
+
+#include <string>
+
+#include "config/tables/enums.h"
+
+struct AttributeHelper {
+    static std::string GetAttributeIconPath(Configs::Attribute type);
+    static std::string GetAttributeName(Configs::Attribute type);
+    static std::string GetAttributeValueStr(Configs::Attribute type, int value);  // "5" or "5%"
+};

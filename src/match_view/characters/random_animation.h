@@ -1,0 +1,31 @@
+// Keeps whatever rests in one state of its animator alive: now and then it plays one of several
+// movements, the likelier the more they weigh. Whoever leaves the state ends the wait.
+#pragma once
+
+#include "core/timers/timer_system.h"
+#include "engine/anim/animator.h"
+
+struct RandomConfig {
+    std::string animationName;  // a state of the animator
+    float minInterval = 3, maxInterval = 10;
+    int weight = 1;
+};
+BOOST_DESCRIBE_STRUCT(RandomConfig, (), (animationName, minInterval, maxInterval, weight))
+
+class RandomAnimation : public engine::Component {
+  public:
+    std::string state;
+    std::vector<RandomConfig> configs;
+
+    void OnCreated() override;
+    void OnDisabled() override { Cancel(); }
+    BOOST_DESCRIBE_CLASS(RandomAnimation, (engine::Component), (state, configs), (), ())
+
+  private:
+    void OnStateEnter();
+    const RandomConfig* Choose() const;
+    void Cancel();
+
+    engine::Ref<engine::Animator> animator_;
+    TimerSystem::Task curTimer_;
+};

@@ -1,0 +1,113 @@
+// What characters and effects do by themselves.
+#include <gmock/gmock.h>
+
+#include "core/app.h"
+#include "core/timers/timer_system.h"
+#include "engine/scene/scene_object.h"
+#include "match_view/characters/particle_speed_controller.h"
+#include "match_view/characters/play_animation_sample.h"
+#include "match_view/characters/random_animation.h"
+#include "support/engine_test.h"
+
+using engine::SceneObject;
+
+namespace {
+
+PlayAnimationSample::Clip Clip(std::string name, float length) {
+    auto clip = std::make_shared<engine::AnimationClip>();
+    clip->name = std::move(name);
+    clip->length = length;
+    return clip;
+}
+
+class PlayAnimationSampleTest : public EngineTest {
+  protected:
+    PlayAnimationSampleTest() {
+        sample.Object().AddComponent<engine::Animator>();
+        sample.clipIdle2Racket = Clip("idle2racket", 1);
+        sample.clipRacket = Clip("racket", 2);
+        sample.clipRacket2Idle = Clip("racket2idle", 1);
+        sample.clipTrainArchery = Clip("archery", 1);
+    }
+    std::string Seen() const { return sample.CurrentClip() ? sample.CurrentClip()->name : ""; }
+
+    PlayAnimationSample& sample = SceneObject::Create("Player").AddComponent<PlayAnimationSample>();
+};
+
+TEST_F(PlayAnimationSampleTest, EachIdleMovementComesOnceInARound) {
+    sample.clipIdles = {Clip("a", 1), Clip("b", 1), Clip("c", 1)};
+    for (int round = 0; round < 5; ++round) {
+        std::set<std::string> seen;
+        for (int i = 0; i < 3; ++i) {
+            // The first one of all lasts 3 seconds, whatever its length.
+            Run(round + i == 0 ? 2.9 : 0.5);
+            seen.insert(Seen());
+            Run(round + i == 0 ? 0.2 : 0.55);
+        }
+        EXPECT_EQ(seen.size(), 3u) << "round " << round;
+    }
+}
+
+TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {
+    sample.clipIdles = {Clip("idle", 1)};
+    Run(0.1);
+    sample.PlayIdle2Racket2Racket();
+    Run(0.5);
+    EXPECT_EQ(Seen(), "idle2racket");
+    Run(6);
+    EXPECT_EQ(Seen(), "racket") << "the last one goes on";
+    sample.PlayRacket2Idle2Idle();
+    Run(1.1);
+    EXPECT_EQ(Seen(), "idle");
+    EXPECT_EQ(sample.CurrentState(), AnimationState::Racket2Idle);
+    sample.PlayTrain(7);
+    EXPECT_EQ(Seen(), "archery");
+    sample.PlayWin();  // has no clip here
+    EXPECT_EQ(Seen(), "archery");
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(EngineTest, AStateThatRestsIsLeftNowAndThen) {
+    SceneObject::Create("App").AddComponent<App>();
+    App::Instance->timerSystem = std::make_shared<TimerSystem>();
+    SceneObject& object = SceneObject::Create("Face");
+    object.SetActive(false);
+    auto& animator = object.AddComponent<engine::Animator>();
+    auto& random = object.AddComponent<RandomAnimation>();
+    animator.clips = {Clip("Rest", 1), Clip("Seldom", 1), Clip("Often", 1)};
+    random.state = "Rest";
+    random.configs = {{"Seldom", 2, 4, 1}, {"Often", 2, 4, 3}};
+    object.SetActive(true);
+
+    const auto pass = [&](double seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            engine::Step(1 / 60.0);
+            App::Instance->timerSystem->Tick();
+        }
+    };
+    std::map<std::string, int> seen;
+    for (int i = 0; i < 60; ++i) {
+        pass(1.9);
+        EXPECT_EQ(animator.CurrentState(), "Rest");
+        pass(2.2);
+        ++seen[animator.CurrentState()];
+        animator.Play("Rest");
+    }
+    EXPECT_EQ(seen["Seldom"] + seen["Often"], 60);
+    EXPECT_GT(seen["Often"], 1.5 * seen["Seldom"]);
+
+    animator.Play("Often");  // left: the wait ends
+    pass(5);
+    EXPECT_EQ(animator.CurrentState(), "Often");
+}
+
+TEST_F(EngineTest, ParticlesFlyFasterAndFaster) {
+    SceneObject& object = SceneObject::Create("Effect");
+    auto& particles = object.AddComponent<engine::ParticleSystem>();
+    object.AddComponent<ParticleSpeedController>();
+    Run(10);
+    EXPECT_NEAR(particles.simulationSpeed, 2, 0.01);
+    EXPECT_NEAR(particles.rateOverTime, 2, 0.01);
+}
+
+}  // namespace
