@@ -108,6 +108,34 @@ TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
     EXPECT_EQ(Arrived().size(), 62u);
 }
 
+TEST_F(Analytics, AnEventThatIsRefusedForGoodHoldsNoOtherBack) {
+    StartServer();
+    engine::WriteFile(folder + "/player/analytics/events.jsonl", R"({"#event":"without an id"})");
+    EventSender sender;
+    sender.Open({"local-key", "local-secret", "http://" + server->Address()});
+    for (int i = 0; i < 3; ++i) sender.Add({{"#event", "good"}});
+    EXPECT_TRUE(WaitFor([&] {
+        sender.Flush();
+        return sender.Waiting() == 0;
+    }));
+    EXPECT_EQ(Arrived().size(), 3u);
+    EXPECT_THAT(complaints, ElementsAre(HasSubstr("refused for good")));
+}
+
+TEST_F(Analytics, TheOldestEventsGoWhenTooManyWait) {
+    const std::string path = folder + "/player/analytics/events.jsonl";
+    std::string lines = "{\"#event\":\"oldest\"}\n";
+    for (std::size_t i = 0; i < EventSender::MOST_WAITING; ++i) lines += "{}\n";
+    engine::WriteFile(path, lines);
+    EventSender sender;
+    sender.Open({"local-key", "local-secret", "http://127.0.0.1:1"});
+    for (int i = 0; i < 2500; ++i) sender.Add({{"#event", "newest"}});
+    EXPECT_EQ(sender.Waiting(), EventSender::MOST_WAITING);
+    const std::string kept = *engine::ReadFile(path);
+    EXPECT_THAT(kept, testing::Not(HasSubstr("oldest")));
+    EXPECT_LT(std::ranges::count(kept, '\n'), EventSender::MOST_WAITING + 1500);
+}
+
 TEST_F(Analytics, ServerTakesNothingWithAnotherKey) {
     StartServer();
     Open("guessed");

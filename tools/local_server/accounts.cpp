@@ -13,8 +13,6 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "engine/tasks/log.h"
-
 namespace server {
 namespace {
 
@@ -192,6 +190,9 @@ std::int64_t Accounts::Now() const {
 std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
+    // Nothing is left of an account but its place, so that its id is not given again.
+    for (Player& player : players_)
+        if (player.deletedAt > 0 && player.deletedAt <= Now()) player = {};
     MakerAnswer answer;
     if (const auto told = faults_.find(request.path.substr(request.path.rfind('/') + 1));
         told != faults_.end()) {
@@ -253,8 +254,9 @@ void Accounts::ReadToken(const std::string& token, Call& call) {
 // Players.
 
 Accounts::Player* Accounts::Find(const std::string& accountOrId) {
+    if (accountOrId.empty()) return nullptr;
     const auto found = std::ranges::find_if(players_, [&](const Player& player) {
-        return player.id == accountOrId || (!accountOrId.empty() && player.account == accountOrId);
+        return player.id == accountOrId || player.account == accountOrId;
     });
     return found != players_.end() ? &*found : nullptr;
 }
@@ -493,7 +495,7 @@ Accounts::Json Accounts::CreateCode(Call& call) {
         fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
     codes_[account] = {digits, Now() + CODE_LIFE};
     const std::string message = fmt::format("The code for {} is {}", account, digits);
-    log_ ? log_(message) : engine::Log::Info("Account service", "{}", message);
+    log_ ? log_(message) : fmt::print("{}\n", message);
     return Json::object();
 }
 

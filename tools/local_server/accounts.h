@@ -6,8 +6,7 @@
 //   accounts.Serve({"POST", "/v1/account/login_by_chk_code", "", R"({"account": "13800000000",
 //   …})"}); accounts.Tell("ban 13800000000 3600");
 //
-// What a real one sends by SMS or mail goes to the log, which without a listener is the program's
-// own.
+// What a real one sends by SMS or mail goes to the log; without a listener the terminal shows it.
 #pragma once
 
 #include <cstdint>
@@ -45,13 +44,15 @@ class Accounts {
         std::map<std::string, std::string> identities;  // with providers, by category
         std::int64_t bannedUntil = 0;                   // -1: for good
         bool isLimited = false;
-        std::int64_t deletedAt = 0;  // after the cool-off
+        std::int64_t deletedAt = 0;  // when the cool-off ends
         int certification = 1;       // 1 done, 2 waiting, 3 none
         bool isAdult = true;
         std::int64_t playTime = -1;  // seconds that a minor has left
         std::int64_t seenAt = 0;
 
-        bool IsGuest() const { return account.empty() && identities.contains("5"); }
+        bool IsGuest() const {
+            return account.empty() && identities.size() == 1 && identities.contains("5");
+        }
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
                                                     identities, bannedUntil, isLimited, deletedAt,
                                                     certification, isAdult, playTime, seenAt)

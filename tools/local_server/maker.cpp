@@ -122,8 +122,11 @@ MakerAnswer Maker::Collect(const MakerRequest& request) {
     const Json batch = Json::parse(request.body, nullptr, false);
     if (!batch.is_object() || !batch.contains("messages") || !batch["messages"].is_array())
         return Refuse(400, 400, "no batch of events");
+    for (const Json& message : batch["messages"])
+        if (!message.is_object() || !message.contains("#log_id"))
+            return Refuse(400, 400, "an event without an id");
     for (const Json& message : batch["messages"]) {
-        if (!message.is_object() || !seen_.insert(message.value("#log_id", "")).second) continue;
+        if (!seen_.insert(message.value("#log_id", "")).second) continue;
         const std::string line = message.dump();
         if (events_.is_open()) events_ << line << std::endl;
         const Json& data = message.contains("properties") ? message["properties"] : message;

@@ -21,7 +21,6 @@ namespace analytics {
 namespace {
 
 constexpr const char* TAG = "Analytics";
-constexpr std::size_t MAX_BATCH = 50;
 // Of lines in the file that have arrived already. The service knows them again by their ids.
 constexpr std::size_t MAX_STALE = 1000;
 
@@ -29,6 +28,11 @@ std::string NewId() {
     unsigned char bytes[16];
     RAND_bytes(bytes, sizeof bytes);
     return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
+// Whether the service would say the same again. A wrong key or clock can still be mended.
+bool IsRefusedForGood(const engine::HttpResponse& response) {
+    return response.status == 400 || response.status == 413 || response.status == 422;
 }
 
 }  // namespace
@@ -43,6 +47,7 @@ void EventSender::Open(Access access) {
         for (std::string line; std::getline(file, line);)
             if (nlohmann::json::accept(line)) waiting_.push_back(std::move(line));
     }
+    DropOldest();
     Save();
     nextBatch_ = Clock::RealTime() + interval_ * 0.001;
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { OnFrame(); });
@@ -57,6 +62,7 @@ void EventSender::Add(engine::Json message) {
     if (isLoud) Log::Info(TAG, "{}", waiting_.back());
     std::ofstream(path_, std::ios::app) << waiting_.back() << '\n';
     ++written_;
+    DropOldest();
     if (type == TovikDBReportType::Now) Flush();
 }
 
@@ -79,7 +85,7 @@ void EventSender::OnFrame() {
 }
 
 void EventSender::SendBatch() {
-    const std::size_t count = std::min(waiting_.size(), MAX_BATCH);
+    const std::size_t count = std::min(waiting_.size(), batch_);
     std::string body = fmt::format(R"({{"data":{},"messages":[{}]}})",
                                    engine::JsonText(PresetProperty::Current().SysProperty()),
                                    fmt::join(waiting_.begin(), waiting_.begin() + count, ","));
@@ -94,13 +100,30 @@ void EventSender::SendBatch() {
 
 void EventSender::OnAnswer(std::size_t sent, const engine::HttpResponse& response) {
     isSending_ = false;
-    if (!response && !isFailing_)
+    const bool isRefused = IsRefusedForGood(response);
+    if (!response && !isRefused && !isFailing_)
         Log::Warning(TAG, "{} events wait for a better link: {}", waiting_.size(), response.error);
     isFailing_ = !response;
     isFlushing_ &= !isFailing_ && sent < waiting_.size();
-    if (isFailing_) return;
-    waiting_.erase(waiting_.begin(), waiting_.begin() + sent);
-    if (waiting_.empty() || written_ - waiting_.size() >= MAX_STALE) Save();
+    if (isRefused && sent == 1) {
+        Log::Warning(TAG, "An event was refused for good: {}", response.error);
+        Drop(1);
+    } else if (isRefused) {
+        batch_ = sent / 2;  // until the one that is to blame goes alone
+    } else if (response) {
+        batch_ = MAX_BATCH;
+        Drop(sent);
+    }
+}
+
+void EventSender::DropOldest() {
+    if (isSending_ || waiting_.size() <= MOST_WAITING) return;
+    Drop(waiting_.size() - MOST_WAITING);
+}
+
+void EventSender::Drop(std::size_t count) {
+    waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
+    if (waiting_.empty() || written_ >= waiting_.size() + MAX_STALE) Save();
 }
 
 void EventSender::Save() {

@@ -51,9 +51,8 @@ void AccountManager::TryToken(const InnerToken& token) {
 }
 
 void AccountManager::TakeBackToken(const InnerToken& before) {
-    if (IsCurrent(before)) return;  // perhaps with a newer token
-    token_ = before;
-    isKept_ = true;
+    if (!IsCurrent(before)) token_ = before;  // else it may be a newer one
+    Keep();
 }
 
 void AccountManager::Adopt(const InnerToken& token, UserProfile profile) {

@@ -183,13 +183,14 @@ void BindService::CloseUI() {
 void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, const std::string& code,
                                             std::function<void(const ServiceError&)> onFailure) {
     engine::Forget(
-        [=, this]() -> engine::Task<> {
-            const auto request = PostForedBindAccountRequest({phoneNumber, bindCode_, code});
+        [=, this, bindCode = bindCode_]() -> engine::Task<> {
+            const auto request = PostForedBindAccountRequest({phoneNumber, bindCode, code});
             Reply<LoginResult> login;
             {
                 const Waiting waiting;
                 login = co_await Ask(request);
             }
+            if (bindCode_ != bindCode) co_return;  // the page was closed; another may be open
             if (!login) {
                 AccountLog().Warning("强制绑定手机号失败 - {} - {}", login.error.Code,
                                      login.error.Message);

@@ -46,6 +46,13 @@ TEST_F(Changes, AGuestBecomesSomebody) {
     EXPECT_THAT(Heard(), ElementsAre("ok", "9004", "ok"));
 }
 
+TEST_F(Changes, AGuestWithAProvidersAccountIsNoGuest) {
+    LogInAsGuest();
+    TovikAccount::API().Bind(AccountProviders::WeChat, {});
+    Run(0.3);
+    EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
+}
+
 TEST_F(Changes, MistakesAreToldWithoutARequest) {
     LogIn();
     Heard();

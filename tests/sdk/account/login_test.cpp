@@ -211,6 +211,40 @@ TEST_F(Logins, AProviderMayWantAPhoneNumberFirst) {
     EXPECT_FALSE(TovikAccount::Manager().Binding.IsForedBindPhone());
 }
 
+// The page on which he gave his number is closed, and somebody else needs a number now.
+TEST_F(Logins, ALateAnswerLogsNobodyElseIn) {
+    accounts.Tell("phones required");
+    OpenPages();
+    const auto choose = [&](AccountProviders provider) {
+        pages.login->LoginWithProviderOptions(LoginOptions::From(provider), true);
+        Run(0.3);
+        EXPECT_THAT(Shown(), Contains("bind"));
+    };
+    choose(AccountProviders::WeChat);
+    const std::string code = Code(PHONE);
+    accounts.Tell("answer third_party_bind_account late 500 once");
+    pages.bind->ForedBindAccountWithPhone(PHONE, code, nullptr);
+    Run(0.1);
+    pages.bind->CloseUI();
+    choose(AccountProviders::QQ);
+    Run(1);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Shown(), IsEmpty());
+    EXPECT_TRUE(pages.bind->IsForedBindPhone());
+}
+
+TEST_F(Logins, AFailedLoginLeavesTheOneBeforeRemembered) {
+    LogIn();
+    accounts.Tell("answer verify_limits code 500 once");
+    LogIn();
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001", "500"));
+    TovikAccount::Manager().RefreshInnerToken({});
+    Run(0.1);
+    AccountManager nextStart;
+    nextStart.Initialize();
+    EXPECT_EQ(nextStart.CurrentInnerToken()->Value, manager.CurrentInnerToken()->Value);
+}
+
 TEST_F(Logins, OneTapWaitsForTheLastStepOfTheCarriersPage) {
     OpenPages();
     pages.login->LoginWithProviderOptions(LoginOptions::From(AccountProviders::MoblieCarrier),
@@ -260,6 +294,16 @@ TEST_F(Logins, ThePlayerTakesADeletionBackOnItsPage) {
     pages.login->RevokeDeleteAccount();
     Run(0.2);
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+TEST_F(Logins, AfterItsCoolOffAnAccountIsGone) {
+    LogIn();
+    const std::string code = Code(PHONE, CodeAction::DeleteAccount);
+    TovikAccount::API().DeleteAccount(code, {});
+    Run(0.1);
+    accounts.Tell("pass 1382401");
+    LogIn();
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001", "ok 100002"));
 }
 
 class Overseas : public AccountTest {
