@@ -100,6 +100,7 @@ std::int64_t ItemsData::GetChipCount(int chipId) const {
 }
 
 std::string ItemsData::GetIcon(int id, int type) {
+    const int value = ValueOf(id);  // 0: nobody knows that item
     switch (type) {
         case share::Prop:
         case share::Box:
@@ -110,13 +111,13 @@ std::string ItemsData::GetIcon(int id, int type) {
         case share::Equip:
             return EquipHelper::GetEquipIcon(id);
         case share::EquipFragment:
-            return EquipHelper::GetEquipIcon(ValueOf(id));
+            return value ? EquipHelper::GetEquipIcon(value) : "";
         case share::Fashion:
-            return SkinData::GetSkinIcon(ValueOf(id));
+            return value ? SkinData::GetSkinIcon(value) : "";
         case share::Title:
             return GetTitlePath(id);
         case share::Juice: {
-            const Configs::Consumable* const juice = ConsumableManager::Get(ValueOf(id));
+            const Configs::Consumable* const juice = ConsumableManager::Get(value);
             return juice ? ConsumableData::GetIcon(juice->Resource) : "";
         }
         default:

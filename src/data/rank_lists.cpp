@@ -5,6 +5,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/rank_events.h"
 #include "core/utils/time_util.h"
+#include "data/ask_in_turn.h"
 #include "data/rank_data.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
@@ -112,8 +113,10 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {
-    Ask(Server().Rank().GetRankList(rankType, 1, 1),
+    AskInTurn<GetRankListRsp>(
+        GetLife(), [rankType] { return Server().Rank().GetRankList(rankType, 1, 1); },
         [this, rankType, callback = std::move(callback)](const GetRankListRsp& answer) {
+            if (answer.code() != Code{}) return;
             GetRankTypeData(rankType).resetTime = answer.resettime();
             if (callback) callback();
         });

@@ -12,6 +12,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
 #include "data/ad_data.h"
+#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
@@ -113,9 +114,11 @@ void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer) {
     Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
-bool ShopDatas::GetGoodsData(const std::vector<int>& goodsIds,
+void ShopDatas::GetGoodsData(const std::vector<int>& goodsIds,
                              std::function<void(const Shop::GetGoodsDataRsp&)> callback) const {
-    return AskForAny(Server().Shop().GetGoodsData(goodsIds), std::move(callback));
+    AskInTurn<Shop::GetGoodsDataRsp>(
+        GetLife(), [goodsIds] { return Server().Shop().GetGoodsData(goodsIds); },
+        std::move(callback));
 }
 
 void ShopDatas::RefreshConsumeEquipGrid(Done callback) {
@@ -136,14 +139,12 @@ void ShopDatas::RefreshTitleGrid(Done callback) {
 
 void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<int> goodsIds,
                              Done callback) {
-    const bool isAsked =
-        GetGoodsData(goodsIds, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
-            for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
-            if (callback) callback();
-        });
-    if (!isAsked) return;  // what is known stays
-    grids.clear();
     asked = std::move(goodsIds);
+    GetGoodsData(asked, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
+        grids.clear();  // until now, what is known serves
+        for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
+        if (callback) callback();
+    });
 }
 
 bool ShopDatas::isShopGoodCostEnough(int goodsId) {

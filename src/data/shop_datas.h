@@ -68,8 +68,7 @@ class ShopDatas : public DataModule {
     // Paid by an advertisement that was watched: its token.
     void ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback);
     void ReqRefreshShop(int shopId);
-    // Whether the server is asked: it answers one such question at a time.
-    bool GetGoodsData(const std::vector<int>& goodsIds,
+    void GetGoodsData(const std::vector<int>& goodsIds,
                       std::function<void(const Shop::GetGoodsDataRsp&)> callback) const;
     void RefreshConsumeEquipGrid(Done callback);
     void RefreshTitleGrid(Done callback);

@@ -5,6 +5,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "data/ask_in_turn.h"
 #include "gameserver/mission.h"
 #include "gameserver/mission.pb.h"
 
@@ -13,18 +14,20 @@ void TaskData::OnLogin() {
 }
 
 void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
-    leadMission = push.mission();
+    leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
 }
 
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
-    AskForAny(Server().Mission().GetMissionList(type),
-              [this, onRsp](const Mission::GetMissionListRsp& answer) {
-                  missionItems.assign(answer.missions().begin(), answer.missions().end());
-                  activity = answer.activity();
-                  receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
-                  if (onRsp) onRsp();
-              });
+    AskInTurn<Mission::GetMissionListRsp>(
+        GetLife(), [type] { return Server().Mission().GetMissionList(type); },
+        [this, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
+            if (number != lastList_) return;  // he looks at another one by now
+            missionItems.assign(answer.missions().begin(), answer.missions().end());
+            activity = answer.activity();
+            receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+            if (onRsp) onRsp();
+        });
 }
 
 void TaskData::ReceiveMissionReward(

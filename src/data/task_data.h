@@ -17,12 +17,13 @@ class TaskData : public DataModule {
   public:
     using MissionType = CommonProtocol::Commonshare::MissionType;
 
-    std::optional<Share::MissionItem> leadMission;
+    std::optional<Share::MissionItem> leadMission;  // none: all are done
     std::vector<Share::MissionItem> missionItems;
     int activity = 0;                     // points earned by them
     std::vector<int> receivedActivities;  // the rewards for those points that were taken
 
     void OnLogin() override;
+    // Of several that are asked for, only the last one comes.
     void GetMissionList(MissionType type, std::function<void()> onRsp);
     // Mission 0: all that are due. The answer may be a refusal.
     void ReceiveMissionReward(
@@ -32,4 +33,6 @@ class TaskData : public DataModule {
 
   private:
     void OnNotifyLeadMission(const Mission::NotifyLeadMission& push);
+
+    int lastList_ = 0;
 };

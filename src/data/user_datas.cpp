@@ -170,7 +170,7 @@ void UserDatas::OnNotifyItems(const Player::NotifyItems& push) {
 }
 
 void UserDatas::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
-    WearEquip(push.equipdata());
+    if (push.has_equipdata()) WearEquip(push.equipdata());
     Events().Dispatch(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
 }
 

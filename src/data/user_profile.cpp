@@ -11,6 +11,7 @@
 #include "core/texts/language_client_manager.h"
 #include "core/utils/time_util.h"
 #include "core/utils/ui_const.h"
+#include "data/ask_in_turn.h"
 #include "data/battle_lv_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -275,7 +276,9 @@ void UserDatas::SetGuideReq(int guideId, bool isFinish) {
     if (const Configs::Guide* const guide = GuideManager::Get(guideId))
         AnalyticsReports::Current().ReportTovikEvent("newplayer_guide",
                                                      {{"stage", std::int64_t{guide->SavePoint}}});
-    AskForAny(Server().Player().SetGuide(guideId, isFinish), nullptr);
+    // Over a lost link several may wait.
+    AskInTurn<Player::SetGuideRsp>(
+        GetLife(), [=] { return Server().Player().SetGuide(guideId, isFinish); }, nullptr);
     isGuideFinish = isFinish;
     curGuideId = GetCurGuideId(guideId);
 }

@@ -73,18 +73,18 @@ TEST_F(ShopDatasTest, SomeGoodsAreSoldAfterOthers) {
               "");
 }
 
-TEST_F(ShopDatasTest, WhatIsKnownOfGoodsStaysUntilTheyAreAskedFor) {
+TEST_F(ShopDatasTest, EverybodyWhoAsksForGoodsGetsThem) {
     shops->titleGrid[5];
-    shops->GetGoodsData({1}, nullptr);
-    shops->RefreshTitleGrid([&] { heard += "done "; });  // the other answer is still awaited
-    EXPECT_EQ(shops->titleGrid.size(), 1u);
+    shops->GetGoodsData({1}, [&](const auto&) { heard += "goods "; });
+    shops->RefreshTitleGrid([&] { heard += "titles "; });
     Tell(Shop::GetGoodsDataRsp());
-    shops->RefreshTitleGrid([&] { heard += "done "; });
-    EXPECT_TRUE(shops->titleGrid.empty());
+    Run(0.1);
+    EXPECT_TRUE(shops->titleGrid.contains(5));
     Shop::GetGoodsDataRsp answer;
     answer.add_goods()->set_goodsid(6);
     Tell(answer);
-    EXPECT_EQ(Heard(), "done ");
+    EXPECT_EQ(Heard(), "goods titles ");
+    EXPECT_EQ(shops->titleGrid.size(), 1u);
     EXPECT_TRUE(shops->titleGrid.contains(6));
 }
 

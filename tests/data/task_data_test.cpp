@@ -33,6 +33,19 @@ TEST_F(TaskDataTest, TheLastKindOfTasksIsKept) {
     EXPECT_EQ(tasks.receivedActivities, (std::vector{1, 2, 3}));
 }
 
+TEST_F(TaskDataTest, WhoTurnsToAnotherListGetsThatOne) {
+    TaskData& tasks = *player.taskData;
+    tasks.GetMissionList(MISSION_WEEK, [&] { heard += "week "; });
+    tasks.GetMissionList(MISSION_DAY, [&] { heard += "day "; });
+    Mission::GetMissionListRsp answer;
+    Tell(answer);
+    Run(0.1);
+    answer.set_activity(4);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "day ");
+    EXPECT_EQ(tasks.activity, 4);
+}
+
 TEST_F(TaskDataTest, TheLeadMissionIsPushed) {
     player.taskData->OnLogin();
     Hear("lead", EventsDef::ON_RECEIVE_LEAD_MISSION);
@@ -41,6 +54,8 @@ TEST_F(TaskDataTest, TheLeadMissionIsPushed) {
     Tell(push);
     EXPECT_EQ(player.taskData->leadMission->id(), 12);
     EXPECT_EQ(Heard(), "lead ");
+    Tell(Mission::NotifyLeadMission());
+    EXPECT_FALSE(player.taskData->leadMission);  // the last one is done
 }
 
 }  // namespace

@@ -190,15 +190,16 @@ bool HasDueMission(PlayerAccount& account, int type) {
 // The first of the main missions that has no reward yet; the lobby shows it.
 void Rules::TellLeadMission(PlayerAccount& account) {
     const auto [since, claimed] = NotesOf(MISSION_MAIN);
+    Mission::NotifyLeadMission push;  // without one when all are done
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
-        Mission::NotifyLeadMission push;
-        *push.mutable_mission() = Progress(account, *row, since, claimed);
-        if (push.mission().get()) continue;
-        const std::string state = push.SerializeAsString();
-        if (std::exchange(account.leadMission, state) != state) account.Notify(push);
-        return;
+        const Share::MissionItem mission = Progress(account, *row, since, claimed);
+        if (mission.get()) continue;
+        *push.mutable_mission() = mission;
+        break;
     }
+    const std::string state = push.SerializeAsString();
+    if (std::exchange(account.leadMission, state) != state) account.Notify(push);
 }
 
 // The lobby offers the sign-in only once it has heard of it.
