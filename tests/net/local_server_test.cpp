@@ -361,6 +361,32 @@ TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {
     EXPECT_EQ(start(SECOND), SUCCESS);
 }
 
+TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    Ask(Player::EnterMainViewReq());
+    const std::int64_t power = player.power();
+    player.mutable_playerdata()->set_rankscore(5000);
+    account.notes["week"] = 1;
+    Ask(Player::EnterMainViewReq());
+    Ask(Player::EnterMainViewReq());
+    EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 3);  // country, province, city
+    Ask(Mail::ReceiveAllMailReq());
+    EXPECT_GT(player.power(), power);
+
+    const auto wear = [&](int title) {
+        Player::SetTitleReq request;
+        request.set_titleid(title);
+        return Ask(request);
+    };
+    EXPECT_NEAR(wear(5).title().expireat(), server::PlayerAccount::Now() + 7 * 86400, 5);
+    EXPECT_EQ(Ask(Player::EnterMainViewReq()).title().title(), 5);
+    for (auto& title : *account.The<Bag::GetTitlesRsp>().mutable_titles())
+        if (title.expireat() > 0) title.set_expireat(1);
+    EXPECT_EQ(Ask(Player::EnterMainViewReq()).title().title(), 1);
+    EXPECT_EQ(wear(5).code(), MISS_DATA);
+    EXPECT_EQ(player.power(), power);
+}
+
 TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
     account.notes["beaten"] = 14;
     const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };

@@ -7,6 +7,7 @@
 #include <random>
 #include <stdexcept>
 
+#include "config/tables/avatar_conf.h"
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
@@ -20,6 +21,7 @@
 #include "config/tables/role_lv.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
+#include "config/tables/title_conf.h"
 #include "gameserver/activity.pb.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/coach.pb.h"
@@ -44,7 +46,7 @@ const nlohmann::json DAILY = {{"today", MAP},          {"refreshed", MAP}, {"cla
                               {"activityToday", LIST}, {"drawsToday", 0},  {"activity", 0}};
 const nlohmann::json LASTING = {{"ever", MAP},         {"bought", MAP},      {"claimedEver", LIST},
                                 {"claimedMain", LIST}, {"endedPlots", LIST}, {"endedGuides", LIST},
-                                {"adsWatched", MAP},   {"adTokens", LIST}};
+                                {"adsWatched", MAP},   {"adTokens", LIST},   {"presents", MAP}};
 
 // Adds a record and tells the client, unless there is one with its id. Whether it is new.
 template <class Push, class Record>
@@ -62,15 +64,22 @@ bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& rec
     return true;
 }
 
-// The same for what the client asks for when he wants to see it.
-template <class Record>
-bool Own(google::protobuf::RepeatedPtrField<Record>& records, int id, int (Record::*idOf)() const,
-         void (Record::*setId)(int)) {
-    if (std::ranges::find(records, id, idOf) != records.end()) return false;
-    Record& record = *records.Add();
-    (record.*setId)(id);
-    record.set_isnew(true);
-    return true;
+// The same for what the client asks for when he wants to see it. Its row may say for how many days
+// it can be worn; getting it again begins them anew.
+template <class Record, class Config>
+bool Own(google::protobuf::RepeatedPtrField<Record>& records, const Config* row,
+         int (Record::*idOf)() const, void (Record::*setId)(int)) {
+    if (!row) return false;
+    auto record = std::ranges::find(records, row->Id, idOf);
+    const bool isNew = record == records.end() || PlayerAccount::IsOver(*record);
+    if (record == records.end()) {
+        records.Add();
+        record = records.end() - 1;
+    }
+    ((*record).*setId)(row->Id);
+    record->set_isnew(isNew || record->isnew());
+    if (row->Duration > 0) record->set_expireat(PlayerAccount::Now() + row->Duration * 86400);
+    return isNew;
 }
 
 }  // namespace
@@ -138,6 +147,15 @@ std::int64_t PlayerAccount::DayOf(std::int64_t time) {
 
 std::int64_t PlayerAccount::NextDay() {
     return (DayOf(Now()) + 1) * 86400 - AHEAD;
+}
+
+// The first day of all was a Thursday.
+std::int64_t PlayerAccount::WeekOf(std::int64_t time) {
+    return (DayOf(time) + 3) / 7;
+}
+
+std::int64_t PlayerAccount::NextWeek() {
+    return ((WeekOf(Now()) + 1) * 7 - 3) * 86400 - AHEAD;
 }
 
 int PlayerAccount::Draw(int least, int most) {
@@ -208,11 +226,14 @@ void PlayerAccount::Give(Items& items, const char* way) {
         *change.add_items() = Entry(item.id());
     }
     Notify(change);
-    if (!*way) return;
-    Player::NotifyReward reward;
-    reward.set_way(way);
-    *reward.mutable_rewards() = items;
-    Notify(reward);
+    if (*way) {
+        Player::NotifyReward reward;
+        reward.set_way(way);
+        *reward.mutable_rewards() = items;
+        Notify(reward);
+    }
+    // Outfits and titles help whoever owns them.
+    if (std::ranges::any_of(items, &Item::isnew)) Measure();
 }
 
 Share::ItemChange PlayerAccount::ChangeBy(const Item& given) {
@@ -257,11 +278,11 @@ void PlayerAccount::Receive(Item& item) {
     else if (type == SysItemType::Coach)
         isNew = Own(*this, *player.mutable_coachs(), value, &Coach::NotifyCoachs::add_coachs);
     else if (type == SysItemType::Title)
-        isNew = Own(*The<Bag::GetTitlesRsp>().mutable_titles(), value, &TitleData::title,
-                    &TitleData::set_title);
+        isNew = Own(*The<Bag::GetTitlesRsp>().mutable_titles(), Row<TitleConfManager>(value),
+                    &TitleData::title, &TitleData::set_title);
     else if (type == SysItemType::Avatar)
-        isNew = Own(*The<Bag::GetAvatarsRsp>().mutable_avatars(), value, &AvatarData::avatarid,
-                    &AvatarData::set_avatarid);
+        isNew = Own(*The<Bag::GetAvatarsRsp>().mutable_avatars(), Row<AvatarConfManager>(value),
+                    &AvatarData::avatarid, &AvatarData::set_avatarid);
     item.set_type(static_cast<int>(type));
     item.set_isnew(isNew);
     // The first fragment is the thing itself, and the first card of a coach is the coach.
@@ -373,6 +394,9 @@ void PlayerAccount::Measure() {
     }
     for (const Share::FashionData& fashion : player.fashions())
         if (const auto* row = Row<FashionManager>(fashion.id()))
+            addLists(row->AttrType, row->AttrNum);
+    for (const auto& title : The<Bag::GetTitlesRsp>().titles())
+        if (const auto* row = Row<TitleConfManager>(title.title()); row && !IsOver(title))
             addLists(row->AttrType, row->AttrNum);
     for (const Share::CoachSlotData& slot : player.slots()) {
         const Configs::Coach* coach = Row<CoachManager>(slot.coachid());

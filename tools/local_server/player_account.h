@@ -57,6 +57,13 @@ class PlayerAccount {
     // Days begin at midnight in China.
     static std::int64_t DayOf(std::int64_t time);
     static std::int64_t NextDay();  // when it begins
+    static std::int64_t WeekOf(std::int64_t time);
+    static std::int64_t NextWeek();  // on Monday
+    // Whether a title or an avatar can be worn no longer.
+    template <class Record>
+    static bool IsOver(const Record& record) {
+        return record.expireat() > 0 && record.expireat() <= Now();
+    }
     static int Draw(int least, int most);
     int Level();
     std::int64_t CountOf(int item);

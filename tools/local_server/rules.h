@@ -46,6 +46,13 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 // The gift for new players, as it stands.
 void TellOfGift(PlayerAccount& account);
 
+// A mail with these presents.
+void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
+              const std::vector<int>& counts);
+
+// Rewards for the places of last week, once a new one has begun.
+void RewardPlaces(PlayerAccount& account);
+
 // Whether a reward for missions of that type can be taken.
 bool HasDueMission(PlayerAccount& account, int type);
 // Whether the shops have something for nothing.

@@ -2,8 +2,10 @@
 #include <algorithm>
 #include <functional>
 
+#include "config/tables/item_conf.h"
 #include "gameserver/mail.pb.h"
 #include "local_server/rules.h"
+#include "local_server/tables.h"
 
 namespace server {
 namespace {
@@ -21,16 +23,22 @@ struct Mailbox {
     google::protobuf::RepeatedPtrField<Mail::MailPreview>& previews;
 };
 
-// The only letters: presents of the house, all alike.
-Mail::MailData Letter(const Mail::MailPreview& preview) {
+// What a mail brings is noted; those of the first day bring presents of the house, all alike.
+Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
     mail.set_content(preview.title() + "\n\n祝你球技大涨！");
     if (!preview.is_award()) return mail;
-    CommonProtocol::Commonshare::Item& present = *mail.add_items();
-    present.set_id(PlayerAccount::GOLD);
-    present.set_type(CommonProtocol::Commonshare::Prop);
-    present.set_num(500);
+    const nlohmann::json house = {{PlayerAccount::GOLD, 500}};
+    for (const auto& [item, count] : account.notes["presents"]
+                                         .value(std::to_string(preview.id()), house)
+                                         .get<std::vector<std::pair<int, int>>>()) {
+        const Configs::ItemConf* const row = Row<ItemConfManager>(item);
+        PlayerAccount::Item& present = *mail.add_items();
+        present.set_id(item);
+        present.set_type(row ? static_cast<int>(row->ItemType) : 1);
+        present.set_num(count);
+    }
     return mail;
 }
 
@@ -47,7 +55,7 @@ Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::Re
     if (!mail) return MISS_DATA;
     if (mail->status() == Mail::UNREAD)
         mail->set_status(mail->is_award() ? Mail::READ : Mail::RECEIVED);
-    *answer.mutable_maildata() = Letter(*mail);
+    *answer.mutable_maildata() = Letter(account, *mail);
     return SUCCESS;
 }
 
@@ -58,7 +66,7 @@ Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mail
     for (Mail::MailPreview* mail : mails) {
         if (!mail->is_award() || mail->status() == Mail::RECEIVED) continue;
         mail->set_status(Mail::RECEIVED);
-        presents.MergeFrom(Letter(*mail).items());
+        presents.MergeFrom(Letter(account, *mail).items());
     }
     if (presents.empty()) return USED;
     account.Give(presents, "mail");
@@ -95,6 +103,23 @@ Code DeleteReadMail(PlayerAccount& account, const Mail::DeleteAllReadMailReq&,
 }
 
 }  // namespace
+
+void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
+              const std::vector<int>& counts) {
+    constexpr int DAYS = 30;
+    auto& previews = Mailbox(account).previews;
+    std::int64_t id = account.notes.value("lastMail", std::int64_t{100});
+    account.notes["lastMail"] = ++id;
+    auto& presents = account.notes["presents"][std::to_string(id)];
+    for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
+        if (items[i] != 0) presents.push_back({items[i], counts[i]});
+    Mail::MailPreview& mail = *previews.Add();
+    mail.set_id(id);
+    mail.set_title(title);
+    mail.set_is_award(!presents.empty());
+    mail.set_send_time(PlayerAccount::Now());
+    mail.set_expire_time(PlayerAccount::Now() + DAYS * 86400);
+}
 
 void Rules::AddMails() {
     On(ListMails);

@@ -12,10 +12,28 @@
 namespace server {
 namespace {
 
+using CommonProtocol::Commonshare::AvatarData;
+using CommonProtocol::Commonshare::TitleData;
+
+// Takes off what its time is over for; the first of its kind can always be worn.
+template <class Record>
+void Undress(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
+             int (Record::*idOf)() const, void (Record::*setId)(int)) {
+    const auto found = std::ranges::find(owned, (worn.*idOf)(), idOf);
+    const bool isGood = found != owned.end() && !PlayerAccount::IsOver(*found);
+    if (!isGood) (worn.*setId)(1);
+    worn.set_expireat(isGood ? found->expireat() : 0);
+}
+
 Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
                    Player::EnterMainViewRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (player.registtime() == 0) player.set_registtime(PlayerAccount::Now());
+    Undress(account.The<Bag::GetTitlesRsp>().titles(), *player.mutable_title(), &TitleData::title,
+            &TitleData::set_title);
+    Undress(account.The<Bag::GetAvatarsRsp>().avatars(), *player.mutable_avatar(),
+            &AvatarData::avatarid, &AvatarData::set_avatarid);
+    RewardPlaces(account);
     account.Recover();
     account.Measure();
     TellStories(account);
@@ -33,7 +51,7 @@ template <class Record>
 Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record::*idOf)() const,
           Record& worn, Record& told) {
     const auto found = std::ranges::find(owned, id, idOf);
-    if (found == owned.end()) return MISS_DATA;
+    if (found == owned.end() || PlayerAccount::IsOver(*found)) return MISS_DATA;
     found->set_isnew(false);
     worn = told = *found;
     return SUCCESS;
@@ -42,15 +60,14 @@ Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record
 Code SetTitle(PlayerAccount& account, const Player::SetTitleReq& request,
               Player::SetTitleRsp& answer) {
     return Wear(*account.The<Bag::GetTitlesRsp>().mutable_titles(), request.titleid(),
-                &CommonProtocol::Commonshare::TitleData::title, *account.Snapshot().mutable_title(),
-                *answer.mutable_title());
+                &TitleData::title, *account.Snapshot().mutable_title(), *answer.mutable_title());
 }
 
 Code SetAvatar(PlayerAccount& account, const Player::SetAvatarReq& request,
                Player::SetAvatarRsp& answer) {
     return Wear(*account.The<Bag::GetAvatarsRsp>().mutable_avatars(), request.avatarid(),
-                &CommonProtocol::Commonshare::AvatarData::avatarid,
-                *account.Snapshot().mutable_avatar(), *answer.mutable_avatar());
+                &AvatarData::avatarid, *account.Snapshot().mutable_avatar(),
+                *answer.mutable_avatar());
 }
 
 // What the player has seen is not new any more.

@@ -1,10 +1,15 @@
 // Leaderboards, and the rewards for reaching a score.
 #include <algorithm>
 
+#include "config/tables/pvp_rank_reward.h"
 #include "config/tables/score_reward.h"
 #include "gameserver/rank.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
+
+using CommonProtocol::Commonshare::RANK_CUPS;
+using CommonProtocol::Commonshare::RANK_CUPS_CITY;
+using CommonProtocol::Commonshare::RANK_CUPS_PROVINCE;
 
 namespace server {
 namespace {
@@ -15,6 +20,16 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
     const Player::EnterMainViewRsp& player = account.Snapshot();
     answer = account.The<typename Request::Response>();
     auto& ranks = *answer.mutable_ranks();
+    if constexpr (requires { request.ranktype(); }) {  // fewer play in his province or his city
+        const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
+                          : request.ranktype() == RANK_CUPS_CITY   ? 3
+                                                                   : 1;
+        int place = 0;
+        ranks.erase(std::remove_if(ranks.begin(), ranks.end(),
+                                   [&](const auto&) { return place++ % share != 0; }),
+                    ranks.end());
+        answer.set_resettime(PlayerAccount::NextWeek());
+    }
     CommonProtocol::Commonshare::RankItem& self = *ranks.Add();
     self.set_pid(PlayerAccount::PID);
     self.set_name(player.nick());
@@ -78,6 +93,32 @@ Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
 }
 
 }  // namespace
+
+void RewardPlaces(PlayerAccount& account) {
+    const std::int64_t week = PlayerAccount::WeekOf(PlayerAccount::Now());
+    const std::int64_t last = account.notes.value("week", week);
+    account.notes["week"] = week;
+    if (last == week || account.Snapshot().playerdata().rankscore() == 0) return;
+    for (const auto& [type, name] :
+         {std::pair(RANK_CUPS, "全国"), {RANK_CUPS_PROVINCE, "全省"}, {RANK_CUPS_CITY, "全市"}}) {
+        Rank::GetRankListReq request;
+        request.set_ranktype(type);
+        Rank::GetRankListRsp list;
+        GetRanks(account, request, list);
+        const int place = list.self().rank();
+        const auto* const reward =
+            First<PvpRankRewardManager>([&, type = type](const Configs::PvpRankReward& row) {
+                return static_cast<int>(row.RankType) == type && row.MinRank <= place &&
+                       place <= row.MaxRank;
+            });
+        if (reward)
+            SendMail(account, fmt::format("上周{}第{}名的奖励", name, place),
+                     {reward->Item1Id, reward->Item2Id, reward->Item3Id, reward->Item4Id,
+                      reward->Item5Id, reward->GloryTitle},
+                     {reward->Item1Num, reward->Item2Num, reward->Item3Num, reward->Item4Num,
+                      reward->Item5Num, 1});
+    }
+}
 
 void Rules::AddRanks() {
     On(GetRanks<Rank::GetRankListReq>);
