@@ -14,6 +14,7 @@
 #include "data/equip_helper.h"
 #include "data/recover_stamina_helper.h"
 #include "data/skin_data.h"
+#include "data/user_info_creator.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "gameserver/bag.h"
@@ -116,6 +117,8 @@ std::string ItemsData::GetIcon(int id, int type) {
             return value ? SkinData::GetSkinIcon(value) : "";
         case share::Title:
             return GetTitlePath(id);
+        case share::Avatar:
+            return value ? UserInfoCreator::GetAvatarUrl(value) : "";
         case share::Juice: {
             const Configs::Consumable* const juice = ConsumableManager::Get(value);
             return juice ? ConsumableData::GetIcon(juice->Resource) : "";
@@ -154,7 +157,8 @@ std::string ItemsData::GetTitlePath(int itemId) {
 
 std::string ItemsData::GetTitleIconPath(int titleId) {
     const Configs::TitleConf* const title = TitleConfManager::Get(titleId);
-    return title ? UIConst::TEXTURE_ROOT + "/ui_textures/icon_title/" + title->Icon + ".png" : "";
+    if (!title || title->Icon.empty()) return "";  // the first title has no badge
+    return UIConst::TEXTURE_ROOT + "/ui_textures/icon_title/" + title->Icon + ".png";
 }
 
 std::string ItemsData::GetItemRareBgIcon(int rare) {

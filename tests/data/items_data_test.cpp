@@ -1,5 +1,6 @@
 #include "data/items_data.h"
 
+#include "config/tables/avatar_conf.h"
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"
@@ -22,7 +23,8 @@ TEST_F(ItemsDataTest, CountsOfWhatHeOwns) {
 }
 
 TEST_F(ItemsDataTest, ThingsHavePicturesByTheirKind) {
-    Fill<ItemConfManager>("20,head,,6,,9,3,4\n21,lost,,6,,9,99,4\n");
+    Fill<ItemConfManager>("20,head,,6,,9,3,4\n21,lost,,6,,9,99,4\n24,face,,7,,1,2,1\n");
+    Fill<AvatarConfManager>("2,cat,,0,cat\n");
     Fill<TitleConfManager>("3,king,,0,crown,,,,0\n");
     const std::string root = "AssetRaw/Texture/ui_textures/";
     struct Case {
@@ -35,6 +37,9 @@ TEST_F(ItemsDataTest, ThingsHavePicturesByTheirKind) {
                                          {21, 6, ""},
                                          {22, 6, ""},
                                          {22, 8, ""},
+                                         {22, 4, ""},
+                                         {22, 5, ""},
+                                         {24, 7, root + "ui_avatar/cat.png"},
                                          {1, 7, ""}})
         EXPECT_EQ(ItemsData::GetIcon(id, type), path) << id << " " << type;
     EXPECT_EQ(ItemsData::GetItemName(20, 1), "head");
