@@ -35,6 +35,13 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
     return TowerConfManager::Get(curFloorId_);
 }
 
+void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) const {
+    Ask(Server().Battle().StartTowerChallenge(),
+        [started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
+            started(answer.robot());
+        });
+}
+
 void ChallengeData::EndFloor(const MatchReport& report,
                              std::function<void(std::optional<ChallengeResult>)> done) const {
     const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;

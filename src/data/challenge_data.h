@@ -11,6 +11,9 @@
 namespace Configs {
 struct TowerConf;
 }
+namespace Share {
+class RobotData;
+}
 
 class ChallengeData : public DataModule {
   public:
@@ -24,6 +27,8 @@ class ChallengeData : public DataModule {
     }
     const Configs::TowerConf* CurFloorBean() const;
 
+    // Once the server has named who waits there.
+    void StartFloor(std::function<void(const Share::RobotData& robot)> started) const;
     // Tells the server how the present floor ended. None when it does not count it.
     void EndFloor(const MatchReport& report,
                   std::function<void(std::optional<ChallengeResult>)> done) const;

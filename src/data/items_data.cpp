@@ -189,3 +189,9 @@ std::vector<RewardItem> ItemsData::ConvertToReawrd(const List<Share::ItemChange>
     }
     return rewards;
 }
+
+const Configs::ItemConf* ItemsData::FindItem(Configs::SysItemType type, int value) {
+    for (const Configs::ItemConf* item : ItemConfManager::ManyByItemType(type))
+        if (item->Value == value) return item;
+    return nullptr;
+}

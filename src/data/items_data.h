@@ -22,6 +22,7 @@ class Item;
 }
 namespace Configs {
 struct ItemConf;
+enum class SysItemType : int;
 }
 namespace Player {
 class EnterMainViewRsp;
@@ -84,6 +85,8 @@ class ItemsData : public DataModule {
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);
     }
+    // The item that stands for that coach, title, piece of equipment; null when there is none.
+    static const Configs::ItemConf* FindItem(Configs::SysItemType type, int value);
     static std::string GetPropIconPath(int id);
     static std::string GetTitlePath(int itemId);
     static std::string GetTitleIconPath(int titleId);

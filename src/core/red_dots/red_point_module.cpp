@@ -39,6 +39,12 @@ void RedPointShowItem::Show(bool status) {
     if (imageAssetDB) imageAssetDB->SetActive(status);
 }
 
+void RedPointShowItem::ShowStateOf(const std::string& path) {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    events.Dispatch(EventsDef::ON_REDPOINT_REG, path, this, std::function<void(RedPointNode&)>());
+    events.Dispatch(EventsDef::ON_REDPOINT_GET, path);
+}
+
 void RedPointNode::SetRedPointStatus(bool on) {
     if (!children.empty())
         return engine::Log::Error("RedPointModule", "只能设置叶子节点 {}", nodeName);

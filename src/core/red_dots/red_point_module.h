@@ -23,6 +23,8 @@ class RedPointShowItem : public engine::Component {
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
+    // From now on it is the dot of that path; once for each.
+    void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
 };

@@ -56,6 +56,7 @@ struct UiBossCome : Panel<UiBossCome, 1756722581, "Prefabs/ui/gameBoss/uibosscom
 
 struct UISelectLv : Panel<UISelectLv, 1747983295, "Prefabs/ui/uiselectlv/uiselectlv"> {
     PANEL_CALL(SetChapter, void(int chapterId));
+    PANEL_CALL(CurSelectedId, int());  // the level that was tapped last
 };
 
 struct UIChapterSelection

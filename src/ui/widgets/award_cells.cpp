@@ -11,13 +11,16 @@ std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vect
     return items;
 }
 
+void ShowAward(UICommonAwardItem& cell, const CommonAwardItem& item, bool taken) {
+    cell.Show(item, taken);
+    cell.SetClickCallback(item.id, [](UICommonAwardItem& tapped) {
+        App::Instance->audioManager->PlaySfx("sfx_general_btn");
+        UiGeneralItemTips::OpenTips(tapped.id, &tapped.Object());
+    });
+}
+
 void AwardCells::Show(engine::SceneObject& original, engine::SceneObject& parent,
                       const std::vector<CommonAwardItem>& items, bool taken) {
-    Copies::Show(original, parent, items.size(), [&](UICommonAwardItem& cell, int i) {
-        cell.Show(items[i], taken);
-        cell.SetClickCallback(items[i].id, [](UICommonAwardItem& tapped) {
-            App::Instance->audioManager->PlaySfx("sfx_general_btn");
-            UiGeneralItemTips::OpenTips(tapped.id, &tapped.Object());
-        });
-    });
+    Copies::Show(original, parent, items.size(),
+                 [&](UICommonAwardItem& cell, int i) { ShowAward(cell, items[i], taken); });
 }

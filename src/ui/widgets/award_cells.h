@@ -13,9 +13,11 @@
 // Two columns of a table. One that is shorter ends the list.
 std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vector<int>& counts);
 
+// One cell; what was taken already lies under a veil.
+void ShowAward(UICommonAwardItem& cell, const CommonAwardItem& item, bool taken = false);
+
 class AwardCells : public Copies<UICommonAwardItem> {
   public:
-    // What was taken already lies under a veil.
     void Show(engine::SceneObject& original, engine::SceneObject& parent,
               const std::vector<CommonAwardItem>& items, bool taken = false);
 };

@@ -1,0 +1,18 @@
+#include "ui/match/levels/chapters.h"
+
+#include <algorithm>
+
+#include "config/tables/chapter_conf.h"
+#include "config/tables/level_conf.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+
+int ChapterOf(int level) {
+    level = std::clamp(level, 1, std::max(LevelConfManager::GetLength(), 1));
+    const Configs::LevelConf* const row = LevelConfManager::Get(level);
+    return row ? row->ChapterId : 1;
+}
+
+const Configs::ChapterConf* PresentChapter() {
+    return ChapterConfManager::Get(ChapterOf(PlayerDatas::GetInstance().battleLvData->BestLv()));
+}

@@ -1,0 +1,10 @@
+// The chapters of the story.
+#pragma once
+
+namespace Configs {
+struct ChapterConf;
+}
+
+// Of a level; behind the last level it is still the last chapter, before the first the first.
+int ChapterOf(int level);
+const Configs::ChapterConf* PresentChapter();  // the one of the next level to win

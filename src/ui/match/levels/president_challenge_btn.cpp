@@ -1,0 +1,63 @@
+#include "ui/match/levels/president_challenge_btn.h"
+
+#include "core/app.h"
+#include "core/timers/timer_system.h"
+#include "core/utils/ui_const.h"
+#include "data/chairperson_data.h"
+#include "data/player_datas.h"
+#include "engine/scene/component_type.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/match.h"
+
+COMPONENT(UIPresidentChallengeBtn);
+
+static Share::Chairperson Record() {
+    return PlayerDatas::GetInstance().chairpersonData->Chairperson().value_or(Share::Chairperson());
+}
+
+std::int64_t ChallengeTimeLeft() {
+    return Record().end_at() - PlayerDatas::GetInstance().GetServerTime();
+}
+
+std::string ChallengeTimeText() {
+    const std::int64_t left = ChallengeTimeLeft();
+    return fmt::format("{}:{}", left / 60, left % 60);
+}
+
+void UIPresidentChallengeBtn::OnCreated() {
+    m_StarBtn->onClick.Add(GetLife(), [this] { OnStarBtnClick(); });
+}
+
+void UIPresidentChallengeBtn::OnStarBtnClick() {
+    if (Record().id() != 0) UIPresidentChallenge::Open();
+}
+
+void UIPresidentChallengeBtn::OnEnabled() {
+    counting_ = std::make_unique<engine::CancellationSource>();
+    TimeUpdate();
+    App::Instance->timerSystem->GetTimer(
+        counting_->GetLife(), [this] { TimeUpdate(); }, 0.5f, 0.5f);
+}
+
+void UIPresidentChallengeBtn::TimeUpdate() {
+    const bool isOpen = Record().end_at() != 0 && ChallengeTimeLeft() >= 0;
+    ShowAttention(Record().attention(), isOpen);
+    if (isOpen) m_TimeText->text = ChallengeTimeText();
+    ShowTime(isOpen);
+}
+
+void UIPresidentChallengeBtn::ShowAttention(int attention, bool isTime) {
+    const int picture = isTime ? 10 : std::clamp(attention, 1, 10);
+    std::string path =
+        fmt::format("{}/ui_textures/ui_selectlv/selectlv/ui_presidentchallenge_{:02}.png",
+                    UIConst::TEXTURE_ROOT, picture);
+    if (path == picture_) return;
+    picture_ = std::move(path);
+    m_Title->text = "关注度";
+    UIMgr::SetSprite(*m_Image, picture_);
+}
+
+void UIPresidentChallengeBtn::ShowTime(bool show) {
+    m_TimeText->Object().SetActive(show);
+    m_Title->Object().SetActive(!show);
+}

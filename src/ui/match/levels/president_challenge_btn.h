@@ -1,0 +1,33 @@
+// The way to the chairperson's challenge, on the map of the levels: how much he thinks of the
+// player, or, while he can be challenged, how long that is still so.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+// What is left of the challenge, in seconds; below 0 when it is over.
+std::int64_t ChallengeTimeLeft();
+std::string ChallengeTimeText();
+
+class UIPresidentChallengeBtn : public engine::BoundComponent {
+  public:
+    void OnStarBtnClick();  // opens the challenge, if there is one
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override { counting_.reset(); }
+
+  private:
+    void TimeUpdate();
+    void ShowAttention(int attention, bool isTime);
+    void ShowTime(bool show);
+
+    NODES(engine::Button, m_StarBtn);
+    NODES(engine::Image, m_Image);
+    NODES(engine::Text, m_Title, m_TimeText);
+
+    std::string picture_;
+    std::unique_ptr<engine::CancellationSource> counting_;
+};

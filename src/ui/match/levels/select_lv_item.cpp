@@ -1,0 +1,108 @@
+#include "ui/match/levels/select_lv_item.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+#include "config/tables/level_conf.h"
+#include "data/battle_helper.h"
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/button.h"
+#include "ui/framework/ui_mgr.h"
+
+COMPONENT(UISelectLvListItemPositionType);
+COMPONENT(UISelectLvListItem);
+
+void UISelectLvListItemPositionType::SetFirst(bool first) {
+    isFirst_ = first;
+    LineObj->Object().SetActive(!first);
+    LineMask->Object().SetActive(!first);
+}
+
+void UISelectLvListItemPositionType::SetFillAmount(float covered) {
+    if (!isFirst_) LineMask->fillAmount = covered;
+}
+
+void UISelectLvListItemPositionType::ShowTips(const std::string& text) {
+    TipsObj->SetActive(true);
+    TipsText->text = text;
+}
+
+void UISelectLvListItemPositionType::ShowLineAni(std::function<void()> opened) {
+    constexpr float Seconds = 2;
+    LineMask->fillAmount = 1;
+    engine::TweenFill(LineMask, 0, Seconds).OnComplete(std::move(opened));
+}
+
+void UISelectLvListItem::OnCreated() {
+    Btn->Get<engine::Button>()->onClick.Add(GetLife(), [this] {
+        if (conf_ && onClick) onClick(conf_->LevelId);
+    });
+}
+
+int UISelectLvListItem::LevelId() const {
+    return conf_ ? conf_->LevelId : 0;
+}
+
+void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool isFirst) {
+    using Configs::EnemyType;
+    engine::KillTweens(&Object());
+    conf_ = &level;
+    EnableText->text = DisabledText->text = level.LevelName;
+    LeftObj->Object().SetActive(isLeft);
+    RightObj->Object().SetActive(!isLeft);
+    current_ = isLeft ? LeftObj.Get() : RightObj.Get();
+    current_->SetFirst(isFirst);
+    UnLockAniObj->SetActive(false);
+    BadmintonObj->SetActive(level.EnemyType != EnemyType::Ordinary);
+    BadmintonBossIcon->Object().SetActive(level.EnemyType == EnemyType::Boss);
+    BadmintonEliteIcon->Object().SetActive(level.EnemyType == EnemyType::Elite);
+    LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
+    // On the free side.
+    engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x = -LevelInfoObj->anchoredPosition.x;
+    SetRobotImage();
+}
+
+void UISelectLvListItem::ShowTips(const std::string& text) {
+    guideBubbleObj->SetActive(false);
+    current_->ShowTips(text);
+}
+
+void UISelectLvListItem::SetRobotImage() {
+    const std::string picture = RobotHelper::GetRobotIconPath(conf_->RobotId);
+    for (const auto& image : RobotImages) UIMgr::SetSprite(*image, picture);
+}
+
+void UISelectLvListItem::RefreshState(int curLevel) {
+    SetState(conf_->LevelId < curLevel   ? LvItemState::Complete
+             : conf_->LevelId > curLevel ? LvItemState::Locked
+                                         : LvItemState::Unlocked);
+}
+
+void UISelectLvListItem::SetState(LvItemState state) {
+    using Configs::EnemyType;
+    const bool isLocked = state == LvItemState::Locked, isNext = state == LvItemState::Unlocked;
+    CompleteObj->SetActive(state == LvItemState::Complete);
+    UnlockedObj->SetActive(isNext);
+    LockedObj->SetActive(isLocked);
+    EnabledObj->SetActive(!isLocked);
+    DisabledObj->SetActive(isLocked);
+    current_->SetFillAmount(isLocked ? 1.0f : 0.0f);
+    BadmintonQiliuObj->SetActive(isNext && conf_->EnemyType == EnemyType::Elite);
+    BadmintonFireObj->SetActive(isNext && conf_->EnemyType == EnemyType::Boss);
+    const float light = isLocked ? 0.5f : 1.0f;
+    BadmintonBossIcon->color = BadmintonEliteIcon->color = {light, light, light, 1};
+    guideBubbleObj->SetActive(state != LvItemState::Complete && !conf_->PreviewText.empty());
+    guideBubbleObj->Get<engine::Image>()->color.a = isLocked ? 0.55f : 0.95f;
+    guideBubbleText->text = boost::replace_all_copy(conf_->PreviewText, "\\n", "\n");
+}
+
+void UISelectLvListItem::ShowUnLockAni() {
+    const auto setLocked = [this](bool isLocked) {
+        DisabledObj->SetActive(isLocked);
+        LockedObj->SetActive(isLocked);
+        UnlockedObj->SetActive(!isLocked);
+        UnLockAniObj->SetActive(!isLocked);
+    };
+    setLocked(true);
+    current_->ShowLineAni([setLocked] { setLocked(false); });
+}

@@ -1,0 +1,251 @@
+// The chapters of the story, those that are still locked too. Here the end of one is celebrated and
+// the next one unlocked.
+#include "config/tables/chapter_conf.h"
+#include "config/tables/item_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/reward_events.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/time_util.h"
+#include "data/battle_lv_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/animator.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "ui/framework/lists/ui_virtual_list.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/levels/chapters.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+using Configs::ChapterConf;
+
+BattleLvData& Levels() {
+    return *PlayerDatas::GetInstance().battleLvData;
+}
+// Of the day on which a chapter opens for this player.
+std::tm UnlockDate(const ChapterConf& chapter) {
+    const std::time_t at = PlayerDatas::GetInstance().userData->registerTime +
+                           std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
+    return *std::localtime(&at);
+}
+bool IsItsDay(const ChapterConf& chapter) {
+    return PlayerDatas::GetInstance().userData->RegisterDay() >= chapter.UnlockDays;
+}
+
+enum class ChapterItemState { Completed, Unlocked, Locked };
+
+class UIChapterItem : public engine::BoundComponent {
+  public:
+    const ChapterConf* conf = nullptr;
+    std::function<void(const ChapterConf&)> onClick;
+
+    void OnCreated() override {
+        for (const auto* button : {&btn, &lockBtn})
+            (*button)->onClick.Add(GetLife(), [this] { onClick(*conf); });
+    }
+    void Init(const ChapterConf& chapter, bool isTaken) {
+        conf = &chapter;
+        nameText->text = LanguageClientManager::GetInstance().GetText(chapter.ChapterName);
+        RefreshRewardItems(isTaken);
+        UIMgr::SetSprite(*iconImg, chapter.ChapterAbbreviation);
+        lockAnim->Play("ui_lock");
+        const std::tm date = UnlockDate(chapter);
+        lockTipsText->text = fmt::format("可在{}月{}日解锁本章", date.tm_mon + 1, date.tm_mday);
+        lockTipsText->Object().SetActive(!IsItsDay(chapter));
+    }
+    void RefreshRewardItems(bool isTaken) {
+        rewards_.Show(*rewardItemPrefab, *rewardItemParent,
+                      Awards(conf->ChapterAwardId, conf->ChapterAwardCount), isTaken);
+    }
+    void SetState(ChapterItemState state) {
+        const bool isLocked = state == ChapterItemState::Locked;
+        const bool isCompleted = state == ChapterItemState::Completed;
+        lockObj->SetActive(isLocked);
+        enterBtn->SetActive(!isLocked);
+        conditionText->Object().SetActive(isLocked);
+        maskImg->Object().SetActive(isCompleted);
+        allCompleteImg->Object().SetActive(isCompleted);
+        for (int i = 0; i < rewards_.Count(); ++i) rewards_[i].SetCompleteState(isCompleted);
+    }
+    void HideCompleted() { allCompleteImg->Object().SetActive(false); }
+
+    // Its last level was won.
+    engine::Task<> ShowUnLockAni(const engine::Life life) {
+        RefreshRewardItems(true);
+        co_await Play(*Object().Get<engine::Animator>(), "tx_chapterItem_perfect", life);
+        allCompleteImg->Object().SetActive(true);
+    }
+    engine::Task<> Unlock(const engine::Life life) {
+        SetState(ChapterItemState::Locked);
+        co_await Play(*lockAnim, "ui_unlock", life);
+    }
+
+  private:
+    static engine::Task<> Play(engine::Animator& animator, const char* clip,
+                               const engine::Life life) {
+        animator.Play(clip);
+        co_await engine::Delay(static_cast<int>(animator.ClipLength(clip) * 1000),
+                               engine::TimeKind::Scaled, life);
+    }
+
+    NODES(engine::Text, nameText, lockTipsText, conditionText);
+    NODES(engine::Image, iconImg, maskImg, allCompleteImg);
+    NODES(engine::SceneObject, rewardItemParent, rewardItemPrefab, lockObj, enterBtn);
+    NODES(engine::Animator, lockAnim);
+    NODES(engine::Button, btn, lockBtn);
+
+    AwardCells rewards_;
+};
+COMPONENT(UIChapterItem);
+
+struct UIChapterSelectionProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, closeBtn_1);
+    NODES(UIVirtualList, ChapterList);
+};
+
+class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSelectionProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().closeBtn, &Nodes().closeBtn_1})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        Nodes().ChapterList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
+            ShowRow(*row.Get<UIChapterItem>(), *showChapterList_.at(index));
+        };
+    }
+    void Internal_Initialize() override;
+
+    void ShowRow(UIChapterItem& item, const ChapterConf& chapter);
+    void OnChapterClick(const ChapterConf& chapter);
+    engine::Task<UIChapterItem*> FindItem(int chapterId);
+
+    engine::Task<> Celebrate();
+    void ShowReward(const std::vector<BattleLvData::Item>& items);
+    void OnRewardsSeen();
+    void PlayNewChapterLocked();
+    engine::Task<> PlayNewChapterUnlockAnim();
+
+    std::vector<const ChapterConf*> showChapterList_;
+    engine::Subscription block_;  // while something plays
+};
+PANEL(UIChapterSelectionPanel);
+
+void UIChapterSelectionPanel::Internal_Initialize() {
+    constexpr int Ahead = 5;
+    Listen(EventsDef::ON_REWARD_ANIMATION_CLOSE, &UIChapterSelectionPanel::OnRewardsSeen);
+    block_.End();
+    const int present = ChapterOf(Levels().BestLv());
+    showChapterList_.clear();
+    ChapterConfManager::ForEach(
+        [this](const ChapterConf* chapter) { showChapterList_.push_back(chapter); });
+    std::ranges::sort(showChapterList_, {}, &ChapterConf::ChapterId);
+    const auto place = static_cast<int>(
+        std::ranges::lower_bound(showChapterList_, present, {}, &ChapterConf::ChapterId) -
+        showChapterList_.begin());
+    if (std::ssize(showChapterList_) > place + 1 + Ahead)
+        showChapterList_.resize(static_cast<std::size_t>(place) + 1 + Ahead);
+    Nodes().ChapterList->SetItemCount(static_cast<int>(showChapterList_.size()));
+    Nodes().ChapterList->RefillCells(std::max(place - 1, 0));
+
+    if (!std::exchange(Levels().isCurCptFinished, false)) return PlayNewChapterLocked();
+    block_ = InputUtils::Block();
+    engine::Forget(Celebrate(), "the end of a chapter", WhileOpen());
+}
+
+void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& chapter) {
+    const int present = ChapterOf(Levels().BestLv());
+    const int reached = Levels().data ? ChapterOf(Levels().data->curlv()) : present;
+    item.onClick = [this](const ChapterConf& tapped) { OnChapterClick(tapped); };
+    item.Init(chapter, chapter.ChapterId < present);
+    item.SetState(chapter.ChapterId < present   ? ChapterItemState::Completed
+                  : chapter.ChapterId > reached ? ChapterItemState::Locked
+                                                : ChapterItemState::Unlocked);
+}
+
+void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
+    App::Instance->audioManager->PlaySfx(Sfx::General);
+    if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsItsDay(chapter))
+        return UITips::Show("章节未解锁");
+    Close();
+    UISelectLv::SetChapter(chapter.ChapterId);
+}
+
+// Once the list has laid it out.
+engine::Task<UIChapterItem*> UIChapterSelectionPanel::FindItem(int chapterId) {
+    const engine::Life life = WhileOpen();
+    for (;;) {
+        for (auto* item : Nodes().ChapterList->Object().GetAllInChildren<UIChapterItem>())
+            if (item->conf && item->conf->ChapterId == chapterId) co_return item;
+        co_await engine::NextFrame(life);
+    }
+}
+
+engine::Task<> UIChapterSelectionPanel::Celebrate() {
+    constexpr int Pause = 500;
+    const engine::Life life = WhileOpen();
+    UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
+    next->SetState(ChapterItemState::Locked);
+    Levels().curLvId = Levels().challengingLvId;
+    UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
+    finished->SetState(ChapterItemState::Unlocked);
+    finished->RefreshRewardItems(false);
+    finished->HideCompleted();
+    co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
+    co_await finished->ShowUnLockAni(life);
+    co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
+    Levels().GetCptReward([this, life](const std::vector<BattleLvData::Item>& items) {
+        if (!life.Ended()) ShowReward(items);
+    });
+}
+
+// What the server refuses brings nothing to celebrate: then the next chapter is all there is.
+void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& items) {
+    block_.End();
+    std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});
+    if (rewards.empty()) return PlayNewChapterLocked();
+    UIRewardList::ShowPrizeList(rewards, "恭喜获得");
+    for (const BattleLvData::Item& item : items) {
+        const Configs::ItemConf* const row = ItemConfManager::Get(item.id());
+        if (!row || row->ItemType != Configs::SysItemType::EquipFragment) continue;
+        return UIEquipObtain::Open([id = row->Value] { UIEquipObtain::ShowGetEquip(id); });
+    }
+}
+
+void UIChapterSelectionPanel::OnRewardsSeen() {
+    PlayNewChapterLocked();
+}
+
+void UIChapterSelectionPanel::PlayNewChapterLocked() {
+    const ChapterConf* const next = PresentChapter();
+    if (!Levels().data || !Levels().data->hasnewchapter() || !next || !IsItsDay(*next)) return;
+    block_ = InputUtils::Block();
+    Levels().UnlockNewChapter(Share::MAIN_LEVEL, [this, life = WhileOpen()](bool isUnlocked) {
+        if (life.Ended()) return;
+        if (isUnlocked)
+            engine::Forget(PlayNewChapterUnlockAnim(), "a new chapter", life);
+        else
+            block_.End();
+    });
+}
+
+engine::Task<> UIChapterSelectionPanel::PlayNewChapterUnlockAnim() {
+    const int chapter = ChapterOf(Levels().BestLv());
+    UIChapterItem* const item = co_await FindItem(chapter);
+    co_await item->Unlock(WhileOpen());
+    // Until the show covers everything.
+    const auto block = std::make_shared<engine::Subscription>(std::move(block_));
+    const auto release = [block] { block->End(); };
+    Close();
+    UISelectLv::SetChapter(chapter);
+    UIUnLockChapterShow::Open(release, release);
+}
+
+}  // namespace

@@ -1,0 +1,137 @@
+// The tower: five of its floors, the player's own the second from below, and what the next one
+// gives.
+#include "config/tables/robot_numeric_conf.h"
+#include "config/tables/tower_conf.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/ui_const.h"
+#include "data/battle_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/challenge_data.h"
+#include "data/match_entries.h"
+#include "data/player_datas.h"
+#include "data/ui_utils.h"
+#include "match/battle_manager.h"
+#include "ui/framework/lists/ui_virtual_list.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+using Configs::TowerConf;
+
+ChallengeData& Tower() {
+    return *PlayerDatas::GetInstance().challengeData;
+}
+
+class UITowerListItem : public engine::BoundComponent {
+  public:
+    void ShowItem(int index, int floorId, const TowerConf* floor);
+
+  private:
+    NODES(engine::Image, floorImage, bossIconImage);
+    NODES(engine::SceneObject, floorInfoNode, passNode, challengingNode, nextNode, bossNode,
+          bossFire);
+    NODES(engine::Text, passNodeText, challengingNodeText, nextNodeText, bossNameText,
+          bossNodeText);
+};
+COMPONENT(UITowerListItem);
+
+void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
+    constexpr engine::Color Grey{0.5f, 0.5f, 0.5f, 1}, White{1, 1, 1, 1};
+    UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
+                                              UIConst::TEXTURE_ROOT, 3 + floorId % 3));
+    floorInfoNode->SetActive(floor != nullptr);
+    floorImage->color = !floor && index == 0 ? Grey : White;
+    if (!floor) return;
+    const int here = Tower().CurrentFloorId();
+    const bool isBoss = floor->EnemyType != Configs::EnemyType::Ordinary;
+    if (floor->LayerId < here && !isBoss) floorImage->color = Grey;
+    passNode->SetActive(floor->LayerId < here);
+    challengingNode->SetActive(floor->LayerId == here);
+    nextNode->SetActive(floor->LayerId > here);
+    passNodeText->text = challengingNodeText->text = nextNodeText->text = bossNodeText->text =
+        floor->LayerName;
+    bossNode->SetActive(isBoss);
+    if (!isBoss) return;
+    if (const auto* robot = RobotNumericConfManager::Get(floor->RobotId))
+        bossNameText->text = LanguageClientManager::GetInstance().GetText(robot->NicknameId);
+    bossFire->SetActive(floor->LayerId == here);
+    UIMgr::SetSprite(*bossIconImage, RobotHelper::GetRobotIconPath(floor->RobotId));
+}
+
+struct UIInfiniteProperties : UIViewProperties {
+    NODES(UIVirtualList, rewardList);
+    NODE_LIST(UITowerListItem, towerList);  // the lowest first
+    NODES(engine::Button, enterBtn, CloseBtn);
+    NODES(engine::Rectangle, noNextTip);
+};
+
+class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
+  public:
+    void Close() override {
+        LobbyPage::Close();
+        UIBottomMenu::SetTopInfoActive(true);
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().enterBtn, Enter, Sfx::General);
+        Nodes().rewardList->ItemProvideHandler = [](engine::SceneObject& row, int index) {
+            const TowerConf& floor = *Tower().CurFloorBean();
+            ShowAward(*row.GetInChildren<UICommonAwardItem>(),
+                      Awards(floor.PassId, floor.PassCount).at(index));
+        };
+    }
+    void Internal_Initialize() override {
+        UIBottomMenu::SetTopInfoActive(false);
+        UIUtils::ReportEnterEvent("14、爬塔");
+        const std::vector<const TowerConf*>& floors = Tower().CurShowFloors();
+        int floorId = 0;
+        for (int i = 0; i < std::min<int>(Nodes().towerList.Count(), std::ssize(floors)); ++i) {
+            floorId = floors[i] ? floors[i]->LayerId : floorId + (i > 0);
+            Nodes().towerList[i].ShowItem(i, floorId, floors[i]);
+        }
+        const TowerConf* const floor = Tower().CurFloorBean();
+        Nodes().rewardList->SetItemCount(
+            floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
+        ShowTop(floors);
+    }
+    // Where the tower ends, if it does within sight.
+    void ShowTop(const std::vector<const TowerConf*>& floors) {
+        const auto above = std::ranges::find(floors, nullptr) - floors.begin();
+        const bool isSeen = above > 0 && above < Nodes().towerList.Count();
+        Nodes().noNextTip->Object().SetActive(isSeen);
+        if (isSeen)
+            Nodes().noNextTip->anchoredPosition =
+                engine::Rectangle::Of(Nodes().towerList[static_cast<int>(above)].Object())
+                    ->anchoredPosition;
+    }
+
+    static void Enter() {
+        const TowerConf* const floor = Tower().CurFloorBean();
+        if (!floor) return;
+        if (floor->EnemyType != Configs::EnemyType::Ordinary)
+            BattleManager::GetInstance().gameStartShowData = {floor->RobotId,
+                                                              Configs::EnemyType::Elite};
+        Tower().StartFloor(
+            [trainId = static_cast<int>(floor->BotType)](const Share::RobotData& robot) {
+                UIInfinite::Close();
+                UIBottomMenu::CloseSelfAndCurTab();
+                if (trainId != 0) return MatchEntries::Current().StartTrainGame(trainId, robot);
+                PlayerDatas::GetInstance().battleLvData->isPVE = true;
+                UIMatchGameLevel_TowerChallenge::Open([robot] {
+                    UIMatchGameLevel_TowerChallenge::ShowInfo(
+                        robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); },
+                        [] { MatchEntries::Current().StartTowerGame(); });
+                });
+            });
+    }
+};
+PANEL(UIInfinitePanel);
+
+}  // namespace

@@ -1,0 +1,78 @@
+// What there is to win from the club's chairperson, for how long, and the way to him.
+#include "config/tables/challenge_clubchairman_conf.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/title_conf.h"
+#include "core/timers/timer_system.h"
+#include "data/battle_lv_data.h"
+#include "data/chairperson_data.h"
+#include "data/match_entries.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/levels/president_challenge_btn.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+#include "ui/widgets/player_title_item.h"
+
+namespace {
+
+struct UIPresidentChallengeProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, cancelBtn, startBtn);
+    NODES(UICommonAwardItem, awardItem);
+    NODES(PlayerTitleItem, titleReward);
+    NODES(engine::Text, timeText);
+};
+
+class UIPresidentChallengePanel
+    : public UIViewBehaviour<UIPresidentChallenge, UIPresidentChallengeProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().closeBtn, &Nodes().cancelBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().startBtn, StarBattle, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        ShowReward();
+        App::Instance->timerSystem->GetTimer(
+            WhileOpen(), [this] { TimeUpdate(); }, 0.5f, 0.5f);
+        TimeUpdate();
+    }
+    void TimeUpdate() {
+        if (ChallengeTimeLeft() < 1) return Close();
+        Nodes().timeText->text = ChallengeTimeText();
+    }
+    void ShowReward() {
+        const auto* challenge = PlayerDatas::GetInstance().chairpersonData->ChallengeBean();
+        const auto* item = challenge ? ItemConfManager::Get(challenge->RewardId) : nullptr;
+        if (!item) return;
+        const bool isTitle = item->ItemType == Configs::SysItemType::Title;
+        Nodes().titleReward->Object().SetActive(isTitle);
+        Nodes().awardItem->Object().SetActive(!isTitle);
+        if (isTitle)
+            Nodes().titleReward->InitById(item->Value);
+        else
+            ShowAward(*Nodes().awardItem, {challenge->RewardId, challenge->RewardNum});
+    }
+
+    static void StarBattle() {
+        PlayerDatas::GetInstance().chairpersonData->StartChallenge(
+            [](const Share::RobotData& robot) {
+                PlayerDatas& datas = PlayerDatas::GetInstance();
+                datas.battleLvData->isPVE = true;
+                UIPresidentChallenge::Close();
+                const auto* challenge = datas.chairpersonData->ChallengeBean();
+                const std::string title = challenge ? challenge->Name : "";
+                UIMatchGameLevel_TowerChallenge::Open([robot, title] {
+                    UIMatchGameLevel_TowerChallenge::SetTitle(title);
+                    UIMatchGameLevel_TowerChallenge::ShowInfo(
+                        robot,
+                        [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
+                        [] { MatchEntries::Current().StartTowerGame(); });
+                });
+            });
+    }
+};
+PANEL(UIPresidentChallengePanel);
+
+}  // namespace

@@ -1,0 +1,345 @@
+// The story levels of a chapter, one above the other on its map: who waits there, what he gives,
+// and the way into the match.
+#include "config/tables/chapter_conf.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/guide_events.h"
+#include "core/events/player_events.h"
+#include "core/events/red_dot_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/input_utils.h"
+#include "data/battle_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/chairperson_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "data/specialty_helper.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/scroll_view.h"
+#include "match/battle_manager.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/levels/chapters.h"
+#include "ui/match/levels/president_challenge_btn.h"
+#include "ui/match/levels/select_lv_item.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+using Configs::ChapterConf, Configs::LevelConf, Configs::ViceControl;
+using engine::Log;
+
+struct UISelectLvProperties : UIViewProperties {
+    NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
+          quickBattleText, TipsLevelName);
+    NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
+          btnBack);
+    NODES(engine::SceneObject, lvParent, lvPrefab, rewardParent, rewardPrefab, clearedObj);
+    NODES(engine::ScrollView, lvScroll);
+    NODES(engine::Image, ChapterImg);
+    NODES(UICommonAwardItem, TipsRewardItem);
+    NODES(RedPointShowItem, trainRedPoint);
+    NODES(UIPresidentChallengeBtn, presidentChallengeBtn);
+};
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+BattleLvData& Levels() {
+    return *Datas().battleLvData;
+}
+std::string Localized(const std::string& key) {
+    return LanguageClientManager::GetInstance().GetText(key);
+}
+
+class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
+  public:
+    int CurSelectedId() const { return curSelectedId_; }
+    void SetChapter(int chapterId) {
+        curCptId_ = chapterId;
+        ShowChapter();
+    }
+    void Close() override {
+        LobbyPage::Close();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
+    }
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+    void OnFocus() override;
+
+    void ShowChapter();
+    void RefreshChapter();
+    void ShowLastWords(UISelectLvListItem& node);
+    void SelectLv(int levelId);
+    engine::Task<> SetScrollPos();
+    void SetChapterPos();
+    void RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
+                                   const std::vector<const LevelConf*>& rows);
+
+    void RefreshMult();
+    void OnItems() { RefreshMult(); }
+    void ChangeMult(int by);
+
+    void OnStartBtnClick();
+    engine::Task<> EnterBattle(int levelId);
+
+    void CheckChapterEnd();
+    void ShowUnLockedAni();
+    void TellPresidentsStory();
+    void OnStoryFinish(int story);
+
+    Copies<UISelectLvListItem> nodes_;  // the highest level first
+    AwardCells rewards_;
+    int curCptId_ = 0;
+    int curSelectedId_ = 0;
+    int curPowerMult_ = 1;  // how many quick matches
+    // What follows the story that is being told.
+    bool isChapterEnding_ = false, isEvent_ = false;
+};
+PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
+
+void UISelectLvPanel::Bind() {
+    UISelectLvProperties& nodes = Nodes();
+    nodes.trainRedPoint->ShowStateOf(RedPointConst::tutoriallevel);
+    BindingClick(
+        nodes.changeChapterBtn, [] { UIChapterSelection::Open(); }, Sfx::General);
+    BindingClick(nodes.startBtn, [this] { OnStartBtnClick(); });
+    BindingClick(
+        nodes.quickAddBtn, [this] { ChangeMult(1); }, Sfx::General);
+    BindingClick(
+        nodes.quickReduceBtn, [this] { ChangeMult(-1); }, Sfx::General);
+    BindingClick(
+        nodes.btnBack, [this] { Close(); }, Sfx::Back);
+    nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
+    curSelectedId_ = Levels().data ? Levels().data->curlv() : 1;
+
+    // The pictures are 750 by 2048, and as wide as the screen.
+    constexpr float Proportion = 2048 / 750.0f;
+    const float width = engine::Rectangle::Of(View()->Object())->Width();
+    engine::Rectangle::Of(nodes.ChapterImg->Object())->sizeDelta = {width, width * Proportion};
+}
+
+void UISelectLvPanel::Internal_Initialize() {
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::OnItems);
+    Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
+    curPowerMult_ = 1;
+    isChapterEnding_ = isEvent_ = false;
+    curCptId_ = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
+    ShowChapter();
+    Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    events.Dispatch(EventsDef::ON_OPEN_SELECT_LV_UI);
+    CheckChapterEnd();
+    events.Dispatch(EventsDef::On_OPEN_SELECTLV);
+    events.Dispatch(EventsDef::ON_REDPOINT_GET, RedPointConst::tutoriallevel);
+}
+
+void UISelectLvPanel::ShowChapter() {
+    RefreshChapter();
+    SelectLv(curSelectedId_);
+    engine::Forget(SetScrollPos(), "UISelectLv", WhileOpen());
+}
+
+void UISelectLvPanel::RefreshChapter() {
+    const ChapterConf* const chapter = ChapterConfManager::Get(curCptId_);
+    if (!chapter) return Log::Error("Level", "there is no chapter {}", curCptId_);
+    Nodes().titleText->text = Localized(chapter->ChapterName);
+    UIMgr::SetSprite(*Nodes().ChapterImg, chapter->BackgroundImage);
+
+    const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
+    const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
+    const int curLevel = Levels().data ? Levels().data->curlv() : 1;
+    for (const LevelConf* row : rows)
+        if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
+    std::vector<const LevelConf*> fromAbove = rows;
+    std::ranges::sort(fromAbove, std::greater(), &LevelConf::LevelId);
+    nodes_.Show(*Nodes().lvPrefab, *Nodes().lvParent, fromAbove.size(),
+                [&](UISelectLvListItem& node, int i) {
+                    node.onClick = [this](int level) {
+                        curSelectedId_ = level;
+                        SelectLv(level);
+                    };
+                    node.Init(*fromAbove[i], i % 2 == 0, i + 1 == std::ssize(fromAbove));
+                    node.RefreshState(curLevel);
+                    if (Levels().CloseResult) ShowLastWords(node);
+                });
+    RefreshMaxLevelRewardInfo(*chapter, rows);
+}
+
+// He who was just played against has the last word, and the next one comes into sight.
+void UISelectLvPanel::ShowLastWords(UISelectLvListItem& node) {
+    const bool isWon = Levels().resultInfo.isHomeWin;
+    if (node.LevelId() == Levels().curLvId) {
+        const LevelConf& level = *LevelConfManager::Get(node.LevelId());
+        const std::string& words = isWon ? level.FailureLines : level.VictoryLines;
+        if (!words.empty()) node.ShowTips(Localized(words));
+    }
+    if (isWon && node.LevelId() == Levels().BestLv()) node.ShowUnLockAni();
+}
+
+void UISelectLvPanel::SelectLv(int levelId) {
+    for (int i = 0; i < nodes_.Count(); ++i) nodes_[i].SetSelect(nodes_[i].LevelId() == levelId);
+    const LevelConf* const level = LevelConfManager::Get(levelId);
+    if (!level) return;
+    const int next = Levels().BestLv();
+    const bool isCleared = levelId < next;
+    std::vector<CommonAwardItem> awards = Awards(level->ClearAwardId, level->ClearAwardCount);
+    if (isCleared) {
+        RefreshMult();
+    } else {
+        for (const CommonAwardItem& first : Awards(level->FirstAwardId, level->FirstAwardCount))
+            awards.push_back(first);
+        const int coach = Datas().userData->initCoachId;
+        const auto* token = ItemsData::FindItem(Configs::SysItemType::Coach, coach);
+        if (coach != 0 && level->CoachNum != 0 && token)
+            awards.push_back({token->Id, level->CoachNum});
+    }
+    rewards_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards, isCleared);
+    Nodes().startConsumeText->text = std::to_string(level->Consumption);
+    Nodes().startBtn->Object().SetActive(levelId == next);
+    Nodes().conditionText->Object().SetActive(levelId > next);
+    Nodes().clearedObj->SetActive(isCleared);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, View()->Object().Name());
+}
+
+engine::Task<> UISelectLvPanel::SetScrollPos() {
+    co_await engine::NextFrame(WhileOpen());  // which lays them out
+    for (int i = 0; i < nodes_.Count(); ++i)
+        if (nodes_[i].LevelId() == curSelectedId_)
+            Nodes().lvScroll->SetVerticalPosition(
+                nodes_.Count() == 1
+                    ? 1
+                    : 1 - static_cast<float>(i) / static_cast<float>(nodes_.Count() - 1));
+    SetChapterPos();
+}
+
+// The place behind the levels moves slower than they do.
+void UISelectLvPanel::SetChapterPos() {
+    engine::Rectangle& picture = *engine::Rectangle::Of(Nodes().ChapterImg->Object());
+    const float scrolled = 1 - Nodes().lvScroll->VerticalPosition();
+    picture.anchoredPosition = {0, picture.Height() * (0.1f + 0.08f * scrolled)};
+}
+
+void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
+                                                const std::vector<const LevelConf*>& rows) {
+    if (!rows.empty())
+        Nodes().TipsLevelName->text =
+            fmt::format("通关<color=#fff000>{}</color>可获得", rows.back()->LevelName);
+    // The best of what the chapter gives; of equals, the first by number.
+    CommonAwardItem best;
+    for (const CommonAwardItem& award : Awards(chapter.ChapterAwardId, chapter.ChapterAwardCount)) {
+        if (!ItemConfManager::Get(award.id)) continue;
+        const int better = best.id == 0 ? 1 : award.quality() - best.quality();
+        if (better > 0 || (better == 0 && award.id < best.id)) best = award;
+    }
+    Nodes().TipsRewardItem->Object().SetActive(best.id != 0);
+    if (best.id == 0) return;
+    ShowAward(*Nodes().TipsRewardItem, best, chapter.ChapterId < ChapterOf(Levels().BestLv()));
+}
+
+void UISelectLvPanel::RefreshMult() {
+    const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
+    if (!level) return;
+    Nodes().quickConsumeText->text = fmt::format("{}/{}", level->Consumption * curPowerMult_,
+                                                 Datas().itemDatas->GetStaminaCount());
+    Nodes().quickBattleText->text = fmt::format("快速比赛x{}", curPowerMult_);
+}
+
+void UISelectLvPanel::ChangeMult(int by) {
+    const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
+    if (!level) return;
+    const std::int64_t most =
+        level->Consumption ? Datas().itemDatas->GetStaminaCount() / level->Consumption : 0;
+    curPowerMult_ = std::max(curPowerMult_ + by, 1);
+    if (by > 0 && most < curPowerMult_) {
+        curPowerMult_ = static_cast<int>(std::max<std::int64_t>(most, 1));
+        UITips::Show("体力不足");
+    }
+    RefreshMult();
+}
+
+void UISelectLvPanel::OnStartBtnClick() {
+    const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
+    if (!level || curSelectedId_ < Levels().BestLv()) return;
+    App::Instance->audioManager->PlaySfx(Sfx::General);
+    if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
+        Datas().itemDatas->uiCache.getMoreItemId = ItemsData::staminaID;
+        return UiMore::Open();
+    }
+    const auto enter = [this, id = level->LevelId] {
+        engine::Forget(EnterBattle(id), "EnterBattle", WhileOpen());
+    };
+    const std::int64_t power = Datas().userData->powerCount;
+    if (power >= level->RecommendFight) return enter();
+    UIPopupTip::ShowTips(
+        "提示",
+        fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
+                    level->RecommendFight, power),
+        enter, nullptr, true, "强行挑战");
+}
+
+engine::Task<> UISelectLvPanel::EnterBattle(int levelId) {
+    Levels().curLvId = levelId;
+    Levels().isPVE = true;
+    if (!co_await Levels().StartLv(levelId)) co_return;
+    const LevelConf& level = *LevelConfManager::Get(levelId);
+    if (level.EnemyType != Configs::EnemyType::Ordinary)
+        BattleManager::GetInstance().gameStartShowData = {
+            level.RobotId, level.EnemyType, level.RecommendFight, level.LevelTimeline};
+    BattleHelper::CommonBattle(false);
+}
+
+// The end of a chapter has its story, its reward and the next chapter.
+void UISelectLvPanel::CheckChapterEnd() {
+    const auto& progress = Levels().data;
+    if (Levels().isCurCptFinished) {
+        isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
+        if (!isChapterEnding_) ShowUnLockedAni();
+        return;
+    }
+    const ChapterConf* const next = PresentChapter();
+    if (progress && progress->hasnewchapter() && next &&
+        Datas().userData->RegisterDay() >= next->UnlockDays)
+        ShowUnLockedAni();
+}
+
+void UISelectLvPanel::ShowUnLockedAni() {
+    const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
+    const auto release = [block] { block->End(); };
+    UIChapterSelection::Open(release, release);
+}
+
+void UISelectLvPanel::OnFocus() {
+    const int curLevel = Levels().data ? Levels().data->curlv() : 1;
+    PlotData& stories = *Datas().plotData;
+    if (!Levels().isCurCptFinished) {
+        if (stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
+            InputUtils::Reset();
+        else
+            TellPresidentsStory();
+    }
+    if (!stories.TriggerPlot(ViceControl::ViceControlType10, curLevel)) TellPresidentsStory();
+}
+
+void UISelectLvPanel::TellPresidentsStory() {
+    const ChairpersonData& president = *Datas().chairpersonData;
+    if (president.IsTargetPlot() && Datas().plotData->TriggerPlot(ViceControl::ViceControlType13,
+                                                                  president.Chairperson()->id()))
+        isEvent_ = true;
+}
+
+void UISelectLvPanel::OnStoryFinish(int /*story*/) {
+    if (std::exchange(isEvent_, false)) Nodes().presidentChallengeBtn->OnStarBtnClick();
+    if (std::exchange(isChapterEnding_, false)) UIBottomMenu::OnClickGameTab();
+}
+
+}  // namespace

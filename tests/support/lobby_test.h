@@ -1,0 +1,65 @@
+// For tests of panels in the lobby: with the game's own tables, and a new player whose local server
+// answers in every frame.
+//
+//   TEST_F(LobbyTest, ...) {
+//       UIStore::Open();
+//       Run(0.5);
+//       Tap<UIStore>("btnBuy");
+//       EXPECT_EQ(Asked(), "BuyShopGoodReq ");
+//       Behave("code 102 for BuyShopGoodReq");   // from now on the server refuses it
+//
+// Panels that are not there yet, or not meant to open, only note their calls in Called().
+#pragma once
+
+#include "config/table.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/timers/time_mgr.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "match/headless/match_content.h"
+#include "support/direct_server.h"
+#include "support/panel_test.h"
+#include "ui/framework/ui_queue_module.h"
+
+class LobbyTest : public PanelTest, public engine::Owner {
+  protected:
+    LobbyTest() {
+        App& app = *App::Instance;
+        app.timeMgr = std::make_shared<TimeMgr>();
+        app.uiQueueModule = std::make_shared<UIQueueModule>();
+        app.redPointModule = std::make_shared<RedPointModule>();
+        app.redPointModule->OnInit(*app.globalDispatcher);
+        app.audioManager->Init();
+        EXPECT_EQ(LoadContent(), "");
+        server.emplace();
+        player.Init();
+        player.OnLogin();
+        server->Answer();
+        server->asked.clear();
+        engine::During(engine::Phase::Update).Add(GetLife(), [this] { server->Answer(); });
+        Panels::Called().Add(GetLife(), [this](const std::string& call) { called_ += call + " "; });
+    }
+    ~LobbyTest() override {
+        for (Configs::Table* table : Configs::AllTables()) table->Clear();
+    }
+
+    void Behave(const std::string& words) {
+        EXPECT_EQ(server::Parse(words, server->Behaviour()), "");
+    }
+    // What was asked of the server since the last time.
+    std::string Asked() {
+        std::string names;
+        for (const std::string& name : std::exchange(server->asked, {})) names += name + " ";
+        return names;
+    }
+    // What others were called for since the last time: "UITips::Show UIStore::JumpToAPos ".
+    std::string Called() { return std::exchange(called_, {}); }
+    void Own(int item, std::int64_t count) const { player.itemDatas->GenItem(item, count); }
+
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    std::optional<DirectServer> server;
+
+  private:
+    std::string called_;
+};

@@ -1,0 +1,86 @@
+#include "core/events/reward_events.h"
+#include "core/utils/input_utils.h"
+#include "data/battle_lv_data.h"
+#include "data/match_entries.h"
+#include "support/lobby_test.h"
+#include "ui/match/levels/select_lv_item.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+// On the map of the levels, with a match that only notes that it was asked for.
+class LevelsTest : public LobbyTest, public MatchEntries {
+  protected:
+    LevelsTest() { MatchEntries::Use(this); }
+    ~LevelsTest() override { MatchEntries::Use(nullptr); }
+    void PreloadGame() override { heard += "prepared "; }
+
+    BattleLvData& levels = *player.battleLvData;
+};
+
+TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
+    levels.data->set_bestlv(3);
+    levels.data->set_curlv(3);
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(UISelectLv::CurSelectedId(), 3);
+    EXPECT_TRUE(Node<UISelectLv>("startBtn").ActiveSelf());
+    const auto tapLevel = [](int level) {
+        const auto& map = Node<UISelectLv>("lvParent");
+        for (auto* node : map.GetAllInChildren<UISelectLvListItem>())
+            if (node->LevelId() == level) node->onClick(level);
+    };
+    tapLevel(2);
+    EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());
+    EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
+    tapLevel(4);
+    EXPECT_TRUE(Node<UISelectLv>("conditionText").ActiveSelf());
+    EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
+}
+
+TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
+    UISelectLv::Open();
+    Run(0.5);
+    Behave("code 102 for StartLevelChallengeReq");
+    Tap<UISelectLv>("startBtn");
+    EXPECT_EQ(Asked(), "StartLevelChallengeReq ");
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_EQ(heard, "");
+    Behave("");
+    Tap<UISelectLv>("startBtn");
+    EXPECT_EQ(heard, "prepared ");
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
+    Own(ItemsData::staminaID, 0);
+    UISelectLv::Open();
+    Run(0.5);
+    Tap<UISelectLv>("startBtn");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemsData::staminaID);
+}
+
+// The last level of the first chapter was won, and the second chapter is due.
+TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
+    levels.challengingLvId = 7;
+    levels.isCurCptFinished = true;
+    levels.data->set_bestlv(8);
+    levels.data->set_curlv(7);
+    levels.data->set_hasnewchapter(true);
+    player.userData->registerTime -= 30 * 86400;
+    std::string prizes;
+    UIRewardList::ShowPrizeList.Use([&](std::vector<RewardItem>& rewards, const std::string&) {
+        prizes = std::to_string(rewards.size());
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+    });
+    UIChapterSelection::Open();
+    Run(6);
+    // The first is refused, since nobody won it: then there is nothing to show.
+    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
+    EXPECT_EQ(prizes, "");
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+}  // namespace
