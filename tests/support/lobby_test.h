@@ -44,7 +44,9 @@ class LobbyTest : public PanelTest, public engine::Owner {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
+    // Nothing: as usual again.
     void Behave(const std::string& words) {
+        server->Behaviour() = {};
         EXPECT_EQ(server::Parse(words, server->Behaviour()), "");
     }
     // What was asked of the server since the last time.
