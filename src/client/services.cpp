@@ -26,6 +26,8 @@
 #include "match/battle_manager.h"
 #include "net/network_system.h"
 #include "ui/framework/controls/ui_pop_tips_mgr.h"
+#include "ui/framework/studio/camera_model_system.h"
+#include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_queue_module.h"
 
@@ -58,6 +60,13 @@ class GameServices : public Services {
          .make = Make<&App::timerSystem>,
          .tick = Call<&App::timerSystem, &TimerSystem::Tick>,
          .end = Call<&App::timerSystem, &TimerSystem::Destroy>},
+        {.name = "SceneEnvironmentSystem", .make = Make<&App::sceneEnvironmentSystem>},
+        {.name = "CameraModelSystem",
+         .make =
+             [](App& app) {
+                 Make<&App::cameraModelSystem>(app);
+                 app.cameraModelSystem->Initialize();
+             }},
         {.name = "RedPointModule",
          .make =
              [](App& app) {
@@ -79,8 +88,7 @@ class GameServices : public Services {
                  AnalyticsReports::Use(&datas);
              },
          .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
-        {.name = "MatchFacts",
-         .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
+        {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },

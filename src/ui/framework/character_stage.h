@@ -49,6 +49,7 @@ class CharacterStage : public AskedOf<CharacterStage> {
     // A match takes the camera, or gives it back.
     virtual void EnterGame(bool /*isEnterGame*/, bool /*force*/) {}
     virtual void ShowCamera(ShowCameraLookatType) {}
+    virtual void SetActive(bool /*active*/) {}  // the stage's object
 
     // What turns with the character; null while there is none.
     virtual engine::SceneObject* RotationActor() { return nullptr; }

@@ -2,6 +2,7 @@
 
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/rank_score.h"
+#include "core/app.h"
 #include "data/actor_data.h"
 #include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
@@ -14,6 +15,7 @@
 #include "match/battle_manager.h"
 #include "match_view/play/prepare_match.h"
 #include "ui/framework/character_stage.h"
+#include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/match/match_panels.h"
@@ -98,6 +100,7 @@ void GameMatches::StartIfReady() {
     isReady_ = isWanted_ = false;
     match_panels::Use();
     UIMgr::SetBackground(false);
+    App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
     BattleManager::GetInstance().StartGame();
 }
 
