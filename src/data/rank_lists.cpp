@@ -73,10 +73,12 @@ bool RankData::isIndexInTotal(RankType rankType, int index) {
 
 void RankData::RequestRankList(RankType rankType, int index) {
     const int key = KeyOfPage(rankType, index);
-    if (downloadIndexs_.contains(key) || requestingIndexs_.contains(key)) return;
     // All lists share one request, of which only one can be under way. Rows ask again.
-    const int start = index / onceReqRankCount * onceReqRankCount + 1;
-    if (GetRankList(rankType, start, onceReqRankCount)) requestingIndexs_.insert(key);
+    if (downloadIndexs_.contains(key) || requestingIndexs_.contains(key) ||
+        Server().IsInOnceEvent(GetRankListRsp::IDENTITY))
+        return;
+    requestingIndexs_.insert(key);
+    GetRankList(rankType, index / onceReqRankCount * onceReqRankCount + 1, onceReqRankCount);
 }
 
 bool RankData::GetRankList(RankType rankType, int start, int num) {

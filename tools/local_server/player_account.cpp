@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <ranges>
 #include <stdexcept>
 
 #include "config/tables/avatar_conf.h"
@@ -234,6 +235,15 @@ void PlayerAccount::Give(Items& items, const char* way) {
     }
     // Outfits and titles help whoever owns them.
     if (std::ranges::any_of(items, &Item::isnew)) Measure();
+}
+
+PlayerAccount::Items PlayerAccount::GiveTogether(const std::vector<int>& ids,
+                                                 const std::vector<int>& counts, const char* way) {
+    std::map<int, int> sums;
+    for (std::size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) sums[ids[i]] += counts[i];
+    const auto kinds = std::views::keys(sums);
+    const auto numbers = std::views::values(sums);
+    return Give({kinds.begin(), kinds.end()}, {numbers.begin(), numbers.end()}, way);
 }
 
 Share::ItemChange PlayerAccount::ChangeBy(const Item& given) {

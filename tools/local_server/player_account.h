@@ -75,6 +75,9 @@ class PlayerAccount {
     // they come from, the client shows them.
     Items Give(const std::vector<int>& ids, const std::vector<int>& counts, const char* way = "");
     void Give(Items& items, const char* way = "");
+    // Of several rewards at once, where each kind of thing counts as one.
+    Items GiveTogether(const std::vector<int>& ids, const std::vector<int>& counts,
+                       const char* way = "");
     // What was given, and how many there are now.
     Share::ItemChange ChangeBy(const Item& given);
     void Count(Deed deed, int times = 1);

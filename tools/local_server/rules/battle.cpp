@@ -86,7 +86,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
         ids.push_back(CardOf(account.Snapshot().initcoachid()));
         counts.push_back(level->CoachNum);
     }
-    *answer.mutable_reward() = account.Give(ids, counts);
+    *answer.mutable_reward() = account.GiveTogether(ids, counts);
     NoteForDoubling(account, answer.reward());
     // The first level of a new chapter waits until the client opens the chapter.
     const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);

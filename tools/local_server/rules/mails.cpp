@@ -62,15 +62,19 @@ Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::Re
 // Everything that waits in these mails, shown as one.
 template <class Answer>
 Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails, Answer& answer) {
-    PlayerAccount::Items presents;
+    std::vector<int> items, counts;
     for (Mail::MailPreview* mail : mails) {
         if (!mail->is_award() || mail->status() == Mail::RECEIVED) continue;
         mail->set_status(Mail::RECEIVED);
-        presents.MergeFrom(Letter(account, *mail).items());
+        const Mail::MailData letter = Letter(account, *mail);
+        for (const auto& present : letter.items()) {
+            items.push_back(present.id());
+            counts.push_back(static_cast<int>(present.num()));
+        }
     }
-    if (presents.empty()) return USED;
-    account.Give(presents, "mail");
-    for (const auto& item : presents) *answer.add_change() = account.ChangeBy(item);
+    if (items.empty()) return USED;
+    for (const auto& item : account.GiveTogether(items, counts, "mail"))
+        *answer.add_change() = account.ChangeBy(item);
     return SUCCESS;
 }
 

@@ -88,7 +88,8 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
     }
     answer.set_activity(account.notes.value("activity", 0));
     if (ids.empty()) return MISS_DATA;
-    account.Give(ids, counts, request.missiontype() == MISSION_DAY ? "mission_day" : "mission");
+    account.GiveTogether(ids, counts,
+                         request.missiontype() == MISSION_DAY ? "mission_day" : "mission");
     return SUCCESS;
 }
 
@@ -106,7 +107,7 @@ Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewar
         counts.push_back(row->ItemNum);
     }
     if (ids.empty()) return MISS_DATA;
-    account.Give(ids, counts, "mission_activity");
+    account.GiveTogether(ids, counts, "mission_activity");
     return SUCCESS;
 }
 

@@ -50,31 +50,41 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
     return SUCCESS;
 }
 
-// A reward that is due, given once. Which ones were is a bit for each.
-bool Claim(PlayerAccount& account, const Configs::ScoreReward& reward,
-           google::protobuf::RepeatedPtrField<Share::ItemChange>& changes) {
-    Player::EnterMainViewRsp& player = account.Snapshot();
+// Notes that a reward is claimed, if it is due. Which ones were is a bit for each.
+bool Note(Player::EnterMainViewRsp& player, const Configs::ScoreReward& reward) {
     std::uint64_t& bits = (*player.mutable_rankrewardrecord())[reward.Id / 64];
     const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;
     if (bits & bit || player.playerdata().rankscoremax() < reward.Score) return false;
     bits |= bit;
-    for (const auto& item : account.Give(reward.RewardIds, reward.RewardNums, "rank_reward"))
-        *changes.Add() = account.ChangeBy(item);
     return true;
+}
+
+template <class Answer>
+void Give(PlayerAccount& account, const std::vector<int>& items, const std::vector<int>& counts,
+          Answer& answer) {
+    for (const auto& item : account.GiveTogether(items, counts, "rank_reward"))
+        *answer.add_rewards() = account.ChangeBy(item);
 }
 
 Code ClaimReward(PlayerAccount& account, const Rank::ClaimRankRewardReq& request,
                  Rank::ClaimRankRewardRsp& answer) {
     const Configs::ScoreReward* reward = Row<ScoreRewardManager>(request.rewardid());
     answer.set_reward_id(request.rewardid());
-    return reward && Claim(account, *reward, *answer.mutable_rewards()) ? SUCCESS : MISS_DATA;
+    if (!reward || !Note(account.Snapshot(), *reward)) return MISS_DATA;
+    Give(account, reward->RewardIds, reward->RewardNums, answer);
+    return SUCCESS;
 }
 
 Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
               Rank::ClaimAllRankRewardRsp& answer) {
-    for (const Configs::ScoreReward* reward : All<ScoreRewardManager>())
-        if (Claim(account, *reward, *answer.mutable_rewards()))
-            (*answer.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
+    std::vector<int> items, counts;
+    for (const Configs::ScoreReward* reward : All<ScoreRewardManager>()) {
+        if (!Note(account.Snapshot(), *reward)) continue;
+        (*answer.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
+        items.insert(items.end(), reward->RewardIds.begin(), reward->RewardIds.end());
+        counts.insert(counts.end(), reward->RewardNums.begin(), reward->RewardNums.end());
+    }
+    Give(account, items, counts, answer);
     return SUCCESS;
 }
 
