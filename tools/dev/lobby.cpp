@@ -15,13 +15,13 @@ namespace dev {
 Lobby::Lobby(const Options& options) {
     client::StartGame();
     client::BuildFirstScene();
-    std::string address = options.server;
-    if (address.empty()) {
+    address_ = options.server;
+    if (address_.empty()) {
         server_ = std::make_unique<server::LocalServer>(
             server::LocalServer::Options{.save = options.account, .log = options.log});
-        address = "http://" + server_->Address();
+        address_ = "http://" + server_->Address();
     }
-    online.LogIn(address);
+    online.LogIn(address_);
 }
 
 bool Lobby::Wait() {

@@ -28,6 +28,8 @@ class Lobby {
     // Frames at the pace of the world, so that the server has time to answer.
     static void Run(double seconds);
 
+    // Of the game service.
+    const std::string& Address() const { return address_; }
     // Of its own server, from now on: "code 102 for BuyShopGoodReq". What is wrong with the words.
     std::string Behave(const std::string& words);
 
@@ -35,6 +37,7 @@ class Lobby {
 
   private:
     std::unique_ptr<server::LocalServer> server_;
+    std::string address_;
 };
 
 }  // namespace dev

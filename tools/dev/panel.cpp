@@ -44,6 +44,8 @@ void Run(double seconds) {
 // Opens them one after another.
 class PanelShow {
   public:
+    explicit PanelShow(dev::Lobby& lobby) : lobby_(lobby) {}
+
     bool Show(const PanelInfo& panel, double seconds) {
         const dev::PanelSample* const sample = dev::FindPanelSample(panel);
         if (sample && sample->isInMatch) BeginMatch();
@@ -53,6 +55,10 @@ class PanelShow {
         Run(seconds);
         if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
         return opened;
+    }
+    void Show(const dev::PageSample& page, double seconds) {
+        page.show(lobby_);
+        Run(seconds);
     }
     void Close(const PanelInfo& panel) {
         // The match goes on and needs its panels.
@@ -68,6 +74,7 @@ class PanelShow {
         Run(3.5);  // its banners
     }
 
+    dev::Lobby& lobby_;
     std::optional<StoryMatch> match_;
 };
 
@@ -83,19 +90,29 @@ int ShowAll(PanelShow& show, const std::string& file, double seconds) {
         const dev::PanelSample* const sample = dev::FindPanelSample(*panel);
         return !sample || !sample->isInMatch;
     });
+    const std::vector<dev::PageSample>& pages = dev::AllPageSamples();
     constexpr int Columns = 10, Gap = 8;
     const int width = engine::Screen::Width() / 2 + Gap,
               height = engine::Screen::Height() / 2 + Gap;
-    const int rows = (static_cast<int>(panels.size()) + Columns - 1) / Columns;
+    const int rows = (static_cast<int>(panels.size() + pages.size()) + Columns - 1) / Columns;
     engine::Texture sheet(Columns * width + Gap, rows * height + Gap);
     std::fill(sheet.pixels.begin(), sheet.pixels.end(), 0xFF202020);
     bool good = true;
-    for (std::size_t i = 0; i < panels.size(); ++i) {
-        good &= show.Show(*panels[i], seconds);
-        Put(engine::Screen::Draw().Half(), sheet, Gap + static_cast<int>(i % Columns) * width,
-            Gap + static_cast<int>(i / Columns) * height);
-        fmt::print("{:3} {}\n", i + 1, panels[i]->name);
-        show.Close(*panels[i]);
+    int shown = 0;
+    const auto keep = [&](std::string_view name) {
+        Put(engine::Screen::Draw().Half(), sheet, Gap + shown % Columns * width,
+            Gap + shown / Columns * height);
+        fmt::print("{:3} {}\n", ++shown, name);
+    };
+    for (const dev::PageSample& page : pages) {
+        show.Show(page, seconds);
+        keep(page.name);
+        page.close();
+    }
+    for (const PanelInfo* panel : panels) {
+        good &= show.Show(*panel, seconds);
+        keep(panel->name);
+        show.Close(*panel);
     }
     return engine::SavePicture(sheet, file) && good ? 0 : 1;
 }
@@ -104,6 +121,11 @@ int ShowOne(PanelShow& show, const std::string& name, const std::string& file, d
     for (const PanelInfo* panel : UIMgr::Registered())
         if (panel->name == name)
             return show.Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
+    for (const dev::PageSample& page : dev::AllPageSamples()) {
+        if (page.name != name) continue;
+        show.Show(page, seconds);
+        return engine::Screen::SaveFrame(file) ? 0 : 1;
+    }
     fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
     return 1;
 }
@@ -120,6 +142,7 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     if (arguments.empty()) {
         for (const PanelInfo* panel : UIMgr::Registered())
             fmt::print("{:28} {:10}  {}\n", panel->name, panel->uid, panel->path);
+        for (const dev::PageSample& page : dev::AllPageSamples()) fmt::print("{}\n", page.name);
         return 0;
     }
     if (!mistake.empty() || options.words.size() != (options.all ? 1u : 2u) ||
@@ -131,7 +154,7 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     engine::FinishWorkEveryFrame(true);
     dev::Lobby lobby({.account = options.account});
     if (!lobby.Wait()) return 1;
-    PanelShow show;
+    PanelShow show(lobby);
     return options.all ? ShowAll(show, options.words[0], options.seconds)
                        : ShowOne(show, options.words[0], options.words[1], options.seconds);
 }

@@ -1,7 +1,5 @@
 #include "panel_samples.h"
 
-#include <vector>
-
 namespace {
 
 std::vector<dev::PanelSample>& All() {
@@ -9,7 +7,19 @@ std::vector<dev::PanelSample>& All() {
     return all;
 }
 
+std::vector<dev::PageSample>& Pages() {
+    static std::vector<dev::PageSample> all;
+    return all;
+}
+
 }  // namespace
+
+dev::PageSamples::PageSamples(std::initializer_list<PageSample> samples) {
+    Pages().insert(Pages().end(), samples);
+}
+const std::vector<dev::PageSample>& dev::AllPageSamples() {
+    return Pages();
+}
 
 dev::PanelSamples::PanelSamples(std::initializer_list<PanelSample> samples) {
     All().insert(All().end(), samples);

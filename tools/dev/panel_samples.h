@@ -4,10 +4,13 @@
 #pragma once
 
 #include <initializer_list>
+#include <vector>
 
 #include "ui/framework/panel.h"
 
 namespace dev {
+
+class Lobby;
 
 struct PanelSample {
     const PanelInfo& (*panel)();
@@ -21,5 +24,17 @@ struct PanelSamples {
 
 // Null when there is none.
 const PanelSample* FindPanelSample(const PanelInfo& panel);
+
+// Pages that are no panels: they stand by themselves in the scene.
+struct PageSample {
+    const char* name;
+    void (*show)(Lobby& lobby);
+    void (*close)();
+};
+
+struct PageSamples {
+    PageSamples(std::initializer_list<PageSample> samples);
+};
+const std::vector<PageSample>& AllPageSamples();
 
 }  // namespace dev

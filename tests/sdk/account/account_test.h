@@ -99,8 +99,12 @@ class AccountTest : public EngineTest, public engine::Owner {
     static constexpr const char* PHONE = "13800000000";
     static constexpr const char* FRIEND = "13900000000";
 
-    explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland) {
-        engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
+    enum class Package { None, Built };  // what the game loads
+
+    explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland,
+                         Package package = Package::None) {
+        engine::SetFolders({.package = package == Package::None ? folder + "/package" : "",
+                            .player = folder + "/player"});
         ShortWire::maker = &maker;
         ShortWire::envelopes.clear();
         maker.Add([this](const server::MakerRequest& request) { return accounts.Serve(request); });

@@ -1,0 +1,50 @@
+#include "ui/account/account_form.h"
+
+#include "sdk/core/string_utils.h"
+
+using engine::InputField;
+using sdk::TovikStringUtils;
+
+namespace {
+
+// Whether there was no mistake.
+bool Tell(const InputField& field, const char* mistake) {
+    if (!mistake) return true;
+    field.Object().Get<QDInputFieldExtension>()->ShowMistake();
+    ToastUI().ShowFail(sdk::Localized(mistake));
+    return false;
+}
+
+const char* MistakeOfAccount(const std::string& account) {
+    if (sdk::IsMainland())
+        return account.empty()                            ? "account.login.tips.phone.empty"
+               : !TovikStringUtils::IsMatchPhone(account) ? "account.login.tips.phone.invalid"
+                                                          : nullptr;
+    return account.empty()                            ? "account.login.tips.email.empty"
+           : !TovikStringUtils::IsMatchEmail(account) ? "account.login.tips.email.invalid"
+                                                      : nullptr;
+}
+
+}  // namespace
+
+void AccountForm::Show() const {
+    phoneInputField.Object().SetActive(sdk::IsMainland());
+    emailInputField.Object().SetActive(!sdk::IsMainland());
+}
+
+bool IsAccountValid(const AccountForm& form) {
+    return Tell(form.Field(), MistakeOfAccount(form.Account()));
+}
+
+bool IsPasswordValid(const InputField& field) {
+    constexpr int SHORTEST = 8;
+    const std::string password = Trimmed(field);
+    return Tell(field, password.empty() ? "account.login.tips.password.empty"
+                       : TovikStringUtils::Length(password) < SHORTEST
+                           ? "account.login.tips.password.length.require"
+                           : nullptr);
+}
+
+bool IsCodeValid(const InputField& field) {
+    return Tell(field, Trimmed(field).empty() ? "account.page.login.code.title" : nullptr);
+}

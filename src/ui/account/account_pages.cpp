@@ -1,0 +1,81 @@
+#include "ui/account/account_pages.h"
+
+#include "engine/engine.h"
+#include "sdk/account/account_ui.h"
+#include "ui/account/agreement_view.h"
+#include "ui/account/bind_view.h"
+#include "ui/account/login_controller.h"
+#include "ui/account/realname_view.h"
+
+using sdk::IBindViewUIHandler;
+using sdk::ILoginUIHandler;
+
+namespace {
+
+class Pages : public sdk::AccountUI {
+  public:
+    Pages() { Use(this); }
+    ~Pages() override { Use(nullptr); }
+
+    bool OpenLogin(const sdk::LoginUIPage& page, ILoginUIHandler& handler) override {
+        login_.Open(
+            [page, &handler](SDKUILoginController& controller) {
+                controller.UIHandler = &handler;
+                controller.OpenPage(page);
+            },
+            GivesUp(handler));
+        return true;
+    }
+    void CloseLogin() override { login_.Close(); }
+
+    bool OpenBind(sdk::CodeCategory category, IBindViewUIHandler& handler) override {
+        bind_.Open(
+            [category, &handler](SDKUIBindView& view) {
+                view.Handler = &handler;
+                category == sdk::CodeCategory::Email
+                    ? view.ReloadBindEmailUI()
+                    : view.RoloadBindPhoneUI(handler.IsForedBindPhone());
+            },
+            GivesUp(handler));
+        return true;
+    }
+    void CloseBind() override { bind_.Close(); }
+
+    bool OpenRealname(sdk::IRealnameAuthentication& handler) override {
+        realname_.Open([&handler](SDKUIComplianceView& view) { view.RealnameAuthImpl = &handler; });
+        return true;
+    }
+    void CloseRealname() override { realname_.Close(); }
+
+    void Toast(const std::string& text, sdk::ToastStyle style) override {
+        ToastUI().Show(text, 1, style);
+    }
+    void ShowIndicator() override {
+        indicator_.Open([](engine::Canvas&) {});
+    }
+    void HideIndicator() override { indicator_.Close(); }
+    void Alert(const std::string& title, const std::string& content, const std::string& button,
+               std::function<void()> onButton) override {
+        alert_.Add([=](SDKUIAlert& alert) { alert.Show(title, content, {}, {button, onButton}); });
+    }
+
+  private:
+    // Without its page nobody could end it.
+    template <class Handler>
+    static std::function<void()> GivesUp(Handler& handler) {
+        return [&handler] { handler.CloseUI(); };
+    }
+
+    SdkView<SDKUILoginController> login_{"TSDKLoginView/LoginController", "TovikLoginView"};
+    SdkView<SDKUIBindView> bind_{"TSDKBindView/BindView", "TovikBindView"};
+    SdkView<SDKUIComplianceView> realname_{"Compliance/ComplianceUI", "TovikComplianceView"};
+    SdkView<SDKUIAlert> alert_{"TovikSDK/UI/AlertView", "AlertView"};
+    SdkView<engine::Canvas> indicator_{"TSDK/LoadingIndicator", "Loading"};
+};
+
+}  // namespace
+
+void AccountPages::Install() {
+    engine::Engine::Part<Pages>();
+    sdk::AgreementService::Service().UseUI(std::make_unique<AgreementUI>());
+}

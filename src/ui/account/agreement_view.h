@@ -1,0 +1,18 @@
+// Asks the player to accept the maker's agreement, before anything else happens. Whoever declines
+// is asked once more.
+#pragma once
+
+#include "sdk/core/agreement.h"
+#include "ui/account/sdk_view.h"
+
+class SDKUIAgreementMainlandView;
+
+class AgreementUI : public sdk::IAgreementUI {
+  public:
+    void Open(std::function<void()> onAgree, std::function<void()> onDisagree) override;
+    void Close() override { view_.Close(); }
+
+  private:
+    SdkView<SDKUIAgreementMainlandView> view_{"TSDKPrivacy/Mainland_AgreementView",
+                                              "TovikAgreementView"};
+};

@@ -1,0 +1,127 @@
+#include "ui/account/forms.h"
+
+#include <boost/algorithm/string/trim.hpp>
+
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/text_pattern.h"
+#include "ui/widgets/button_look.h"
+
+using engine::ContentType;
+
+COMPONENT(QDInputFieldExtension);
+COMPONENT(QDSmsCodeButtonTimerHandler);
+COMPONENT(CommitButton);
+
+std::string Trimmed(const engine::InputField& field) {
+    return boost::algorithm::trim_copy(field.text);
+}
+
+void SetUsable(engine::Button& button, bool isUsable, std::string_view look) {
+    if (button.interactable == isUsable) return;
+    button.interactable = isUsable;
+    button.disabledColor = {};
+    SetButtonLook(button, isUsable ? look : "off");
+}
+
+// Fields.
+
+void QDInputFieldExtension::OnCreated() {
+    inputField_ = Object().Get<engine::InputField>();
+    inputField_->onSelected.Add(GetLife(), [this] { ShowFrame(selectedColor); });
+    inputField_->onDeselected.Add(GetLife(), [this] { ShowFrame(normalColor); });
+    clearButton->onClick.Add(GetLife(), [this] {
+        inputField_->SetText("");
+        inputField_->Focus();
+    });
+    recordButton->onClick.Add(GetLife(), [this] { onRecordButtonClick.Call(); });
+    openEyeButton->onClick.Add(GetLife(), [this] { SetContentType(ContentType::Password); });
+    closeEyeButton->onClick.Add(GetLife(), [this] { SetContentType(ContentType::Standard); });
+}
+
+void QDInputFieldExtension::SetContentType(ContentType type) {
+    inputField_->contentType = type;
+    inputField_->Focus();
+}
+
+void QDInputFieldExtension::OnFrame() {
+    const bool isHidden = inputField_->contentType == ContentType::Password;
+    clearButton->Object().SetActive(enableClear && !inputField_->text.empty());
+    recordButton->Object().SetActive(enableRecord);
+    openEyeButton->Object().SetActive(enableEye && !isHidden);
+    closeEyeButton->Object().SetActive(enableEye && isHidden);
+}
+
+void QDInputFieldExtension::UpdateMeunItemRecord(bool isRecordEnabled) {
+    enableRecord = isRecordEnabled;
+}
+
+void QDInputFieldExtension::ShowMistake() {
+    ShowFrame(tipsColor);
+}
+
+void QDInputFieldExtension::ShowFrame(engine::Color color) {
+    Object().Get<engine::Image>()->borderColor = color;
+}
+
+// Codes.
+
+void QDSmsCodeButtonTimerHandler::OnCreated() {
+    smsTextValue_ = smsText->text;
+}
+
+std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::Following() {
+    return [self = engine::Ref(this)](sdk::SendCodeStatus status) {
+        if (!self) return;  // its page was closed
+        if (status == sdk::SendCodeStatus::Sending) self->SendingStatus();
+        if (status == sdk::SendCodeStatus::Finished) self->StartTimer();
+        if (status == sdk::SendCodeStatus::Failure) self->ResetTimer();
+    };
+}
+
+void QDSmsCodeButtonTimerHandler::SendingStatus() {
+    endsAt_ = 0;
+    SetUsable(Button(), false, "quiet");
+    smsText->text =
+        sendingText.empty() ? sdk::Localized("account.login.sending.code.title") : sendingText;
+}
+
+void QDSmsCodeButtonTimerHandler::StartTimer() {
+    SetUsable(Button(), false, "quiet");
+    if (endsAt_ == 0) endsAt_ = engine::Clock::RealTime() + timerSeconds;
+    OnFrame();
+}
+
+void QDSmsCodeButtonTimerHandler::ResetTimer() {
+    endsAt_ = 0;
+    SetUsable(Button(), true, "quiet");
+    smsText->text = smsTextValue_;
+}
+
+// Counts on while the page is hidden or the game is away.
+void QDSmsCodeButtonTimerHandler::OnFrame() {
+    if (endsAt_ == 0) return;
+    const int seconds = static_cast<int>(std::ceil(endsAt_ - engine::Clock::RealTime()));
+    if (seconds <= 0) return ResetTimer();
+    smsText->text = engine::FillPattern(countingText, {std::to_string(seconds)});
+}
+
+// Committing.
+
+void CommitButton::OnCreated() {
+    for (std::size_t i = 0; i < inputFields.size(); ++i)
+        inputFields[i]->onSubmit.Add(GetLife(), [this, i](const std::string&) { LeaveField(i); });
+}
+
+void CommitButton::LeaveField(std::size_t index) {
+    while (++index < inputFields.size())
+        if (inputFields[index]->IsLive()) return inputFields[index]->Focus();
+    OnFrame();
+    Object().Get<engine::Button>()->Click();
+}
+
+void CommitButton::OnFrame() {
+    const bool isFilled = std::ranges::none_of(
+        inputFields, [](const auto& field) { return field->IsLive() && field->text.empty(); });
+    SetUsable(*Object().Get<engine::Button>(), isFilled && !isLocked, "main");
+}

@@ -1,0 +1,73 @@
+#include "ui/account/link_text.h"
+
+#include "engine/device/application.h"
+#include "engine/draw/utf8.h"
+#include "engine/scene/component_type.h"
+#include "sdk/core/agreement.h"
+
+COMPONENT(TovikLinkText);
+
+namespace {
+
+// Without tags.
+int CountLetters(std::string_view text) {
+    int count = 0;
+    while (!text.empty()) {
+        const std::size_t end = text.front() == '<' ? text.find('>') : text.npos;
+        if (end != text.npos) {
+            text.remove_prefix(end + 1);
+            continue;
+        }
+        engine::TakeLetter(text);
+        ++count;
+    }
+    return count;
+}
+
+std::string Hex(const engine::Color& color) {
+    const auto byte = [](float part) { return static_cast<int>(std::lround(part * 255)); };
+    return fmt::format("#{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+}
+
+}  // namespace
+
+void TovikLinkText::OnCreated() {
+    Text::OnCreated();
+    constexpr std::string_view BEGIN = "<a i=", END = "</a>";
+    std::string shown;
+    std::string_view rest = text;
+    for (;;) {
+        const std::size_t begin = rest.find(BEGIN), name = begin + BEGIN.size();
+        const std::size_t words = begin == rest.npos ? begin : rest.find('>', name);
+        const std::size_t end = words == rest.npos ? words : rest.find(END, words);
+        if (end == rest.npos) break;
+        shown += rest.substr(0, begin);
+        const int first = CountLetters(shown);
+        shown += fmt::format("<color={}>{}</color>", Hex(linkColor),
+                             rest.substr(words + 1, end - words - 1));
+        m_HrefInfos_.push_back(
+            {first, CountLetters(shown), std::string(rest.substr(name, words - name))});
+        rest.remove_prefix(end + END.size());
+    }
+    shown += rest;
+    text = shown;
+}
+
+const TovikLinkText::HrefInfo* TovikLinkText::LinkAt(engine::Vector2 screen) {
+    const engine::Vector2 place = Rectangle().ScreenToLocal(screen);
+    for (const HrefInfo& link : m_HrefInfos_)
+        for (const engine::Rect& box : PlacesOf(link.first, link.last))
+            if (box.Contains(place)) return &link;
+    return nullptr;
+}
+
+void TovikLinkText::OnPointerClick(const engine::PointerEvent& event) {
+    if (const HrefInfo* link = LinkAt(event.position)) linkFunc_Cb_(std::string(link->name));
+}
+
+void TovikLinkText::OpenAgreement(const std::string& link) {
+    const sdk::AgreementService& agreement = sdk::AgreementService::Service();
+    if (link == "usage") engine::Application::OpenUrl(agreement.GetTermsOfUseURL());
+    if (link == "privacy") engine::Application::OpenUrl(agreement.GetPrivacyProtocolURL());
+    if (link == "child") engine::Application::OpenUrl(agreement.GetChildProtocolURL());
+}

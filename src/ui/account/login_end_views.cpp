@@ -1,0 +1,62 @@
+// Pages that a login ends on when its account may not play: limited or banned, about to be deleted,
+// or without a real name.
+#include "engine/scene/component_type.h"
+#include "engine/ui/input_field.h"
+#include "ui/account/login_controller.h"
+
+using engine::Button;
+
+namespace {
+
+class SDKUILoginLimitView : public SDKUILoginBase {
+  public:
+    void Show(const sdk::LoginUIPage& page) override {
+        if (!page.Extra.empty()) contentText->text = page.Extra;
+        SDKUILoginBase::Show(page);
+    }
+
+  private:
+    void Init() override {
+        OnClickCloses(*closeButton);
+        OnClick(*otherLoginButton, [this] { UIHandler().SwitchOther(); });
+        OnClick(*contactButton, [this] { UIHandler().OpenContactUs(); });
+    }
+
+    NODES(engine::Text, contentText);
+    NODES(Button, closeButton, otherLoginButton, contactButton);
+};
+COMPONENT(SDKUILoginLimitView);
+
+class SDKUICoolDownTipsView : public SDKUILoginBase {
+  public:
+    void Show(const sdk::LoginUIPage& page) override {
+        if (!page.Extra.empty()) contentLabel->text = page.Extra;
+        SDKUILoginBase::Show(page);
+    }
+
+  private:
+    void Init() override {
+        OnClickCloses(*closeButton);
+        OnClick(*recallButton, [this] { UIHandler().RevokeDeleteAccount(); });
+        OnClick(*switchButton, [this] { UIHandler().SwitchOther(); });
+    }
+
+    NODES(engine::Text, contentLabel);
+    NODES(Button, closeButton, recallButton, switchButton);
+};
+COMPONENT(SDKUICoolDownTipsView);
+
+// Real names are certified after the login; here nobody can.
+class SDKUIAntiAddictionView : public SDKUILoginBase {
+    void Init() override {
+        OnClickCloses(*closeButton);
+        OnClick(*commitButton, [this] { toastUI.ShowFail("实名认证功能暂未开发"); });
+        OnClick(*otherLoginButton, [this] { UIHandler().SwitchOther(); });
+    }
+
+    NODES(engine::InputField, nameInputField, idInputField);
+    NODES(Button, closeButton, commitButton, otherLoginButton);
+};
+COMPONENT(SDKUIAntiAddictionView);
+
+}  // namespace

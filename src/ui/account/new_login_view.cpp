@@ -1,0 +1,247 @@
+// The first page of a login on the mainland: a phone number and a code, an account and its
+// password, or what the phone knows of its owner.
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/toggle.h"
+#include "sdk/account/account_manager.h"
+#include "sdk/account/inner_analysis.h"
+#include "sdk/account/moblie_carrier.h"
+#include "sdk/account/wechat_config.h"
+#include "sdk/core/string_utils.h"
+#include "ui/account/forms.h"
+#include "ui/account/link_text.h"
+#include "ui/account/login_controller.h"
+
+using engine::Button;
+using engine::InputField;
+using engine::SceneObject;
+using sdk::AccountNotifications;
+using sdk::InnerAnalysis;
+using sdk::LoginOption;
+using sdk::LoginOptions;
+using sdk::MoblieCarrierHelper;
+using sdk::NotificationCenter;
+
+namespace {
+
+constexpr const char* PageName = "验证码登录";
+constexpr const char* AlertName = "其他登录隐私协议";
+constexpr int PASSWORD_LOGIN = 15;  // among the ways to log in
+
+class SDKUINewLoginView : public SDKUILoginBase {
+  public:
+    void Hide() override {
+        phoneInputField->SetText("");
+        codeInputField->SetText("");
+        OnlyHide();
+    }
+
+  private:
+    struct OtherLogin {
+        std::int32_t option;
+        const engine::Node<Button>& button;
+        const char* name;
+    };
+    using Action = std::function<void()>;
+
+    void Init() override {
+        NotificationCenter& notifications = NotificationCenter::Default();
+        // The carrier's own page comes in front of this one, and goes again.
+        notifications.AddObserver(*this, MoblieCarrierHelper::LoginPageEnter,
+                                  [this] { OnlyHide(); });
+        notifications.AddObserver(*this, MoblieCarrierHelper::CloseLoginPage,
+                                  [this] { ShowAgain(); });
+        notifications.AddObserver(*this, MoblieCarrierHelper::SwitchOtherLogin,
+                                  [this] { ShowAgain(); });
+        OnClick(*closeButton, [this] { OnCancelLoginAction(); });
+        OnClick(sendCodeButton->Button(), [this] { OnSendCodeButton(); });
+        OnClick(*commitButton, [this] { OnCommitForm(); });
+        OnClick(*agreeAlertOkButton, [this] { AgreeAlertOkAction(); });
+        OnClick(*agreeAlertCancelButton, [this] { AgreeAlertCancelAction(); });
+        privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
+        for (const OtherLogin& other : otherLogins_)
+            OnClick(*other.button, [this, other] { OnOtherLogin(other); });
+        ResetOtherLoginButtons();
+    }
+
+    void FirstShow() override {
+        InnerAnalysis::ReportPageShow(PageName);
+        SwitchPasswordPageStyle(false);
+        if (!std::exchange(autoCarrierLogin_, false)) return;
+        NotificationCenter& notifications = NotificationCenter::Default();
+        notifications.AddObserver(*this, AccountNotifications::WillInnerLogin,
+                                  [this] { OnlyHide(); });
+        notifications.AddObserver(*this, AccountNotifications::InnerLoginFailure,
+                                  [this] { ShowAgain(); });
+        notifications.AddObserver(*this, AccountNotifications::UserLoginFailure,
+                                  [this] { ShowAgain(); });
+        InnerAnalysis::SaveReportButtonClick(PageName, "手机号一键登录",
+                                             R"({"type":"手机号一键登录"})");
+        LogInByOneTap(false);
+    }
+
+    // What was typed stays.
+    void OnlyHide() { Object().SetActive(false); }
+    void ShowAgain() {
+        if (Controller().CurrentPage() == sdk::UILoginPageState::LoginSelectPage)
+            Object().SetActive(true);
+    }
+
+    // Which ways there are is for the server to say.
+    void ResetOtherLoginButtons() {
+        otherLoginContaniner->SetActive(false);
+        for (const OtherLogin& other : otherLogins_) other.button->Object().SetActive(false);
+        for (const sdk::AppAuthItem& item : ServerConfig().AuthItems) {
+            const OtherLogin* other =
+                std::ranges::find(otherLogins_, item.Category, &OtherLogin::option);
+            if (!item.Enable || other == std::end(otherLogins_)) continue;
+            other->button->Object().SetActive(true);
+            otherLoginContaniner->SetActive(true);
+            autoCarrierLogin_ |= item.Category == LoginOptions::MoblieCarrier;
+        }
+        hasOtherLogins_ = otherLoginContaniner->ActiveSelf();
+    }
+    static const sdk::AppServerConfig& ServerConfig() {
+        return sdk::ModuleRegister::Find<sdk::IRegisterConfiguration>()->ServerConfig();
+    }
+
+    bool IsPasswordPage() const { return pwdContainer->ActiveSelf(); }
+
+    void SwitchPasswordPageStyle(bool isPassword) {
+        title->text = isPassword ? "密码登录" : "手机号登录";
+        phoneInputField->characterLimit = isPassword ? 0 : 11;
+        phoneInputField->keyboard =
+            isPassword ? engine::KeyboardType::Default : engine::KeyboardType::Phone;
+        static_cast<engine::Text&>(*phoneInputField->placeholder).text =
+            isPassword ? "请输入账号" : "手机号注册/登录";
+        codeContainer->SetActive(!isPassword);
+        pwdContainer->SetActive(isPassword);
+        agreeContainer->SetActive(!isPassword);
+        otherLoginContaniner->SetActive(!isPassword && hasOtherLogins_);
+    }
+
+    // Nobody is logged in without his consent: he is asked for it where it is missing.
+    void ShowAgreeAlertView(Action action) {
+        if (agreeToggle->isOn) return action();
+        agreeOkAction_ = std::move(action);
+        agreeAlertView->SetActive(true);
+        InnerAnalysis::ReportPageShow(AlertName);
+    }
+    void AgreeAlertOkAction() {
+        InnerAnalysis::ReportButtonClick(AlertName, "同意", "{}", false);
+        agreeToggle->SetOn(true);
+        agreeAlertView->SetActive(false);
+        if (const Action action = std::exchange(agreeOkAction_, nullptr)) action();
+    }
+    void AgreeAlertCancelAction() {
+        InnerAnalysis::ReportButtonClick(AlertName, "取消", "{}", false);
+        agreeAlertView->SetActive(false);
+    }
+
+    void Warn(const InputField& field, const char* message) {
+        field.Object().Get<QDInputFieldExtension>()->ShowMistake();
+        toastUI.ShowWarning(message);
+    }
+
+    void OnSendCodeButton() {
+        InnerAnalysis::ReportButtonClick(PageName, "发送验证码", "{}", false);
+        if (sdk::TovikStringUtils::Length(Trimmed(*phoneInputField)) < 11)
+            return Warn(*phoneInputField, "请正确填写手机号");
+        ShowAgreeAlertView([this] {
+            codeInputField->Focus();
+            UIHandler().SendVerificationCode(phoneInputField->text, sdk::CodeCategory::Phone,
+                                             sdk::CodeAction::Login, sendCodeButton->Following());
+        });
+    }
+
+    void OnCommitForm() {
+        const std::string account = Trimmed(*phoneInputField), code = Trimmed(*codeInputField);
+        const auto report = [&] {
+            InnerAnalysis::ReportButtonClick(PageName, "登录",
+                                             engine::JsonText({{"account", account}}), true);
+        };
+        if (IsPasswordPage()) {
+            report();
+            return UIHandler().LoginWithPassword(account, Trimmed(*pwdInputField));
+        }
+        if (sdk::TovikStringUtils::Length(account) < 11)
+            return Warn(*phoneInputField, "请正确填写手机号");
+        if (sdk::TovikStringUtils::Length(code) <= 3) return Warn(*codeInputField, "验证码错误");
+        report();
+        ShowAgreeAlertView([=, this] { UIHandler().LoginWithCode(account, code); });
+    }
+
+    void OnOtherLogin(const OtherLogin& other) {
+        if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
+        InnerAnalysis::ReportButtonClick(PageName, other.name,
+                                         engine::JsonText({{"type", other.name}}), true);
+        // The carrier's page has an agreement of its own.
+        if (other.option == LoginOptions::MoblieCarrier) return LogInByOneTap(true);
+        ShowAgreeAlertView([this, option = LoginOptions::From(other.option)] {
+            if (option.Provider == sdk::AccountProviders::WeChat && HasMiniGame(option))
+                return Controller().OpenPage(
+                    {sdk::UILoginPageState::MiniGameSyncPage, option.Name});
+            UIHandler().LoginWithProviderOptions(option, true);
+        });
+    }
+    void LogInByOneTap(bool isUIClick) {
+        OnlyHide();
+        UIHandler().LoginWithProviderOptions(LoginOptions::From(LoginOptions::MoblieCarrier),
+                                             isUIClick);
+    }
+    static bool HasMiniGame(const LoginOption& option) {
+        const auto& items = ServerConfig().AuthItems;
+        const auto item = std::ranges::find(items, option.Id, &sdk::AppAuthItem::Category);
+        return item != items.end() && item->EnableMiniGameSync;
+    }
+
+    void OnPwdOrCodeSwitchAction() {
+        const bool isPassword = IsPasswordPage();
+        InnerAnalysis::ReportButtonClick(
+            PageName, isPassword ? "切换为验证码登录" : "切换为密码登录",
+            isPassword ? R"({"type":"密码登录"})" : R"({"type":"验证码登录"})", true);
+        SwitchPasswordPageStyle(!isPassword);
+    }
+
+    void OnCancelLoginAction() {
+        if (IsPasswordPage()) return SwitchPasswordPageStyle(false);
+        InnerAnalysis::ReportButtonClick(PageName, "关闭", "{}", false);
+        UIHandler().CloseUI();
+    }
+
+    static void OnClickOpenLink(const std::string& link) {
+        const char* const name = link == "usage"     ? "用户协议"
+                                 : link == "privacy" ? "隐私协议"
+                                                     : "儿童隐私协议";
+        InnerAnalysis::ReportButtonClick(PageName, name, "{}", false);
+        TovikLinkText::OpenAgreement(link);
+    }
+
+    NODES(engine::Text, title);
+    NODES(InputField, phoneInputField, codeInputField, pwdInputField);
+    NODES(SceneObject, codeContainer, pwdContainer, agreeContainer, agreeAlertView,
+          otherLoginContaniner);
+    NODES(engine::Toggle, agreeToggle);
+    NODES(TovikLinkText, privacyPolicyText);
+    NODES(QDSmsCodeButtonTimerHandler, sendCodeButton);
+    NODES(Button, closeButton, commitButton, agreeAlertOkButton, agreeAlertCancelButton,
+          phoneLoginButton, appleLoginButton, wechatLoginButton, qqLoginButton, tapTapLoginButton,
+          douyinLoginButton, pwdSwitchButton);
+    const OtherLogin otherLogins_[7] = {
+        {LoginOptions::MoblieCarrier, phoneLoginButton, "手机号一键登录"},
+        {4, appleLoginButton, "Apple登录"},
+        {7, wechatLoginButton, "微信登录"},
+        {8, qqLoginButton, "QQ登录"},
+        {10, tapTapLoginButton, "TapTap登录"},
+        {14, douyinLoginButton, "抖音登录"},
+        {PASSWORD_LOGIN, pwdSwitchButton, "密码登录"},
+    };
+
+    bool hasOtherLogins_ = false;
+    bool autoCarrierLogin_ = false;  // once, when the page first shows
+    Action agreeOkAction_;
+};
+COMPONENT(SDKUINewLoginView);
+
+}  // namespace

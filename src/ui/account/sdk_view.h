@@ -1,0 +1,52 @@
+// A view of the SDK: a template that stands by itself in front of the game's panels, from when it
+// is opened until it is closed. A component T on its root does what it does.
+//
+//   SdkView<SDKUILoginController> view{"TSDKLoginView/LoginController", "TovikLoginView"};
+//   view.Open([page](SDKUILoginController& controller) { controller.OpenPage(page); });
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/scene_object.h"
+
+class SdkViewBase : public engine::Owner {
+  public:
+    SdkViewBase(std::string path, std::string name)
+        : path_(std::move(path)), name_(std::move(name)) {}
+    ~SdkViewBase() override { Close(); }
+
+    void Close();
+
+  protected:
+    using Use = std::function<void(engine::SceneObject&)>;
+    void Open(Use use, const std::function<void()>& failed);
+    // Another one, which ends by itself.
+    void Add(Use use) const;
+    engine::SceneObject* Root() const { return root_.Get(); }
+
+  private:
+    std::string path_, name_;
+    engine::Ref<engine::SceneObject> root_;
+    std::vector<Use> waiting_;  // for the template
+};
+
+template <class T>
+class SdkView : public SdkViewBase {
+  public:
+    using SdkViewBase::SdkViewBase;
+
+    // As soon as it is there, which it stays.
+    void Open(std::function<void(T&)> use, const std::function<void()>& failed = nullptr) {
+        SdkViewBase::Open(With(std::move(use)), failed);
+    }
+    void Add(std::function<void(T&)> use) const { SdkViewBase::Add(With(std::move(use))); }
+    // Null while it is not there.
+    T* Get() const { return Root() ? Root()->template Get<T>() : nullptr; }
+
+  private:
+    static Use With(std::function<void(T&)> use) {
+        return [use = std::move(use)](engine::SceneObject& root) { use(*root.Get<T>()); };
+    }
+};

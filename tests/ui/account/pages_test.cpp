@@ -1,0 +1,392 @@
+// The pages as a player uses them: with a finger and the keyboard, against the maker's services.
+#include "assets/assets_manager.h"
+#include "engine/draw/window_event.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/toggle.h"
+#include "sdk/account/account_test.h"
+#include "sdk/core/agreement.h"
+#include "sdk/core/localization.h"
+#include "ui/account/account_pages.h"
+#include "ui/account/additional_info_view.h"
+#include "ui/account/link_text.h"
+
+using namespace sdk;
+using engine::SceneObject;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class PagesTest : public AccountTest {
+  protected:
+    explicit PagesTest(ServiceTarget target = ServiceTarget::Mainland)
+        : AccountTest(target, Package::Built) {
+        engine::FinishWorkEveryFrame(true);
+        AssetsManager::InitApp();
+        SceneObject::Create("UI").AddComponent<engine::EventSystem>();
+        TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
+        AccountPages::Install();
+    }
+
+    static void Run(double seconds) {
+        for (int frames = static_cast<int>(seconds * 60 + 0.5); frames > 0; --frames) {
+            engine::Step(1 / 60.0);
+            AssetsManager::Update();
+        }
+    }
+
+    static bool IsSeen(const char* node) { return SceneObject::FindActive(node) != nullptr; }
+    static void Tap(const char* node) {
+        ASSERT_TRUE(IsSeen(node)) << node;
+        engine::Input::Tap(
+            engine::Rectangle::Of(*SceneObject::FindActive(node))->ScreenRect().Center());
+        Run(0.4);
+    }
+    static void Type(const char* node, const std::string& text) {
+        Tap(node);
+        engine::Input::Press("End");
+        TypeOn(text);
+    }
+    static void TypeOn(const std::string& text) {
+        engine::Input::Type(text);
+        Run(0.1);
+    }
+    static void Press(const char* key) {
+        engine::Input::Press(key);
+        Run(0.4);
+    }
+    static void Empty(const char* node) {
+        Type(node, "");
+        for (std::size_t letters = Typed(node).size(); letters > 0; --letters)
+            engine::Input::Press("Backspace");
+        Run(0.1);
+    }
+    static std::string Text(const char* node) {
+        const SceneObject* const found = SceneObject::FindActive(node);
+        return found ? found->GetInChildren<engine::Text>()->text : "there is no such node";
+    }
+    static std::string Typed(const char* node) {
+        return SceneObject::FindActive(node)->Get<engine::InputField>()->text;
+    }
+    // Of the toast that came last; they go by themselves.
+    static std::string Toast() {
+        SceneObject* const toast = SceneObject::FindActive("TSDKToast");
+        if (!toast) return "";
+        std::string text = toast->GetInChildren<engine::Text>()->text;
+        Run(2);
+        return text;
+    }
+    std::string LastCode() const { return server.back().substr(server.back().size() - 6); }
+
+    void OpenLogin() {
+        TovikAccount::Login(Login());
+        Run(0.5);
+    }
+};
+
+TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
+    OpenLogin();
+    EXPECT_FALSE(SceneObject::FindActive("commitButton")->Get<engine::Button>()->interactable);
+    Type("phoneInputField", "1380000000");
+    Tap("sendCodeButton");
+    EXPECT_EQ(Toast(), "请正确填写手机号");
+    EXPECT_THAT(server, IsEmpty());
+
+    Type("phoneInputField", "0 and more");  // a phone's keyboard has no letters, the field an end
+    EXPECT_EQ(Typed("phoneInputField"), PHONE);
+    Tap("sendCodeButton");
+    EXPECT_THAT(server, IsEmpty());
+    Tap("agreeAlertOkButton");  // what he had not agreed to yet
+    ASSERT_EQ(server.size(), 1u);
+    EXPECT_EQ(Text("sendCodeButton"), "60s");
+
+    TypeOn("12");  // the keyboard is at the code already
+    Tap("commitButton");
+    EXPECT_EQ(Toast(), "验证码错误");
+    Type("codeInputField", "3456");
+    Press("Return");
+    EXPECT_EQ(Toast(), "验证码错误");
+    EXPECT_THAT(Heard(), IsEmpty());
+    Empty("codeInputField");
+    TypeOn(LastCode());
+    Press("Return");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_FALSE(IsSeen("TovikLoginView"));
+}
+
+TEST_F(PagesTest, OneTapIsEnoughForAProvider) {
+    OpenLogin();
+    Tap("agreeToggle/box");
+    Tap("wechatLoginButton");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+TEST_F(PagesTest, ClosedDuringARequestTheyStayClosed) {
+    OpenLogin();
+    Tap("pwdSwitchButton");
+    Type("phoneInputField", "somebody");
+    Press("Return");
+    TypeOn("a password");
+    accounts.Tell("answer login_by_password late 500");
+    Press("Return");
+    TovikAccount::Manager().Logins.CloseUI();
+    Run(1);
+    EXPECT_FALSE(IsSeen("TovikLoginView"));
+    EXPECT_FALSE(IsSeen("Loading"));
+    EXPECT_THAT(Heard(), ElementsAre("-101"));
+    OpenLogin();
+    EXPECT_EQ(Typed("phoneInputField"), "");
+    Tap("closeButton");
+    EXPECT_THAT(Heard(), ElementsAre("-101"));
+}
+
+// The countdown goes on while nobody looks.
+TEST_F(PagesTest, ACodeCanBeHadAgainAfterAMinute) {
+    OpenLogin();
+    Tap("agreeToggle/box");
+    Type("phoneInputField", PHONE);
+    accounts.Tell("answer create_code code 500 once");
+    Tap("sendCodeButton");
+    EXPECT_EQ(Text("sendCodeButton"), "获取验证码");
+    Tap("sendCodeButton");
+    Run(20);
+    EXPECT_EQ(Text("sendCodeButton"), "40s");
+    engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusGained});
+    SceneObject::FindActive("newLoginView")->SetActive(false);
+    Run(20);
+    OpenLogin();  // refused: one is under way
+    SceneObject::FindActive("TovikLoginView")->Find("newLoginView")->SetActive(true);
+    Run(0.1);
+    EXPECT_EQ(Text("sendCodeButton"), "20s");
+    Run(20);
+    EXPECT_EQ(Text("sendCodeButton"), "获取验证码");
+}
+
+TEST_F(PagesTest, AnAccountThatMayNotPlaySaysWhy) {
+    LogIn();
+    TovikAccount::Logout();
+    Heard();
+    accounts.Tell(fmt::format("ban {}", PHONE));
+    OpenLogin();
+    Tap("agreeToggle/box");
+    const std::string code = Code(PHONE);
+    Type("phoneInputField", PHONE);
+    Type("codeInputField", code);
+    Tap("commitButton");
+    EXPECT_EQ(Text("contentText"), "这个账号已被永久停用。");
+    Tap("otherLoginButton");
+    EXPECT_TRUE(IsSeen("newLoginView"));
+    EXPECT_EQ(Typed("phoneInputField"), "");
+}
+
+TEST_F(PagesTest, ADeletionIsTakenBack) {
+    LogIn();
+    const std::string code = Code(PHONE, CodeAction::DeleteAccount);
+    TovikAccount::API().DeleteAccount(code, {});
+    Run(0.1);
+    Heard();
+    OpenLogin();
+    Tap("agreeToggle/box");
+    Type("phoneInputField", PHONE);
+    Tap("sendCodeButton");
+    TypeOn(LastCode());
+    Press("Return");
+    EXPECT_THAT(Text("contentLabel"), HasSubstr(PHONE));
+    Tap("recallButton");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+// A provider's account may need a phone number: two steps, and the code goes off by itself.
+TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
+    accounts.Tell("phones required");
+    OpenLogin();
+    Tap("agreeToggle/box");
+    Tap("wechatLoginButton");
+    Tap("nextButton");
+    EXPECT_EQ(Toast(), "请填写手机号");
+    Type("newBindPhoneView/content/phoneInputField", PHONE);
+    Tap("nextButton");
+    EXPECT_THAT(Text("contentText"), HasSubstr("138******00"));
+    Tap("sendCodeBtn");
+    const std::string code = LastCode();
+    TypeOn(code == "000000" ? "111111" : "000000");
+    Run(0.3);
+    EXPECT_TRUE(IsSeen("warnText"));
+    Press("Backspace");
+    EXPECT_FALSE(IsSeen("warnText"));
+    for (int i = 0; i < 5; ++i) Press("Backspace");
+    TypeOn(code.substr(0, 5));
+    EXPECT_EQ(Text("digit5"), code.substr(4, 1));
+    EXPECT_THAT(Heard(), IsEmpty());
+    TypeOn(code.substr(5));
+    Run(0.4);
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_FALSE(IsSeen("TovikBindView"));
+}
+
+TEST_F(PagesTest, ARealNameIsCertified) {
+    LogIn();
+    accounts.Tell(fmt::format("certify {} none", PHONE));
+    TovikAccount::Logout();
+    LogIn();
+    Heard();
+    TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
+        .OnRealnameCerResultAction = [this](const RealnameCerResult* result, const auto*) {
+            heard.push_back(result && result->IsAdult ? "adult" : "?");
+        }}));
+    TovikCompliance::ExecuteAntiAddiction();
+    Run(0.5);
+    Type("nameInputField", "张三");
+    Press("Return");
+    TypeOn("11010119900307123");
+    Tap("commitButton");
+    EXPECT_EQ(Toast(), "请输入正确的身份证号码");
+    Type("idInputField", "X");
+    Tap("commitButton");
+    EXPECT_THAT(Heard(), ElementsAre("adult"));
+    EXPECT_FALSE(IsSeen("TovikComplianceView"));
+}
+
+TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {
+    TovikPrivacy::Initialize({"1001"});
+    AgreementService& agreement = TovikPrivacy::Agreement();
+    int answers = 0;
+    const auto ask = [&] {
+        agreement.OpenUI([&] { ++answers; });
+        Run(0.5);
+    };
+    ask();
+    Tap("declineButton");
+    Tap("backButton");
+    Tap("declineButton");
+    EXPECT_EQ(answers, 0);
+    Tap("disagreeButton");
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(agreement.IsAgreementAccepted());
+    ask();
+    Tap("agreeButton");
+    EXPECT_EQ(answers, 2);
+    EXPECT_TRUE(agreement.IsAgreementAccepted());
+    EXPECT_FALSE(IsSeen("TovikAgreementView"));
+}
+
+TEST_F(PagesTest, OnlyTheWordsOfALinkOpenIt) {
+    auto& canvas = SceneObject::Create("Canvas");
+    canvas.AddComponent<engine::Canvas>();
+    engine::Building building("Text");
+    auto& text = building.Root().AddComponent<TovikLinkText>();
+    text.text =
+        "我已阅读并同意<a i=privacy>《隐私保护政策全文说明书》</a>和<a i=usage>《用户 协议》</a>";
+    text.fontSize = 30;
+    building.Finish(&canvas);
+    engine::Rectangle::Of(text.Object())->sizeDelta = {400, 200};  // in two lines
+    std::vector<std::string> opened;
+    text.Set_TextLinkFuncCB([&](const std::string& link) { opened.push_back(link); });
+    Run(0.1);
+    const auto tapLetter = [&](int letter) {
+        engine::Input::Tap(
+            text.Rectangle().LocalToScreen(text.PlacesOf(letter, letter + 1).at(0).Center()));
+        Run(0.1);
+    };
+    for (const int letter : {6, 7, 19, 20, 21, 27}) tapLetter(letter);
+    EXPECT_THAT(opened, ElementsAre("privacy", "privacy", "usage", "usage"));
+}
+
+TEST_F(PagesTest, LongMessagesAreShortened) {
+    std::string text;
+    for (int i = 0; i < 301; ++i) text += "长";
+    AccountUI::Current().Toast(text, ToastStyle::Fail);
+    AccountUI::Current().Toast("short", ToastStyle::Normal);
+    Run(0.1);
+    EXPECT_EQ(Text("TSDKToast"), text.substr(0, 300 * 3) + "...");
+    Run(2);
+    EXPECT_FALSE(IsSeen("TSDKToast"));
+}
+
+class OverseasPages : public PagesTest {
+  protected:
+    OverseasPages() : PagesTest(ServiceTarget::Overseas) {}
+    static constexpr const char* ADDRESS = "player@example.com";
+};
+
+TEST_F(OverseasPages, AnAccountIsRegisteredAndRemembered) {
+    OpenLogin();
+    Tap("quendarLoginButton");
+    Tap("registerButton");
+    Type("emailInputField", "player");
+    Tap("smsButton");
+    EXPECT_EQ(Toast(), "这个邮箱好像不对");
+    Type("emailInputField", "@example.com");
+    Tap("smsButton");
+    const std::string code = LastCode();
+    Run(2);
+    Type("pwdInputField", "1234567");
+    Type("smsInputField", code);
+    Tap("registerButton");
+    EXPECT_EQ(Toast(), "密码至少要八位");
+    Type("pwdInputField", "8");
+    Tap("registerButton");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+
+    TovikAccount::Logout();
+    OpenLogin();
+    Tap("quendarLoginButton");
+    EXPECT_EQ(Typed("emailInputField"), ADDRESS);
+    Tap("recordButton");
+    Tap("removeButton");
+    EXPECT_EQ(Typed("emailInputField"), "");
+    EXPECT_FALSE(IsSeen("recordButton"));
+    Type("emailInputField", ADDRESS);
+    Type("pwdInputField", "12345678");
+    Press("Return");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
+    TovikAccount::API().RegisterAccount(ADDRESS, "forgotten", Code(ADDRESS), {});
+    Run(0.1);
+    OpenLogin();
+    Tap("quendarLoginButton");
+    Tap("retrieveButton");
+    Type("emailInputField", ADDRESS);
+    Tap("retSmsButton");
+    const std::string code = LastCode();
+    Type("newPwdInputField", "remembered");
+    Type("retSmsInputField", code);
+    Tap("retrieveButton");
+    EXPECT_TRUE(IsSeen("emailOrPhonePwdView"));
+    Run(2);
+    Type("emailInputField", ADDRESS);
+    Type("pwdInputField", "remembered");
+    Press("Return");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+TEST_F(OverseasPages, AGuestNeedsOneTap) {
+    OpenLogin();
+    Tap("guestLoginButton");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+}
+
+TEST_F(OverseasPages, AdditionalInformationIsCompleteOrNotGiven) {
+    std::string told;
+    AdditionalInfoView::SetActions(
+        [&](const std::string& gender, const std::string& date) { told += gender + " " + date; },
+        [&] { told += " later"; });
+    AdditionalInfoView::Open("FEMALE", "");
+    Run(0.5);
+    Tap("commitButton");
+    EXPECT_EQ(told, "");
+    Type("dateText", "2001-05-17");
+    Tap("maleToggle");
+    Tap("commitButton");
+    Tap("nextTimeButton");
+    EXPECT_EQ(told, "MALE 2001-05-17 later");
+    AdditionalInfoView::Close();
+}
+
+}  // namespace

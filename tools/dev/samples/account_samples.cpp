@@ -1,0 +1,114 @@
+#include "lobby.h"
+#include "panel_samples.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/core/agreement.h"
+#include "sdk/core/service_hosts.h"
+#include "sdk/core/tovik_initializer.h"
+#include "ui/account/account_pages.h"
+#include "ui/account/additional_info_view.h"
+#include "ui/account/agreement_view.h"
+
+using namespace sdk;
+
+namespace {
+
+void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
+    if (ModuleRegister::Find<IRegisterConfiguration>()) return;
+    AccountPages::Install();
+    ServiceHosts::UseOne(lobby.Address());
+    TovikPrivacy::Initialize({"1001"});
+    TovikInitializer::PreLoadRuntimeServiceModule();
+    AccountService::PreRegisterModule();
+    AntiAddictionService::PreRegisterModule();
+    TovikInitializer::Start({.AppID = "1001", .Target = target});
+    dev::Lobby::Run(0.5);  // until it knows the ways to log in
+}
+
+template <ServiceTarget Target = ServiceTarget::Mainland>
+void Login(dev::Lobby& lobby, UILoginPageState state, const char* text = "") {
+    StartSdk(lobby, Target);
+    AccountUI::Current().OpenLogin({state, text}, AccountService::Instance().Logins);
+}
+template <UILoginPageState State, ServiceTarget Target = ServiceTarget::Mainland>
+void Login(dev::Lobby& lobby) {
+    Login<Target>(lobby, State);
+}
+void CloseLogin() {
+    AccountUI::Current().CloseLogin();
+}
+
+// Somebody whose login needs a phone number, or who binds one because he likes to.
+template <bool IsForced>
+void Bind(dev::Lobby& lobby) {
+    StartSdk(lobby, ServiceTarget::Mainland);
+    BindService& binding = AccountService::Instance().Binding;
+    if (IsForced)
+        engine::Forget(
+            [&]() -> engine::Task<> { co_await binding.ForcePhoneNumber("a code"); }, "a sample");
+    else
+        binding.ExecuteBindAccountFromUI();
+}
+void CloseBind() {
+    AccountService::Instance().Binding.CloseUI();
+}
+
+}  // namespace
+
+using enum UILoginPageState;
+
+const dev::PageSamples SdkPages = {
+    {"SdkAgreement",
+     [](dev::Lobby& lobby) {
+         StartSdk(lobby, ServiceTarget::Mainland);
+         engine::Engine::Part<AgreementUI>().Open({}, {});
+     },
+     [] { engine::Engine::Part<AgreementUI>().Close(); }},
+    {"SdkLogin", Login<LoginSelectPage>, CloseLogin},
+    {"SdkLoginOverseas", Login<LoginSelectPage, ServiceTarget::Overseas>, CloseLogin},
+    {"SdkLoginPassword", Login<PwdLoginPage>, CloseLogin},
+    {"SdkLoginCode", Login<CodeLoginPage>, CloseLogin},
+    {"SdkRegister", Login<RegisterPage>, CloseLogin},
+    {"SdkRetrieve", Login<RetrievePage>, CloseLogin},
+    {"SdkLoginLimit",
+     [](dev::Lobby& lobby) {
+         Login(lobby, LoginLimitPage, "这个账号暂停使用，2026-12-24 20:00:00恢复。");
+     },
+     CloseLogin},
+    {"SdkCoolDown",
+     [](dev::Lobby& lobby) {
+         Login(lobby, CoolDownTipsPage,
+               "账号13800000000在2026-12-01申请了注销，将于2026-12-"
+               "17删除。\n想留下来，现在还来得及。");
+     },
+     CloseLogin},
+    {"SdkMiniGame", Login<MiniGameSyncPage>, CloseLogin},
+    {"SdkBindForced", Bind<true>, CloseBind},
+    {"SdkBind", Bind<false>, CloseBind},
+    {"SdkRealname",
+     [](dev::Lobby& lobby) {
+         StartSdk(lobby, ServiceTarget::Mainland);
+         AccountUI::Current().OpenRealname(AntiAddictionService::Instance());
+     },
+     [] { AccountUI::Current().CloseRealname(); }},
+    {"SdkAdditionalInfo",
+     [](dev::Lobby& lobby) {
+         StartSdk(lobby, ServiceTarget::Mainland);
+         AdditionalInfoView::Open("FEMALE", "");
+     },
+     AdditionalInfoView::Close},
+    {"SdkMessages",
+     [](dev::Lobby& lobby) {
+         StartSdk(lobby, ServiceTarget::Mainland);
+         AccountUI::Current().Alert("健康系统提示",
+                                    "您好，防沉迷时间已到，该账号将退出游戏。请您注意休息。",
+                                    "退出游戏", [] {});
+         AccountUI::Current().ShowIndicator();
+         AccountUI::Current().Toast("账号或密码错误", ToastStyle::Fail);
+     },
+     [] {
+         AccountUI::Current().HideIndicator();
+         engine::SceneObject::FindActive("AlertView")->Destroy();
+     }},
+};
