@@ -110,6 +110,16 @@ std::string EquipHelper::GetEquipIcon(int id) {
                        sex);
 }
 
+int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
+    if (equip.Part == EquipPart::Bottle) {
+        const auto* const row = BottleUpgradeConfManager::GetByEquipIdGrade(equip.Id, lv);
+        return row ? row->Effect : 0;
+    }
+    if (equip.Part != EquipPart::ProteinPowder) return 0;
+    const auto* const row = ProteinPowderUpgradeConfManager::GetByEquipIdGrade(equip.Id, lv);
+    return row && !row->Effect.empty() ? row->Effect[0] : 0;
+}
+
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     const auto* const row = RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
     if (!row) return false;  // before his experience is known

@@ -19,6 +19,8 @@ struct EquipHelper : EquipModels {
     static bool IsConsumable(Configs::EquipPart part);
     static bool IsConsumable(const Configs::Equip1& equip);
     static std::string GetEquipIcon(int id);
+    // What a bottle or powder of that level does; 0 for anything else.
+    static int GetSkill(const Configs::Equip1& equip, int lv);
 
     static bool CanUpgradeByLv(int lv, RoleLvLimitType type);
     static int GetEquipUpgradeCostCoin(int equipId);

@@ -4,12 +4,14 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "core/asked_of.h"
 #include "match/records/hit_info.h"
 
 class Actor;
 struct ActorInfo;
+struct DrinkSkillInfo;
 struct FinishState;
 
 enum class ShakeType : int { None, Short, Long };
@@ -113,4 +115,27 @@ class KillBanner : public AskedOf<KillBanner> {
     virtual void ShowKill(float /*speed*/, float /*extraPower*/, std::function<void()> finished) {
         finished();
     }
+};
+
+// The scene between two rallies in which players drink. It ends with ON_DRINK_VIEW_LOGIC_END.
+class DrinkScene : public AskedOf<DrinkScene> {
+  public:
+    virtual ~DrinkScene() = default;
+
+    virtual void ShowDrinks(const std::vector<DrinkSkillInfo>&, std::function<void()> failed) {
+        failed();
+    }
+    virtual void EndDrinks() {}
+};
+
+// How far the player is in a lesson.
+class LessonBoard : public AskedOf<LessonBoard> {
+  public:
+    virtual ~LessonBoard() = default;
+
+    // So many times it has to be done.
+    virtual void ShowLesson(int /*count*/, const std::string& /*title*/) {}
+    virtual void ShowProgress(int /*done*/, const std::string& /*title*/) {}
+    virtual void ShowHint(const std::string& /*text*/) {}  // after a fault
+    virtual void EndLesson() {}
 };

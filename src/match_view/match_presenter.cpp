@@ -4,8 +4,10 @@
 #include "core/audio/audio_manager.h"
 #include "engine/tasks/step.h"
 #include "match/battle_manager.h"
+#include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match_view/actors/actor_view.h"
+#include "match_view/modes/lesson_view.h"
 #include "match_view/modes/specialized_training_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
@@ -32,7 +34,16 @@ void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
 std::unique_ptr<RVGameView> MatchPresenter::MakeView(RVGameLogic& logic, RVGameScene& scene) const {
     if (auto* const drill = dynamic_cast<RVSpecializedTrainingLogic*>(&logic))
         return std::make_unique<RVSpecializedTrainingGameView>(*drill, scene);
-    return std::make_unique<RVGameView>(logic, scene);
+    if (auto* const lesson = dynamic_cast<RVTrainGameLogic*>(&logic))
+        return std::make_unique<RVTrainGameView>(*lesson, scene);
+    if (auto* const lesson = dynamic_cast<RVGuideGameLogic*>(&logic))
+        return std::make_unique<RVGuideGameView>(*lesson, scene);
+    if (dynamic_cast<RVTestMoveGameLogic*>(&logic))
+        return std::make_unique<RVTestMoveGameView>(logic, scene);
+    auto view = std::make_unique<RVGameView>(logic, scene);
+    view->viewLogic = std::make_unique<BattleViewLogic>();
+    view->viewLogic->InitLogic();
+    return view;
 }
 
 ActorView* MatchPresenter::Find(const Actor& actor) const {

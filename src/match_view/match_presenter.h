@@ -6,6 +6,7 @@
 //   scene/    shuttle, trails, markers    characters/  bodies, clothes, movements
 //   actors/   the two players             cameras/     the main one and those of special moments
 //   maps/     where it all takes place    play/        swipes that become shots
+//   modes/    lessons and drills          breaks/      drinks between two rallies
 #pragma once
 
 #include "match/match_show.h"

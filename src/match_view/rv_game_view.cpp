@@ -76,6 +76,11 @@ void RVGameView::OnReady() {
     CheckShowPopupTips();
 }
 
+void RVGameView::PlayWait() {
+    if (ActorView* const player = actorViewMgr.GetHomeView())
+        player->PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+}
+
 void RVGameView::CheckShowPopupTips() {
     const RVGameStatistics& score = gameLogic.statisticsMgr;
     const int home = score.homeCourtScore, away = score.awayCourtScore, last = score.scoreMax - 1;

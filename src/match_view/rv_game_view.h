@@ -3,6 +3,7 @@
 #pragma once
 
 #include "match_view/actors/actor_view_mgr.h"
+#include "match_view/breaks/battle_view_logic.h"
 #include "match_view/rv_badminton_view.h"
 
 class RVGameLogic;
@@ -17,6 +18,7 @@ class RVGameView : public engine::Owner {
 
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;
+    std::unique_ptr<BattleViewLogic> viewLogic;  // of an ordinary match
 
     // The modes of the game change these.
     virtual void OnStartGame();
@@ -34,6 +36,9 @@ class RVGameView : public engine::Owner {
     void PlayAudio(std::string_view key);
     // The cameras follow the player and look at the opponent.
     void InitVirCam();
+
+  protected:
+    void PlayWait();  // the player, in place of hints and banners
 
   private:
     void InitPlayersInfo();

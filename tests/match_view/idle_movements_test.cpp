@@ -39,13 +39,20 @@ TEST_F(PlayAnimationSampleTest, EachIdleMovementComesOnceInARound) {
     for (int round = 0; round < 5; ++round) {
         std::set<std::string> seen;
         for (int i = 0; i < 3; ++i) {
-            // The first one of all lasts 3 seconds, whatever its length.
-            Run(round + i == 0 ? 2.9 : 0.5);
+            round + i == 0 ? Run(0.1) : sample.PlayIdle();
             seen.insert(Seen());
-            Run(round + i == 0 ? 0.2 : 0.55);
         }
         EXPECT_EQ(seen.size(), 3u) << "round " << round;
     }
+}
+
+TEST_F(PlayAnimationSampleTest, IdleMovementsFollowOneAnother) {
+    sample.clipIdles = {Clip("a", 1), Clip("b", 1)};
+    Run(2.9);  // the first one lasts 3 seconds, whatever its length
+    const std::string first = Seen();
+    Run(0.2);
+    EXPECT_NE(Seen(), first);
+    EXPECT_EQ(sample.CurrentState(), AnimationState::Idle);
 }
 
 TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {

@@ -1,3 +1,7 @@
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -54,6 +58,63 @@ TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
     Run(0.5);
     EXPECT_TRUE(match.View()->actorViewMgr.GetAwayView()->Trans()->ActiveInHierarchy());
     MatchHud::Use(&hud);
+}
+
+struct Board : LessonBoard {
+    Board() { LessonBoard::Use(this); }
+    ~Board() override { LessonBoard::Use(nullptr); }
+    void ShowLesson(int count, const std::string& title) override {
+        wanted = count;
+        said = title;
+    }
+    void ShowProgress(int count, const std::string& title) override {
+        done = count;
+        said = title;
+    }
+    void ShowHint(const std::string& text) override { hint = text; }
+    void EndLesson() override { ++ended; }
+
+    int wanted = 0, done = 0, ended = 0;
+    std::string said, hint;
+};
+
+TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
+    Board board;
+    match.mode = MatchMode::Tower;
+    ASSERT_EQ(match.Start(2), "");
+    const auto& lesson = dynamic_cast<RVTrainGameLogic&>(*BattleManager::GetInstance().Logic());
+    EXPECT_EQ(board.wanted, lesson.guideTask.GetMaxProgress());
+    EXPECT_EQ(board.said, lesson.guideTask.GetTitle());
+    Run(0.5);
+
+    const struct {
+        Fix64_3 place;
+        bool isOwnShot;
+        const char *hint, *marker;
+    } faults[] = {{{-1, 4}, true, "试着滑动偏左一些", "onServeFailField"},
+                  {{1, 4}, false, "需要滑动才能完成击球", "onMyFeather"},
+                  {{1, -1}, true, "请多划动一些", "onMyFeather"},
+                  {{1, 9}, true, "请少滑动一些", "overFeatherField"},
+                  {{-4, 4}, true, "试着滑动偏右一些", "onFeatherFieldRight"},
+                  {{4, 4}, true, "试着滑动偏左一些", "onFeatherFieldLeft"},
+                  {{1, 0, 0}, true, "", nullptr},
+                  {{1, 4}, true, "", nullptr}};  // in, and still lost
+    const SceneObject* const marks = SceneObject::FindActive("guideAssist(Clone)");
+    ASSERT_TRUE(marks);
+    for (const auto& [place, isOwnShot, hint, marker] : faults) {
+        board.hint.clear();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_FAIL_FALL, place, isOwnShot);
+        EXPECT_EQ(board.hint, hint);
+        if (!marker) continue;
+        EXPECT_TRUE(marks->Find(marker)->ActiveSelf()) << marker;
+        Run(0.7);
+        EXPECT_FALSE(marks->Find(marker)->ActiveSelf()) << marker;
+    }
+
+    while (!match.IsOver()) Run(1);
+    EXPECT_EQ(board.done, board.wanted);
+    EXPECT_EQ(board.ended, 1);
+    EXPECT_THAT(hud.scores, testing::IsEmpty());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "engine/tasks/life.h"
 #include "match/fix/fix64_3.h"
+#include "match/modes/guide_config.h"
 #include "match/records/shot_type.h"
 
 class RVGameLogic;
@@ -16,6 +17,11 @@ struct TutorialLevel;
 // One step. It hears of the end of every rally.
 class GuideBaseTask : public engine::Owner {
   public:
+    RVGuideStepConfig config;
+
+    // What the player sees of it.
+    virtual int GetCurProgress() const { return 0; }
+    virtual std::string GetTitle() const { return ""; }
     virtual void OnBadmintonFall(const HitInfo& /*lastHit*/, const Fix64_3& /*downPos*/) {}
 };
 
@@ -35,7 +41,8 @@ class TrainGuideTask : public GuideBaseTask {
 
     ShotType GenTargetShotType() const;
     int GetMaxProgress() const;
-    std::string GetTitle() const;  // "Clears 2/5"
+    int GetCurProgress() const override { return finishCount; }
+    std::string GetTitle() const override;  // "Clears 2/5"
 
   private:
     void OnTaskCompleted();

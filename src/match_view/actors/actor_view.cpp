@@ -2,6 +2,7 @@
 
 #include "engine/tasks/log.h"
 #include "match/rally/game_logic.h"
+#include "match_view/characters/rig_control.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/load_asset.h"
 #include "match_view/rv_game_view.h"
@@ -101,6 +102,8 @@ void ActorView::InitTrail() {
 void ActorView::OnAnimInit(const ActorAni& list, engine::Animator& animator) {
     animations_.OnAnimLoadFinish = [this] {
         if (roleShowCtrl_->actorGo) roleShowCtrl_->actorGo->Transform().SetLocalScale({1, 1, 1});
+        if (RigControl* const rig = roleShowCtrl_->animator->Object().Get<RigControl>())
+            rig->LookAt(gameView_.gameScene ? gameView_.gameScene->badminton.Get() : nullptr);
         PlayAnimation(std::string(animationName_), 0);
         initFinish = true;
     };

@@ -76,7 +76,7 @@ bool WatchedMatch::IsOver() const {
 }
 
 void WatchedMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {
-    if (!isAutoPlayed || logic.IsInitState()) return;
+    if (!isAutoPlayed || logic.IsInitState() || logic.IsPause()) return;
     if (const auto command = autoPlayer_->Think(logic, frame))
         command->Apply(BattleManager::GetInstance());
 }

@@ -41,6 +41,7 @@ void RVSpecializedTrainingGameView::OnEnterGame() {
 
 void RVSpecializedTrainingGameView::OnStartGame() {
     InitVirCam();
+    MatchHud::Current().ShowAll();
     if (const ActorView* launcher = actorViewMgr.GetAwayView()) launcher->Trans()->SetActive(false);
     gameLogic.Dispatcher().Register(EventsDef::ON_INGAME_TIPS_POPUP, this,
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);

@@ -1,5 +1,6 @@
 #include "ui/match/match_panels.h"
 
+#include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
 namespace {
@@ -14,6 +15,8 @@ void Answer() {
 void match_panels::Use() {
     Answer<UIIngamePopupTips, MatchBanners>();
     Answer<UIKill, KillBanner>();
+    Answer<UIGameDrink, DrinkScene>();
+    Answer<UIGuideAssistView, LessonBoard>();
     Answer<UIGameTips, MatchHud>();
     UIGameTips::Preload();
 }

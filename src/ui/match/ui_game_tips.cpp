@@ -15,6 +15,8 @@
 #include "match_view/play/swipe_handler.h"
 #include "ui/framework/behaviours/fade_in_from_bottom.h"
 #include "ui/match/match_panels.h"
+#include "ui/match/ui_coach_skill_in_game.h"
+#include "ui/match/ui_game_specialty.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_score.h"
 #include "ui/match/ui_swip_com.h"
@@ -38,6 +40,8 @@ struct UIGameTipsProperties : UIViewProperties {
     NODES(UISwipCom, handSwip);
     NODES(UISmashTips, smashTip);
     NODES(UISingleFinishTips, singleFinishTips);
+    NODES(UIGameSpecialty, specialty);
+    NODES(UICoachSkillInGame, coachSkill);
 };
 
 RVGameLogic* Logic() {
@@ -54,10 +58,13 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().smashTip->OpenCircle(false);
         ShowStrength(false);
         Nodes().scoreShow->Init();
+        Nodes().coachSkill->OnOpen();
+        Nodes().specialty->SetOpenState();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
         Nodes().content->alpha = 1;
-        Nodes().uiInGame->awayInGameUI->Object().SetActive(BattleManager::GetInstance().gameType !=
-                                                           GameType::SpecializeTraining);
+        const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
+        Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
+        Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
     }
@@ -79,6 +86,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void Bind() override {
         BindingClick(
             Nodes().btnExist, [this] { OnClickExist(); }, Sfx::General);
+        Nodes().coachSkill->Init();
+        Nodes().specialty->OnRegister();
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
     }

@@ -1,22 +1,34 @@
 #include <gmock/gmock.h>
 
 #include "config/config_mgr.h"
+#include "config/tables/coach.h"
+#include "config/tables/skill.h"
+#include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "data/actor_data.h"
+#include "data/coachs_data.h"
+#include "data/player_datas.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
+#include "match/headless/match_content.h"
+#include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
 #include "match_view/headless/watched_match.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
+#include "ui/match/ui_game_specialty.h"
 #include "ui/match/ui_in_game.h"
+#include "ui/match/ui_match_vs_tip_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
@@ -43,6 +55,7 @@ class HudTest : public EngineTest {
         SceneObject& ui = SceneObject::Create("UI");
         ui.AddComponent<UIMgr>().m_Root = &ui;
         ui.AddComponent<engine::EventSystem>();
+        PlayerDatas::GetInstance().Init();
         match_panels::Use();
     }
 
@@ -347,6 +360,136 @@ TEST_F(HudTest, StaminaWarnsInTime) {
     item.UpdateHp(50, 100, false);
     item.UpdateTime(0.25f);
     EXPECT_NEAR(item.hpBgBar->value, 0.9f, 1e-5f);
+}
+
+// Of equipment and skill only what the scene shows.
+TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
+    ASSERT_EQ(match.Start(1), "");
+    Actor& player = *Logic().actorMgr.GetHomeFieldActor();
+    player.actorInfo.wearEquipDic[Configs::EquipPart::Bottle] = 32001;
+    Run(1);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
+    IUIViewBehaviour& drink = Panels::Find(UIGameDrink::Info());
+    for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) Run(1 / 60.0);
+    ASSERT_EQ(drink.State(), UIState::Open);
+    match.isAutoPlayed = false;
+    const auto see = [&](std::string_view path) {
+        return drink.View()->Object().Find("content/NodeFeature/" + std::string(path));
+    };
+    const auto count = [&] { return see("Uses/TxtCurNum")->Get<engine::Text>()->text; };
+    const auto& views = match.View()->actorViewMgr;
+    EXPECT_EQ(views.GetHomeView()->AnimationName(), "Drink");
+    EXPECT_EQ(views.GetHomeView()->Animations().GetWeight("Drink"), 1) << "without a blend";
+    EXPECT_EQ(views.GetAwayView()->AnimationName(), "WipeSweat");
+    EXPECT_EQ(count(), "3");
+    Run(0.5);
+    EXPECT_TRUE(see("RImgRT")->Get<engine::RawImage>()->texture);
+    EXPECT_EQ(see("NodeEffect")->GetAllInChildren<engine::Text>().size(), 1u);
+    EXPECT_TRUE(Logic().IsPause());
+    Run(0.5);
+    EXPECT_EQ(count(), "2");
+    Run(0.7);
+    EXPECT_EQ(drink.State(), UIState::Close);
+    EXPECT_FALSE(Logic().IsPause());
+    EXPECT_EQ(views.GetHomeView()->AnimationName(),
+              Logic().gameData.isHomeCourtServe ? "ServeWait" : "ReceiveWait");
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
+    CoachsData& coaches = *PlayerDatas::GetInstance().coachData;
+    for (const auto& [slot, coach] : {std::pair(1, 1001), {2, 0}, {3, 1002}}) {
+        coaches.slotData[slot].set_coachid(coach);
+        coaches.coachData[coach].set_star(1);
+    }
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    const std::string part = "content/coachSkill/";
+    EXPECT_TRUE(IsShown(part + "Coaches/2"));
+    EXPECT_FALSE(IsShown(part + "Coaches/3"));
+    EXPECT_FALSE(IsShown(part + "Bubble"));
+    Tap(Node(part + "Coaches/1"));
+    EXPECT_TRUE(IsShown(part + "Bubble"));
+    EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
+    EXPECT_FALSE(IsShown(part + "Bubble"));
+
+    for (const int skill : {10101, 10201, 1})
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKILL_ACTIVE, skill);
+    const auto says = [&](int coach) {
+        return IsShown(part + "Banner/Talk") &&
+               Text(part + "Banner/Talk/Text") == CoachManager::Get(coach)->SkillTriggerTalk;
+    };
+    Run(1);
+    EXPECT_TRUE(says(1001));
+    Run(2);
+    EXPECT_TRUE(says(1002));
+    Run(1.5);
+    EXPECT_FALSE(IsShown(part + "Banner/Talk"));
+    EXPECT_TRUE(IsShown(part + "Banner"));
+    Run(1);
+    EXPECT_FALSE(IsShown(part + "Banner"));
+}
+
+TEST_F(HudTest, ADrillCountsItsHitsAndItsTime) {
+    match.mode = MatchMode::Training;
+    ASSERT_EQ(match.Start(1001), "");
+    Run(0.1);
+    const std::string part = "content/Shows/specialty/";
+    auto& drill = dynamic_cast<RVSpecializedTrainingLogic&>(Logic());
+    EXPECT_EQ(Text(part + "Time"), fmt::format("倒计时：{}", drill.conf.LimitedTime));
+    drill.hitNum = drill.conf.StarCondition[0];
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
+    EXPECT_EQ(Text(part + "Hits"), fmt::format("扣杀计数：{}", drill.hitNum));
+    EXPECT_TRUE(IsShown(part + "Bar/1/Done"));
+    EXPECT_FALSE(IsShown(part + "Bar/2/Done"));
+    EXPECT_NEAR(Node(part + "Bar/Fill").Get<engine::Image>()->fillAmount, 1 / 3.0f, 1e-4f);
+
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+    const SceneObject& words = Node("content/Shows/addText");
+    ASSERT_EQ(words.ChildCount(), 2);
+    EXPECT_TRUE(words.Child(1).ActiveSelf());
+    Run(1.1);
+    EXPECT_FALSE(words.Child(1).ActiveSelf());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+    EXPECT_EQ(words.ChildCount(), 2) << "used again";
+}
+
+TEST(UIGameSpecialtyTest, FillsAThirdForEachStar) {
+    for (const auto& [hits, fill] :
+         {std::pair(0, 0.0f), {5, 1 / 6.0f}, {15, 0.5f}, {30, 1.0f}, {35, 1.0f}})
+        EXPECT_NEAR(UIGameSpecialty::Progress(hits, {10, 20, 30}), fill, 1e-5f) << hits;
+}
+
+TEST_F(HudTest, ComparesAttributesWithTheOpponents) {
+    ASSERT_EQ(LoadContent(), "");
+    SceneObject& object = SceneObject::Create("Row");
+    auto& row = object.AddComponent<UIMatchVSTipItem>();
+    const auto add = [&](engine::Ref<engine::Text>& text) {
+        text = &SceneObject::Create("Text", &object).AddComponent<engine::Text>();
+    };
+    for (auto* text : {&row.vsName, &row.leftValueText, &row.rightValueText, &row.leftTitleText,
+                       &row.rightTitleText})
+        add(*text);
+    row.leftImg = &SceneObject::Create("Image", &object).AddComponent<engine::Image>();
+    row.biggerColor = {1, 0, 0};
+    row.smallerColor = {0, 1, 0};
+    ActorInfoProp& own = PlayerDatas::GetInstance().actorData->attribute;
+    using enum Configs::Attribute;
+    own[AttributeStamina] = 1200;
+    own[AttributeMoveRatio] = 15;
+    own[AttributePowerRatio] = 5;
+    const std::tuple<Configs::Attribute, int, const char*, const char*, bool> cases[] = {
+        {AttributeStamina, 1300, "1200", "1300", false},
+        {AttributeMoveRatio, 10, "115", "110", true},
+        {AttributePowerRatio, 5, "105%", "105%", false}};
+    for (const auto& [attribute, other, left, right, isBigger] : cases) {
+        row.ShowData(attribute, other);
+        EXPECT_EQ(row.leftValueText->text, left);
+        EXPECT_EQ(row.rightValueText->text, right);
+        EXPECT_EQ(row.leftImg->color.r, isBigger);
+    }
 }
 
 }  // namespace

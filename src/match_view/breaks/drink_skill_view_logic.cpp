@@ -1,0 +1,54 @@
+#include "match_view/breaks/drink_skill_view_logic.h"
+
+#include "core/analytics_reports.h"
+#include "core/app.h"
+#include "core/events/match_events.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/match_hud.h"
+
+void DrinkSkillViewLogic::OnInit(BattleViewLogic& battleViewLogic) {
+    BattleViewLogicBase::OnInit(battleViewLogic);
+    RegisterSkillEvent();
+}
+
+void DrinkSkillViewLogic::RegisterSkillEvent() {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    events.Register(EventsDef::ON_READY_FROM_SINGLE_FINISH, this,
+                    &DrinkSkillViewLogic::OnReadyFromSingleFinish);
+    events.Register(EventsDef::ON_DRINK_TRIGGER_SKILL, this, &DrinkSkillViewLogic::OnDrinkSkill);
+    events.Register(EventsDef::ON_DRINK_VIEW_LOGIC_END, this, &DrinkSkillViewLogic::OnDrinkEnd);
+    events.Register(EventsDef::ON_BATTLE_END, this, &DrinkSkillViewLogic::OnBattleEnd);
+}
+
+void DrinkSkillViewLogic::OnDrinkSkill(Actor* actor, int skillId, int leftNum) {
+    if (!actor->isHomeCourt) return;
+    drinkSkillInfos.push_back({actor->actorInfo, skillId, leftNum});
+    const RVGameStatistics& score = actor->gameLogic.statisticsMgr;
+    AnalyticsReports::Current().ReportTovikEvent(
+        "player_drink", {{"player_hp_current", static_cast<float>(actor->GetHP())},
+                         {"player_hp_max", static_cast<float>(actor->GetMaxHP())},
+                         {"match_score_player", std::int64_t{score.homeCourtScore}},
+                         {"match_score_bot", std::int64_t{score.awayCourtScore}}});
+}
+
+void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
+    if (drinkSkillInfos.empty()) return;
+    BattleManager::GetInstance().PauseGame();
+    DrinkScene::Current().ShowDrinks(drinkSkillInfos, [this, life = GetLife()] {
+        if (life.Ended()) return;
+        // Nobody sees it; it does good all the same.
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
+        OnDrinkEnd();
+    });
+}
+
+void DrinkSkillViewLogic::OnDrinkEnd() {
+    drinkSkillInfos.clear();
+    BattleManager::GetInstance().ContinueGame();
+}
+
+void DrinkSkillViewLogic::OnBattleEnd() {
+    OnDrinkEnd();
+    DrinkScene::Current().EndDrinks();
+}

@@ -1,0 +1,52 @@
+// Close-ups of players for the panels over a match: a camera that goes along with a player and
+// draws into a picture of its own.
+#pragma once
+
+#include "core/pools/object_pool.h"
+#include "engine/draw/camera.h"
+#include "engine/scene/scene_object.h"
+#include "engine/tasks/task.h"
+#include "engine/ui/image.h"
+#include "match/actors/actor_info.h"
+#include "match_view/breaks/battle_view_logic.h"
+
+class FeatureCamera : public engine::Owner {
+  public:
+    ~FeatureCamera() override { OnDispose(); }
+
+    ActorInfo actorInfo;  // whom it shows
+
+    void OnAwake();
+    void OnGet(engine::SceneObject* parent);
+    void OnRelease();
+    void OnDispose();
+    void SetParent(engine::SceneObject* parent);
+
+    // Seen from its parent.
+    void SetFeatureCameraInfo(engine::Vector3 position, engine::Quaternion rotation,
+                              float fieldOfView);
+    // The picture is there from the next frame on, when something is drawn.
+    void GetReanderTexture(int width, int height, engine::RawImage& rawImage);
+
+    engine::Camera* Camera() const { return camera_.Get(); }
+
+  private:
+    engine::Task<> ShowInNextFrame(engine::Ref<engine::RawImage> rawImage);
+    void ReleaseCurRenderTexture();
+
+    engine::Ref<engine::Camera> camera_;
+    engine::AssetRef<engine::RenderTexture> renderTexture_;
+};
+
+class FeatureCameraLogic : public BattleViewLogicBase {
+  public:
+    FeatureCameraLogic();
+
+    // The one that this player has already, else another below that parent.
+    FeatureCamera& GetFeatureCamera(const ActorInfo& actorInfo, engine::SceneObject* parent);
+    void ReleaseFeatureCamera(const ActorInfo& actorInfo);
+
+  private:
+    Core::ObjectPool::ObjectPool<FeatureCamera> featureCameraPool_;
+    std::map<std::int64_t, std::shared_ptr<FeatureCamera>> actorInfo2FeatureCamera_;
+};

@@ -1,0 +1,22 @@
+// Marks on the court that say for a moment where a shot of a lesson went wrong. They are children
+// of its object, by name.
+#pragma once
+
+#include "core/timers/timer_system.h"
+#include "engine/scene/scene_object.h"
+
+class GuideAssist : public engine::Component {
+  public:
+    engine::Ref<engine::SceneObject> inFeatherFieldGo, onFeatherFieldLeftGo, overFeatherFieldGo,
+        onFeatherFieldRightGo, onMyFeatherGo, onServeFailField;
+    float disappearTime = 0.6f;  // seconds
+
+    void ShowGo(const engine::Ref<engine::SceneObject>& marker);
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(GuideAssist, (engine::Component), (disappearTime), (), ())
+
+  private:
+    engine::Ref<engine::SceneObject> currentGo_;
+    TimerSystem::Task timer_;
+};

@@ -1,0 +1,134 @@
+#include "match_view/modes/lesson_view.h"
+
+#include "core/events/guide_events.h"
+#include "engine/tasks/log.h"
+#include "match/match_guide.h"
+#include "match/modes/lesson_logic.h"
+#include "match_view/load_asset.h"
+#include "match_view/modes/guide_assist.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using engine::Log;
+
+namespace {
+
+// What went wrong, and what would be better.
+struct Fault {
+    engine::Ref<engine::SceneObject> GuideAssist::*marker;
+    const char* hint;
+};
+
+std::optional<Fault> FindFault(const Fix64Bounds& zone, const Fix64Bounds& court,
+                               const Fix64_3& place, bool isMyHit) {
+    if (zone.Contains(place)) return Fault{&GuideAssist::onServeFailField, "试着滑动偏左一些"};
+    if (!isMyHit) return Fault{&GuideAssist::onMyFeatherGo, "需要滑动才能完成击球"};
+    if (place.z < Fix64::Zero) return Fault{&GuideAssist::onMyFeatherGo, "请多划动一些"};
+    if (place.z > court.Max().z) return Fault{&GuideAssist::overFeatherFieldGo, "请少滑动一些"};
+    if (place.x < court.Min().x)
+        return Fault{&GuideAssist::onFeatherFieldRightGo, "试着滑动偏右一些"};
+    if (place.x > court.Max().x)
+        return Fault{&GuideAssist::onFeatherFieldLeftGo, "试着滑动偏左一些"};
+    return {};
+}
+
+}  // namespace
+
+RVLessonGameView::RVLessonGameView(RVGameLogic& lesson, RVGameScene& scene)
+    : RVGameView(lesson, scene) {
+    badmintonView.isShowScoreUpdate = false;
+    EventDispatcher& events = lesson.Dispatcher();
+    events.Register(EventsDef::ON_GUIDE_PROGRESS_UPDATE, this, &RVLessonGameView::OnProgressUpdate);
+    events.Register(EventsDef::ON_GUIDE_FAIL_FALL, this, &RVLessonGameView::OnBadmintonFallTips);
+    LoadAsset<engine::ViewTemplate>(
+        this, "AssetRaw/Prefabs/Map/guideAssist.prefab", [this](const auto& markers) {
+            if (markers && gameScene)
+                guideAssist_ =
+                    markers->Instantiate(gameScene->extentRoot.Get()).template Get<GuideAssist>();
+        });
+}
+
+RVLessonGameView::~RVLessonGameView() {
+    if (guideAssist_) guideAssist_->Object().Destroy();
+}
+
+void RVLessonGameView::OnEnterGame() {
+    Log::Info("Match", "[guide] enter game");
+    actorViewMgr.UpdateTime(0);
+    MatchHud::Current().Open([life = GetLife()] {
+        if (!life.Ended()) MatchHud::Current().OnGuideShow();
+    });
+    InitVirCam();
+}
+
+void RVLessonGameView::OnReady() {
+    PlayWait();
+}
+
+void RVLessonGameView::OnSingleFinish(const FinishState& finishState) {
+    MatchHud::Current().OnSingleEnd(finishState);
+}
+
+void RVLessonGameView::OnAllFinish() {
+    MatchHud::Current().OnGuideHide();
+    LessonBoard::Current().EndLesson();
+    RVGameView::OnAllFinish();
+}
+
+void RVLessonGameView::OnProgressUpdate(int stepId) {
+    const GuideBaseTask* const task = Task();
+    if (task && stepId == task->config.id)
+        LessonBoard::Current().ShowProgress(task->GetCurProgress(), task->GetTitle());
+}
+
+void RVLessonGameView::OnBadmintonFallTips(Fix64_3 downPos, bool isMyHit) {
+    const GuideBaseTask* const task = Task();
+    const Fix64Bounds* const zone =
+        task ? BadmintonViewConfig::GuideBadmintonFallPosition(task->config.intParam) : nullptr;
+    if (!zone) return;
+    const auto fault = FindFault(*zone, gameLogic.gameData.baseConfig.courtData.venueBounds,
+                                 downPos.ProjectXZ(), isMyHit);
+    if (!fault) return;
+    Log::Info("Match", "[Guide] {}", fault->hint);
+    if (guideAssist_) guideAssist_->ShowGo(guideAssist_.Get()->*fault->marker);
+    LessonBoard::Current().ShowHint(fault->hint);
+}
+
+RVTrainGameView::RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene)
+    : RVLessonGameView(lesson, scene), lesson_(lesson) {}
+
+const GuideBaseTask* RVTrainGameView::Task() const {
+    return &lesson_.guideTask;
+}
+
+void RVTrainGameView::OnEnterGame() {
+    RVLessonGameView::OnEnterGame();
+    LessonBoard::Current().ShowLesson(lesson_.guideTask.GetMaxProgress(),
+                                      lesson_.guideTask.GetTitle());
+}
+
+RVGuideGameView::RVGuideGameView(RVGuideGameLogic& lesson, RVGameScene& scene)
+    : RVLessonGameView(lesson, scene) {
+    lesson.Dispatcher().Register(EventsDef::ON_GUIDE_STEP_START, this,
+                                 &RVGuideGameView::OnGuideStepUpdate);
+}
+
+const GuideBaseTask* RVGuideGameView::Task() const {
+    return MatchGuide::Current().CurGuideTask();
+}
+
+void RVGuideGameView::OnEnterGame() {
+    RVLessonGameView::OnEnterGame();
+    OnChangeGameParam();
+}
+
+void RVGuideGameView::OnGuideStepUpdate(int, int) {
+    OnChangeGameParam();
+}
+
+void RVGuideGameView::OnChangeGameParam() {
+    const GuideBaseTask* const task = Task();
+    if (task && task->config.stepType >= GuideStepType::Serve)
+        LessonBoard::Current().ShowLesson(task->config.intParam2, task->GetTitle());
+    else
+        LessonBoard::Current().EndLesson();
+}

@@ -1,0 +1,45 @@
+#include "ui/match/ui_add_text.h"
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "match_view/hud/hud_place.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using engine::Rectangle;
+
+COMPONENT(UIAddText);
+
+void UIAddText::OnEnabled() {
+    App::Instance->globalDispatcher->Register(EventsDef::ON_SPECIALTY_GET_SCORE, this,
+                                              &UIAddText::Show);
+}
+
+void UIAddText::OnDisabled() {
+    App::Instance->globalDispatcher->Unregister(EventsDef::ON_SPECIALTY_GET_SCORE, this,
+                                                &UIAddText::Show);
+}
+
+void UIAddText::Show() {
+    const RVGameView* const view = RVGameScene::CurView();
+    if (!view || !source) return;
+    engine::Ref<Rectangle> text;
+    if (pool_.empty()) {
+        text = Rectangle::Of(engine::Instantiate(source->Object(), &Object()));
+    } else {
+        text = pool_.back();
+        pool_.pop_back();
+    }
+    text->Object().SetActive(true);
+    PutOnHud(*text, view->badmintonView.GetPosition());
+    TweenAnchoredPosition(text, text->anchoredPosition + engine::Vector2{0, 100}, 1)
+        .Eased(engine::Ease::OutCubic)
+        .OnComplete([this, text] {
+            text->Object().SetActive(false);
+            pool_.push_back(text);
+        });
+}

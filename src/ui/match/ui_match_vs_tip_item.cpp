@@ -1,0 +1,44 @@
+#include "ui/match/ui_match_vs_tip_item.h"
+
+#include "config/tables/attribute_level.h"
+#include "core/texts/language_client_manager.h"
+#include "data/actor_data.h"
+#include "data/equips_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "engine/scene/component_type.h"
+
+using Configs::Attribute;
+
+COMPONENT(UIMatchVSTipItem);
+
+namespace {
+
+constexpr auto FirstRatio = static_cast<Attribute>(20);
+
+// Ratios count from 100.
+std::string Written(Attribute attribute, int value) {
+    if (attribute < FirstRatio) return std::to_string(value);
+    const bool isPlain = attribute == Attribute::AttributeMoveRatio ||
+                         attribute == Attribute::AttributeReactionRatio;
+    return fmt::format("{}{}", value + 100, isPlain ? "" : "%");
+}
+
+std::string LevelName(Attribute attribute, int value) {
+    const Configs::AttributeLevel* const level = PlayerHelper::GetAttributeLevel(attribute, value);
+    return level ? LanguageClientManager::GetInstance().GetText(level->LevelName) : "";
+}
+
+}  // namespace
+
+void UIMatchVSTipItem::ShowData(Attribute attribute, int rightValue) {
+    const ActorData& player = *PlayerDatas::GetInstance().actorData;
+    const int leftValue =
+        attribute < FirstRatio ? player.GetActorProp(attribute) : player.attribute[attribute];
+    vsName->text = EquipsData::GetPropText(attribute);
+    leftTitleText->text = LevelName(attribute, leftValue);
+    rightTitleText->text = LevelName(attribute, rightValue);
+    leftValueText->text = Written(attribute, leftValue);
+    rightValueText->text = Written(attribute, rightValue);
+    leftImg->color = leftValue > rightValue ? biggerColor : smallerColor;
+}

@@ -1,0 +1,163 @@
+// Drinks between two rallies, and the close-ups in which they are seen.
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
+#include "engine/tasks/clock.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/breaks/game_drink_helper.h"
+#include "match_view/cameras/feature_camera.h"
+#include "watched_match_fixture.h"
+
+namespace {
+
+struct Scene : DrinkScene {
+    Scene() { DrinkScene::Use(this); }
+    ~Scene() override { DrinkScene::Use(nullptr); }
+    void ShowDrinks(const std::vector<DrinkSkillInfo>& infos, std::function<void()>) override {
+        ++shown;
+        drinks = infos;
+    }
+    void EndDrinks() override { ++ended; }
+
+    std::vector<DrinkSkillInfo> drinks;
+    int shown = 0, ended = 0;
+};
+
+class DrinkTest : public WatchedMatchTest {
+  protected:
+    static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
+    static EventDispatcher& Events() { return *App::Instance->globalDispatcher; }
+    static void Drink(bool isHome, int leftNum) {
+        Events().Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetActor(isHome),
+                          50101, leftNum);
+    }
+    static int Points() {
+        return Logic().statisticsMgr.homeCourtScore + Logic().statisticsMgr.awayCourtScore;
+    }
+    // Until the next serve is due, or the match stands still.
+    static void PlayRally() {
+        const int points = Points();
+        for (int frame = 0; frame < 60 * 60 &&
+                            (Points() == points || Logic().curState == GameState::SINGLE_FINISH);
+             ++frame)
+            engine::Step(1 / 60.0);
+    }
+    static int PassedFrames() {
+        const int before = Logic().gameFrame;
+        Run(0.2);
+        return Logic().gameFrame - before;
+    }
+};
+
+TEST_F(DrinkTest, TheMatchStandsStillWhileThePlayerDrinks) {
+    Scene scene;
+    ASSERT_EQ(match.Start(1), "");
+    Run(1);
+    Drink(false, 1);
+    PlayRally();
+    EXPECT_EQ(scene.shown, 0) << "only the player's drinks are shown";
+    EXPECT_GT(PassedFrames(), 0);
+
+    Drink(true, 2);
+    Drink(true, 1);
+    PlayRally();
+    ASSERT_EQ(scene.shown, 1);
+    ASSERT_EQ(scene.drinks.size(), 2u);
+    EXPECT_EQ(scene.drinks[0].leftNum, 2);
+    EXPECT_EQ(PassedFrames(), 0);
+    Events().Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
+    EXPECT_GT(PassedFrames(), 0);
+
+    // The next match, which ends in the middle of it.
+    ASSERT_EQ(match.Start(1), "");
+    Run(1);
+    PlayRally();
+    EXPECT_EQ(scene.shown, 1);
+    Drink(true, 0);
+    PlayRally();
+    EXPECT_EQ(scene.shown, 2);
+    Logic().GiveUp();
+    EXPECT_EQ(scene.ended, 1);
+}
+
+TEST_F(DrinkTest, AMatchGoesOnWhenTheDrinkCannotBeSeen) {
+    struct Ears : engine::Owner {
+        void OnFinish() { ++finished; }
+        int finished = 0;
+    } ears;
+    ASSERT_EQ(match.Start(1), "");
+    Events().Register(EventsDef::ON_DRINK_FINISH, &ears, &Ears::OnFinish);
+    Run(1);
+    Drink(true, 2);
+    PlayRally();
+    EXPECT_EQ(ears.finished, 1) << "it does good all the same";
+    EXPECT_GT(PassedFrames(), 0);
+}
+
+// Each has a view of its own, and nobody of the earlier ones still listens.
+TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
+    Scene scene;
+    match.mode = MatchMode::President;
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(match.Start(1), "");
+        Run(1);
+        if (i < 2) Logic().GiveUp();
+        Run(0.1);
+    }
+    Drink(true, 2);
+    PlayRally();
+    EXPECT_EQ(scene.shown, 1);
+    EXPECT_EQ(scene.drinks.size(), 1u);
+}
+
+TEST_F(DrinkTest, WhoDrinksAndWhoWipesHisFace) {
+    const RVAnimationConfig names{AnimationConfig{.drink = "Drink", .wipeSweat = "Wipe"}};
+    ActorInfo player, other;
+    player.id = 5;
+    other.id = 6;
+    const std::vector<DrinkSkillInfo> drinks = {{player, 50101, 1}};
+    player.score = 3;  // a later copy of him
+    EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, player, names), "Drink");
+    EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, other, names), "Wipe");
+}
+
+TEST_F(EngineTest, CloseUpsAreUsedAgain) {
+    engine::SceneObject& canvas = engine::SceneObject::Create("Canvas");
+    auto& picture = canvas.AddComponent<engine::RawImage>();
+    engine::SceneObject& player = engine::SceneObject::Create("Player");
+    FeatureCameraLogic closeUps;
+    ActorInfo first, second;
+    first.id = 1;
+    second.id = 2;
+
+    FeatureCamera& camera = closeUps.GetFeatureCamera(first, &player);
+    EXPECT_EQ(&closeUps.GetFeatureCamera(first, nullptr), &camera);
+    EXPECT_EQ(camera.Camera()->Object().Parent(), &player);
+    camera.GetReanderTexture(75, 52, picture);
+    EXPECT_FALSE(picture.texture);
+    Run(0.05);
+    const engine::AssetRef<engine::Texture> drawn = picture.texture;
+    ASSERT_TRUE(drawn);
+    EXPECT_EQ(drawn->width, 75);
+
+    closeUps.ReleaseFeatureCamera(first);
+    EXPECT_FALSE(camera.Camera()->IsLive());
+    EXPECT_EQ(camera.Camera()->Object().Parent(), nullptr);
+    closeUps.ReleaseFeatureCamera(first);  // nothing is left to release
+
+    // A player who ends takes his camera along.
+    engine::SceneObject& other = engine::SceneObject::Create("Other");
+    EXPECT_EQ(&closeUps.GetFeatureCamera(second, &other), &camera);
+    camera.GetReanderTexture(75, 52, picture);
+    Run(0.05);
+    EXPECT_EQ(picture.texture, drawn) << "the same size, the same picture";
+    other.Destroy();
+    Run(0.05);
+    closeUps.ReleaseFeatureCamera(second);
+    closeUps.GetFeatureCamera(first, &player).GetReanderTexture(60, 52, picture);
+    Run(0.05);
+    EXPECT_EQ(picture.texture->width, 60);
+}
+
+}  // namespace

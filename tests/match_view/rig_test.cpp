@@ -1,0 +1,150 @@
+// Heads and hands that follow the shuttle.
+#include "engine/scene/scene_object.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "match_view/characters/aim_target_controller.h"
+#include "match_view/characters/rig_control.h"
+#include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "watched_match_fixture.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+namespace {
+
+TEST(BezierCurveTest, LeadsFromPointToPoint) {
+    EXPECT_EQ(BezierCurve().EvaluatePosition(0.5f), Vector3(-2.25f, 0, -3.75f));
+    BezierCurve curve{
+        .points = {{{0, 0, 0}, {1, 0, 0}}, {{3, 0, 0}, {1, 0, 0}}, {{3, 3, 0}, {0, 1, 0}}}};
+    const struct {
+        bool loop;
+        float t;
+        Vector3 place;
+    } cases[] = {{false, 1, {3, 0, 0}},
+                 {false, 2.5f, {3, 3, 0}},
+                 {false, -1, {0, 0, 0}},
+                 {true, 3, {0, 0, 0}},
+                 {true, -1, {3, 3, 0}},
+                 {true, 4, {3, 0, 0}},
+                 {true, 2.5f, {1.125f, 1.875f, 0}}};
+    for (const auto& [loop, t, place] : cases) {
+        curve.loop = loop;
+        EXPECT_LT(engine::Length(curve.EvaluatePosition(t) - place), 1e-5f) << loop << " " << t;
+    }
+    curve.points.clear();
+    EXPECT_EQ(curve.EvaluatePosition(1), Vector3());
+}
+
+TEST_F(EngineTest, WeightsOfAimsPassFromOnePresetToTheNext) {
+    SceneObject& head = SceneObject::Create("Head");
+    auto& aim = head.AddComponent<engine::MultiAimConstraint>();
+    auto& control = head.AddComponent<AimTargetController>();
+    SceneObject& shuttle = SceneObject::Create("Shuttle");
+    control.targets = {{nullptr, {{"", 0.3f}}}, {&shuttle, {{"", 1}, {"", 0}}}};
+    Run(0.05);
+    ASSERT_EQ(aim.sources.size(), 1u);
+    control.SwitchToPreset(1);
+    engine::Step(0.05);
+    EXPECT_NEAR(aim.sources[0].weight, 0.5f, 1e-4f);
+    engine::Step(0.06);
+    EXPECT_EQ(aim.sources[0].weight, 0);
+    control.SwitchToPreset(2);  // there is none
+    EXPECT_EQ(control.currentPresetIndex, 1);
+    control.UpdateTargetTransform(1, &head);
+    EXPECT_EQ(aim.sources.size(), 2u);
+}
+
+TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
+    ASSERT_EQ(match.Start(1), "");
+    const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
+    auto& rig = *player.RoleShowCtrl()->boneCtrl->Object().Get<RigControl>();
+    const auto& hand = *rig.Object().Find("Rig/IK/Right Hand")->Get<engine::RigConstraint>();
+    float worst = 0, reach = 0;
+    int frames = 0;
+    const auto look = [&] {
+        const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+        const Vector3 shuttle = match.View()->badmintonView.GetPosition();
+        const Vector3 way = shuttle - rig.headBone->Transform().Position();
+        // Once he has had the time to turn his head.
+        const bool comes = logic.IsPlaying() && player.AnimationName() == "Ready" && way.z > 3;
+        frames = comes ? frames + 1 : 0;
+        if (frames < 40) return;
+        const float turn =
+            engine::Dot(rig.headBone->Transform().Forward(), engine::Normalized(way));
+        worst = std::max(worst, std::acos(std::min(turn, 1.0f)) / engine::DegreesToRadians);
+        reach = std::max(reach, hand.weight);
+    };
+    for (int frame = 0; frame < 60 * 60 && !match.IsOver(); ++frame) {
+        engine::Step(1 / 60.0);
+        look();
+    }
+    EXPECT_GT(worst, 0) << "no shuttle came";
+    EXPECT_LT(worst, 30);
+    EXPECT_GT(reach, 0.5f);
+}
+
+// Head and hands on their own: what reaches when.
+class RigControlTest : public EngineTest {
+  protected:
+    RigControlTest() {
+        rig.IKMaxDistance = 5;
+        rig.rWeight = rig.lWeight = 1;
+        rig.target = &shuttle;
+        figure.SetActive(true);
+    }
+    static SceneObject& MakeFigure() {
+        SceneObject& figure = SceneObject::Create("Player");
+        figure.SetActive(false);
+        SceneObject& rig = SceneObject::Create("Rig", &figure);
+        SceneObject::Create("Head Aim", &rig).AddComponent<engine::MultiAimConstraint>();
+        SceneObject& hands = SceneObject::Create("IK", &rig);
+        SceneObject::Create("Left Hand", &hands).AddComponent<engine::ChainIKConstraint>();
+        SceneObject::Create("Right Hand", &hands).AddComponent<engine::ChainIKConstraint>();
+        for (auto* constraint : figure.GetAllInChildren<engine::RigConstraint>(true))
+            constraint->weight = 0;
+        return figure;
+    }
+    float Weight(const char* path) const {
+        return figure.Find(path)->Get<engine::RigConstraint>()->weight;
+    }
+
+    SceneObject& figure = MakeFigure();
+    SceneObject& shuttle = SceneObject::Create("Shuttle");
+    RigControl& rig = figure.AddComponent<RigControl>();
+};
+
+TEST_F(RigControlTest, LooksAndReachesByWhereTheShuttleIs) {
+    SceneObject& head = SceneObject::Create("Head", &figure);
+    head.Transform().SetLocalPosition({0, 1.6f, 0});
+    rig.headBone = &head;
+    const struct {
+        const char* what;
+        Vector3 shuttle;
+        bool reaches;
+        bool head, left, right;
+    } cases[] = {{"ahead", {0, 1.5f, 4}, true, true, false, true},
+                 {"high", {0, 3, 3.5f}, true, true, true, true},
+                 {"no time to reach", {0, 3, 3.5f}, false, true, false, false},
+                 {"behind", {0, 3, -3.5f}, true, false, false, true},
+                 {"on the floor", {0, 0.2f, 4}, true, false, false, false},
+                 {"far", {0, 1.5f, 9}, true, true, false, false}};
+    for (const auto& [what, place, reaches, looks, left, right] : cases) {
+        shuttle.Transform().SetPosition(place);
+        rig.isCatchBall = reaches;
+        Run(3);
+        EXPECT_NEAR(Weight("Rig/Head Aim"), looks ? 0.8f : 0, 0.01f) << what;
+        EXPECT_NEAR(Weight("Rig/IK/Left Hand"), left, 0.01f) << what;
+        EXPECT_NEAR(Weight("Rig/IK/Right Hand"), right, 0.01f) << what;
+    }
+}
+
+TEST_F(RigControlTest, LimitsTheAnglesOfABone) {
+    figure.Transform().SetLocalEuler({0, 300, 20});
+    RigControl::LimitAngle(figure, {}, {true, -45, 45}, {true, -90, 90});
+    const Vector3 turn = figure.Transform().LocalEuler();
+    EXPECT_NEAR(RigControl::WrapAngle(turn.y), -45, 0.01f);
+    EXPECT_NEAR(turn.z, 20, 0.01f);
+}
+
+}  // namespace
