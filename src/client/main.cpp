@@ -7,6 +7,7 @@
 #include "assets/debug/debug_asset_db_manager.h"
 #include "client/first_scene.h"
 #include "client/online.h"
+#include "client/phone_messages.h"
 #include "client/services.h"
 #include "client/story_match.h"
 #include "config/config_mgr.h"
@@ -51,12 +52,14 @@ std::optional<Options> Read(std::span<char*> arguments) {
 }
 
 // Keeps the player's account among his files. Without it the game is played all the same.
-std::unique_ptr<server::LocalServer> StartLocalServer() {
+std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
     try {
         std::filesystem::create_directories(folder);
         return std::make_unique<server::LocalServer>(server::LocalServer::Options{
-            .save = folder + "/account.json", .events = folder + "/events.jsonl"});
+            .save = folder + "/account.json",
+            .events = folder + "/events.jsonl",
+            .log = [&phone](const std::string& line) { phone.Hear(line); }});
     } catch (const std::exception& error) {
         engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
         return nullptr;
@@ -81,7 +84,8 @@ int main(int count, char** values) {
     client::StartGame();
     client::BuildFirstScene();
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
-    const auto localServer = options->server.empty() ? StartLocalServer() : nullptr;
+    PhoneMessages phone;
+    const auto localServer = options->server.empty() ? StartLocalServer(phone) : nullptr;
     Online online;
     const auto logIn = [&] {
         if (localServer || !options->server.empty())

@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/trim.hpp>
 
+#include "assets/asset_db.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/text_pattern.h"
@@ -12,6 +13,8 @@ using engine::ContentType;
 COMPONENT(QDInputFieldExtension);
 COMPONENT(QDSmsCodeButtonTimerHandler);
 COMPONENT(CommitButton);
+COMPONENT(QDInputFieldSyncValueChangeHandler);
+COMPONENT(QDUIImageReplaceHanlder);
 
 std::string Trimmed(const engine::InputField& field) {
     return boost::algorithm::trim_copy(field.text);
@@ -62,6 +65,21 @@ void QDInputFieldExtension::ShowMistake() {
 
 void QDInputFieldExtension::ShowFrame(engine::Color color) {
     Object().Get<engine::Image>()->borderColor = color;
+}
+
+void QDInputFieldSyncValueChangeHandler::OnCreated() {
+    for (const auto& field : inputFields)
+        field->onChanged.Add(GetLife(), [this](const std::string& text) {
+            for (const auto& other : inputFields) other->SetText(text);
+        });
+}
+
+void QDUIImageReplaceHanlder::OnCreated() {
+    const std::string path = "TovikCustomRes/" + ImgName + ".png";
+    const std::string url = fmt::format("{}{}", AssetIndex::protocolSep, path);
+    if (!AssetsManager::DB().AssetExists(url)) return;
+    engine::Image& image = *Object().Get<engine::Image>();
+    AssetsManager::Load(&image, path, image.AwaitSprite());
 }
 
 // Codes.

@@ -76,6 +76,25 @@ class CommitButton : public engine::Component {
     void LeaveField(std::size_t index);
 };
 
+// Fields in which the same is typed: what is changed in one changes in all.
+class QDInputFieldSyncValueChangeHandler : public engine::Component {
+  public:
+    std::vector<engine::Ref<engine::InputField>> inputFields;
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(QDInputFieldSyncValueChangeHandler, (engine::Component), (inputFields), (),
+                         ())
+};
+
+// On an Image for which a game may bring a picture of its own, below TovikCustomRes.
+class QDUIImageReplaceHanlder : public engine::Component {
+  public:
+    std::string ImgName;
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(QDUIImageReplaceHanlder, (engine::Component), (ImgName), (), ())
+};
+
 // Whether it can be pressed; what cannot is grey. The look is the one that it has else.
 void SetUsable(engine::Button& button, bool isUsable, std::string_view look);
 

@@ -34,6 +34,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     void Hide() override {
         phoneInputField->SetText("");
         codeInputField->SetText("");
+        pwdInputField->SetText("");
         OnlyHide();
     }
 

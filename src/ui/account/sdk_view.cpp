@@ -1,17 +1,28 @@
 #include "ui/account/sdk_view.h"
 
 #include "assets/assets_manager.h"
+#include "config/config_mgr.h"
+#include "core/audio/audio_manager.h"
 #include "engine/scene/template.h"
+#include "ui/framework/ui_view_behaviour.h"
 
 using engine::SceneObject;
 using Template = engine::AssetRef<engine::ViewTemplate>;
 
 namespace {
 
+// As in panels. Before the game's tables are there, nothing is heard.
+void PlayClick() {
+    if (App::Instance && App::Instance->audioManager && ConfigMgr::GetInstance().configInited)
+        App::Instance->audioManager->PlaySfx(Sfx::General);
+}
+
 SceneObject& Make(const Template& view, const std::string& name) {
     SceneObject& root = view->Instantiate();
     root.SetName(name);
     root.KeepAcrossScenes();
+    for (engine::Button* button : root.GetAllInChildren<engine::Button>(true))
+        button->onClick.Add(button->GetLife(), PlayClick);
     return root;
 }
 

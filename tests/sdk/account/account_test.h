@@ -13,6 +13,7 @@
 #include "sdk/account/account_service.h"
 #include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
+#include "sdk/account/wechat_config.h"
 #include "sdk/core/platform_kit.h"
 #include "sdk/core/service_hosts.h"
 #include "sdk/core/tovik_initializer.h"
@@ -112,7 +113,10 @@ class AccountTest : public EngineTest, public engine::Owner {
         sdk::TovikInitializer::PreLoadRuntimeServiceModule();
         sdk::AccountService::PreRegisterModule();
         sdk::AntiAddictionService::PreRegisterModule();
-        sdk::TovikInitializer::Start({.AppID = "1001", .Target = target});
+        const auto miniGame = std::make_shared<sdk::TSDKWeChatExtraConfig>();
+        miniGame->MiniGameName = "羽你同行";
+        sdk::TovikInitializer::Start(
+            {.AppID = "1001", .Target = target, .ExtraConfigs = {miniGame}});
         sdk::AccountUI::Use(&pages);
         Run(0.2);
         ShortWire::envelopes.clear();

@@ -125,6 +125,24 @@ TEST_F(PagesTest, OneTapIsEnoughForAProvider) {
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
+// Where the service offers it, the phone's own number is tried first.
+TEST_F(PagesTest, OneTapComesByItselfOnce) {
+    engine::WriteFile(folder + "/maker/app/init_info.json",
+                      R"({"app_auth_item":[{"category":13,"enable":true}],"app_pay_item":[]})");
+    server::Maker offering(folder + "/maker", "", nullptr);
+    offering.Add([this](const server::MakerRequest& request) { return accounts.Serve(request); });
+    ShortWire::maker = &offering;
+    ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
+    Run(0.1);
+    accounts.Tell("answer login_by_one_tap code 500 once");
+    OpenLogin();
+    EXPECT_EQ(Toast(), "按要求拒绝");
+    EXPECT_THAT(Heard(), IsEmpty());
+    Tap("phoneLoginButton");  // the page is there again
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_EQ(Sent("login_by_one_tap"), 2);
+}
+
 TEST_F(PagesTest, ClosedDuringARequestTheyStayClosed) {
     OpenLogin();
     Tap("pwdSwitchButton");
@@ -226,6 +244,25 @@ TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     Run(0.4);
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
     EXPECT_FALSE(IsSeen("TovikBindView"));
+}
+
+// Whoever played inside that app opens it once more before he logs in with it.
+TEST_F(PagesTest, ProgressIsTakenAlongFromAMiniGame) {
+    OpenLogin();
+    AccountUI::Current().OpenLogin({UILoginPageState::MiniGameSyncPage, "WeChat"},
+                                   TovikAccount::Manager().Logins);
+    EXPECT_THAT(Text("tipsContentText"), HasSubstr("羽你同行"));
+    Tap("tipsBindButton");
+    Tap("syncFinnishButton");
+    EXPECT_THAT(Heard(), IsEmpty());
+    Tap("syncConfirmButton");
+    Tap("syncCancelButton");
+    Tap("tipsBindButton");
+    Tap("syncFinnishButton");
+    EXPECT_THAT(Heard(), IsEmpty());
+    Tap("syncConfirmButton");
+    Tap("syncFinnishButton");
+    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
 TEST_F(PagesTest, ARealNameIsCertified) {
@@ -351,8 +388,9 @@ TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
     Run(0.1);
     OpenLogin();
     Tap("quendarLoginButton");
-    Tap("retrieveButton");
     Type("emailInputField", ADDRESS);
+    Tap("retrieveButton");
+    EXPECT_EQ(Typed("emailInputField"), ADDRESS);  // he need not type it again
     Tap("retSmsButton");
     const std::string code = LastCode();
     Type("newPwdInputField", "remembered");
@@ -360,7 +398,6 @@ TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
     Tap("retrieveButton");
     EXPECT_TRUE(IsSeen("emailOrPhonePwdView"));
     Run(2);
-    Type("emailInputField", ADDRESS);
     Type("pwdInputField", "remembered");
     Press("Return");
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));

@@ -73,7 +73,7 @@ const dev::PageSamples SdkPages = {
     {"SdkRetrieve", Login<RetrievePage>, CloseLogin},
     {"SdkLoginLimit",
      [](dev::Lobby& lobby) {
-         Login(lobby, LoginLimitPage, "这个账号暂停使用，2026-12-24 20:00:00恢复。");
+         Login(lobby, LoginLimitPage, "这个账号暂停使用，\n2026-12-24 20:00:00 恢复。");
      },
      CloseLogin},
     {"SdkCoolDown",

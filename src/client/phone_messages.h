@@ -1,0 +1,23 @@
+// What the player's phone would get. This machine has none: the codes that the built-in server
+// sends are shown on the screen.
+#pragma once
+
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/tasks/life.h"
+
+class PhoneMessages : public engine::Owner {
+  public:
+    PhoneMessages();
+
+    // What the server says, on its own thread.
+    void Hear(const std::string& line);
+
+  private:
+    void Show();
+
+    std::mutex mutex_;
+    std::vector<std::string> codes_;  // that were not shown yet
+};
