@@ -6,6 +6,7 @@
 #include "ui/account/bind_view.h"
 #include "ui/account/login_controller.h"
 #include "ui/account/realname_view.h"
+#include "ui/account/user_center_view.h"
 
 using sdk::IBindViewUIHandler;
 using sdk::ILoginUIHandler;
@@ -39,13 +40,26 @@ class Pages : public sdk::AccountUI {
             GivesUp(handler));
         return true;
     }
-    void CloseBind() override { bind_.Close(); }
+    void CloseBind() override {
+        bind_.Close();
+        if (SDKUIUserCenterView* const opener = userCenter_.Get()) opener->UpdateProfile();
+    }
 
     bool OpenRealname(sdk::IRealnameAuthentication& handler) override {
         realname_.Open([&handler](SDKUIComplianceView& view) { view.RealnameAuthImpl = &handler; });
         return true;
     }
     void CloseRealname() override { realname_.Close(); }
+
+    bool OpenUserCenter(const engine::NativeObject& handler) override {
+        userCenter_.Open([=, this](SDKUIUserCenterView& view) {
+            view.Open(handler, [this] { userCenter_.Close(); });
+        });
+        return true;
+    }
+    void AnswerUserCenter(const std::string& wish, const sdk::ServiceError* error) override {
+        if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Hear(wish, error);
+    }
 
     void Toast(const std::string& text, sdk::ToastStyle style) override {
         ToastUI().Show(text, 1, style);
@@ -69,6 +83,7 @@ class Pages : public sdk::AccountUI {
     SdkView<SDKUILoginController> login_{"TSDKLoginView/LoginController", "TovikLoginView"};
     SdkView<SDKUIBindView> bind_{"TSDKBindView/BindView", "TovikBindView"};
     SdkView<SDKUIComplianceView> realname_{"Compliance/ComplianceUI", "TovikComplianceView"};
+    SdkView<SDKUIUserCenterView> userCenter_{"TSDKUserCenter/UserCenter", "TovikUserCenter"};
     SdkView<SDKUIAlert> alert_{"TovikSDK/UI/AlertView", "AlertView"};
     SdkView<engine::Canvas> indicator_{"TSDK/LoadingIndicator", "Loading"};
 };

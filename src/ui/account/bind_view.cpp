@@ -70,11 +70,11 @@ void SDKUINewPhoneView::OnCodeTyped(const std::string& code) {
 }
 
 void SDKUINewPhoneView::OnAutoBindPhoneAction() {
-    SetUsable(sendCodeBtn->Button(), false, "quiet");
+    sendCodeBtn->SetPressable(false);
     const auto onFailure = [self = engine::Ref(this)](const sdk::ServiceError&) {
         if (!self) return;
         self->warnText->SetActive(true);
-        SetUsable(self->sendCodeBtn->Button(), true, "quiet");
+        self->sendCodeBtn->SetPressable(true);
     };
     MainBindView(*this).Handler->ForedBindAccountWithPhone(phoneNumber_, Trimmed(*mainInputField),
                                                            onFailure);

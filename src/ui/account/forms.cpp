@@ -97,22 +97,28 @@ std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::Following(
     };
 }
 
+void QDSmsCodeButtonTimerHandler::SetPressable(bool isPressable) {
+    SetUsable(Button(), isPressable, look);
+}
+
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
-    SetUsable(Button(), false, "quiet");
+    // The code is what he types next.
+    if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
+    SetPressable(false);
     smsText->text =
         sendingText.empty() ? sdk::Localized("account.login.sending.code.title") : sendingText;
 }
 
 void QDSmsCodeButtonTimerHandler::StartTimer() {
-    SetUsable(Button(), false, "quiet");
+    SetPressable(false);
     if (endsAt_ == 0) endsAt_ = engine::Clock::RealTime() + timerSeconds;
     OnFrame();
 }
 
 void QDSmsCodeButtonTimerHandler::ResetTimer() {
     endsAt_ = 0;
-    SetUsable(Button(), true, "quiet");
+    SetPressable(true);
     smsText->text = smsTextValue_;
 }
 
@@ -141,5 +147,5 @@ void CommitButton::LeaveField(std::size_t index) {
 void CommitButton::OnFrame() {
     const bool isFilled = std::ranges::none_of(
         inputFields, [](const auto& field) { return field->IsLive() && field->text.empty(); });
-    SetUsable(*Object().Get<engine::Button>(), isFilled && !isLocked, "main");
+    SetUsable(*Object().Get<engine::Button>(), isFilled && !isLocked, look);
 }

@@ -43,18 +43,20 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
     int timerSeconds = 60;
     std::string countingText = "{0}s";
     std::string sendingText;  // none: the SDK's own
+    std::string look = "quiet";
 
     // Follows a request to send one.
     std::function<void(sdk::SendCodeStatus)> Following();
     void SendingStatus();
     void StartTimer();
     void ResetTimer();
+    void SetPressable(bool isPressable);
     engine::Button& Button() const { return *Object().Get<engine::Button>(); }
 
     void OnCreated() override;
     void OnFrame() override;
     BOOST_DESCRIBE_CLASS(QDSmsCodeButtonTimerHandler, (engine::Component),
-                         (smsText, timerSeconds, countingText, sendingText), (), ())
+                         (smsText, timerSeconds, countingText, sendingText, look), (), ())
 
   private:
     std::string smsTextValue_;  // while it may be pressed
@@ -66,11 +68,12 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
 class CommitButton : public engine::Component {
   public:
     std::vector<engine::Ref<engine::InputField>> inputFields;  // in their order
+    std::string look = "main";
     bool isLocked = false;
 
     void OnCreated() override;
     void OnFrame() override;
-    BOOST_DESCRIBE_CLASS(CommitButton, (engine::Component), (inputFields), (), ())
+    BOOST_DESCRIBE_CLASS(CommitButton, (engine::Component), (inputFields, look), (), ())
 
   private:
     void LeaveField(std::size_t index);

@@ -150,7 +150,6 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (sdk::TovikStringUtils::Length(Trimmed(*phoneInputField)) < 11)
             return Warn(*phoneInputField, "请正确填写手机号");
         ShowAgreeAlertView([this] {
-            codeInputField->Focus();
             UIHandler().SendVerificationCode(phoneInputField->text, sdk::CodeCategory::Phone,
                                              sdk::CodeAction::Login, sendCodeButton->Following());
         });

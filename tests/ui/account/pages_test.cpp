@@ -7,6 +7,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
 #include "sdk/account/account_test.h"
+#include "sdk/account/user_center/user_center.h"
 #include "sdk/core/agreement.h"
 #include "sdk/core/localization.h"
 #include "ui/account/account_pages.h"
@@ -286,6 +287,45 @@ TEST_F(PagesTest, ARealNameIsCertified) {
     Tap("commitButton");
     EXPECT_THAT(Heard(), ElementsAre("adult"));
     EXPECT_FALSE(IsSeen("TovikComplianceView"));
+}
+
+// What a guest does to keep what he has, and how he leaves.
+TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
+    LogIn(FRIEND);
+    TovikAccount::Logout();
+    LogInAsGuest();
+    Heard();
+    const auto hear = [this](const char* what) { return [this, what] { heard.push_back(what); }; };
+    const auto open = [&] {
+        TovikUserCenter::OpenUserCenter(
+            {.OnClosedAction = hear("closed"),
+             .OnIdentityChangedAction =
+                 [this](const UserProfile& profile) { heard.push_back("now " + profile.Account); },
+             .OnLogoutAction = hear("logout"),
+             .OnDeregisterAction = hear("deregister"),
+             .OnAccountSwitchedAction =
+                 [this](const auto&, const auto& to) { heard.push_back("switched " + to.ID); }});
+        Run(0.5);
+    };
+    open();
+    EXPECT_EQ(Text("accountLabel"), "游客");
+    Tap("ways/wayTemplate(Clone)/actionButton");
+    Type("phoneInputField", PHONE);
+    Tap("TovikBindView/oldBindView/codeInputField/sendCodeButton");
+    TypeOn(LastCode());
+    Press("Return");
+    EXPECT_EQ(Text("accountLabel"), PHONE);
+    EXPECT_THAT(Heard(), ElementsAre("now 13800000000"));
+
+    Tap("accounts/accountTemplate(Clone)/actionButton");
+    EXPECT_THAT(Heard(), ElementsAre("closed", "switched 100001"));
+    open();
+    Tap("deregisterButton");
+    Tap("sendCodeButton");
+    TypeOn(LastCode());
+    Tap("deleteButton");
+    EXPECT_THAT(Heard(), ElementsAre("closed", "deregister", "logout"));
+    EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
 TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {

@@ -3,12 +3,15 @@
 #include "sdk/account/account_service.h"
 #include "sdk/account/account_ui.h"
 #include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/account/user_center/user_center.h"
 #include "sdk/core/agreement.h"
 #include "sdk/core/service_hosts.h"
 #include "sdk/core/tovik_initializer.h"
 #include "ui/account/account_pages.h"
 #include "ui/account/additional_info_view.h"
 #include "ui/account/agreement_view.h"
+#include "ui/account/bind_view.h"
 
 using namespace sdk;
 
@@ -30,6 +33,7 @@ template <ServiceTarget Target = ServiceTarget::Mainland>
 void Login(dev::Lobby& lobby, UILoginPageState state, const char* text = "") {
     StartSdk(lobby, Target);
     AccountUI::Current().OpenLogin({state, text}, AccountService::Instance().Logins);
+    dev::Lobby::Run(0.2);
 }
 template <UILoginPageState State, ServiceTarget Target = ServiceTarget::Mainland>
 void Login(dev::Lobby& lobby) {
@@ -45,10 +49,11 @@ void Bind(dev::Lobby& lobby) {
     StartSdk(lobby, ServiceTarget::Mainland);
     BindService& binding = AccountService::Instance().Binding;
     if (IsForced)
-        engine::Forget(
-            [&]() -> engine::Task<> { co_await binding.ForcePhoneNumber("a code"); }, "a sample");
+        engine::Forget([&]() -> engine::Task<> { co_await binding.ForcePhoneNumber("a code"); },
+                       "a sample");
     else
         binding.ExecuteBindAccountFromUI();
+    dev::Lobby::Run(0.2);
 }
 void CloseBind() {
     AccountService::Instance().Binding.CloseUI();
@@ -66,6 +71,12 @@ const dev::PageSamples SdkPages = {
      },
      [] { engine::Engine::Part<AgreementUI>().Close(); }},
     {"SdkLogin", Login<LoginSelectPage>, CloseLogin},
+    {"SdkLoginConsent",
+     [](dev::Lobby& lobby) {
+         Login(lobby, LoginSelectPage);
+         engine::SceneObject::FindActive("newLoginView")->Find("agreeAlertView")->SetActive(true);
+     },
+     CloseLogin},
     {"SdkLoginOverseas", Login<LoginSelectPage, ServiceTarget::Overseas>, CloseLogin},
     {"SdkLoginPassword", Login<PwdLoginPage>, CloseLogin},
     {"SdkLoginCode", Login<CodeLoginPage>, CloseLogin},
@@ -85,7 +96,27 @@ const dev::PageSamples SdkPages = {
      CloseLogin},
     {"SdkMiniGame", Login<MiniGameSyncPage>, CloseLogin},
     {"SdkBindForced", Bind<true>, CloseBind},
+    {"SdkBindCode",
+     [](dev::Lobby& lobby) {
+         Bind<true>(lobby);
+         auto& view = *engine::SceneObject::FindActive("TovikBindView")->Get<SDKUIBindView>();
+         view.GotoNewSendSmsCodeView("13800000000");
+     },
+     CloseBind},
     {"SdkBind", Bind<false>, CloseBind},
+    {"SdkUserCenter",
+     [](dev::Lobby& lobby) {
+         StartSdk(lobby, ServiceTarget::Mainland);
+         TovikAccount::API().Login(ApiLoginWithGuest(), {.OnSuccess = [](const auto&, const auto&) {
+                                       TovikUserCenter::OpenUserCenter({});
+                                   }});
+         dev::Lobby::Run(1);
+     },
+     [] {
+         engine::SceneObject::FindActive("TovikUserCenter/window/closeButton")
+             ->Get<engine::Button>()
+             ->Click();
+     }},
     {"SdkRealname",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);

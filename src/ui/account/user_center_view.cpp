@@ -1,0 +1,166 @@
+#include "ui/account/user_center_view.h"
+
+#include "engine/scene/component_type.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/core/notification_center.h"
+#include "ui/account/messages.h"
+
+COMPONENT(SDKUIUserCenterRow);
+COMPONENT(SDKUIUserCenterView);
+
+using sdk::AccountProviders;
+using sdk::AccountService;
+
+namespace {
+
+// As the SDK calls them, and as players do.
+struct Provider {
+    AccountProviders id;
+    const char* name;
+    const char* title;
+};
+constexpr Provider PROVIDERS[] = {
+    {AccountProviders::WeChat, "wechat", "微信"},
+    {AccountProviders::QQ, "qq", "QQ"},
+    {AccountProviders::Apple, "apple", "Apple"},
+    {AccountProviders::TapTap, "taptap", "TapTap"},
+    {AccountProviders::Douyin, "douyin", "抖音"},
+    {AccountProviders::Google, "google", "Google"},
+    {AccountProviders::Facebook, "facebook", "Facebook"},
+    {AccountProviders::Twitter, "twitter", "Twitter"},
+};
+
+std::string TitleOf(const sdk::UserProfile& profile) {
+    if (profile.IsGuest) return "游客";
+    if (!profile.Account.empty()) return profile.Account;
+    return profile.CorrelatedName.empty() ? profile.DispalyName : profile.CorrelatedName;
+}
+
+}  // namespace
+
+void SDKUIUserCenterRow::Show(Content content) {
+    titleLabel->text = content.title;
+    noteLabel->text = content.note;
+    actionText->text = content.action;
+    actionButton->Object().SetActive(!content.action.empty());
+    removeButton->Object().SetActive(content.onRemove != nullptr);
+    content_ = std::move(content);
+}
+
+void SDKUIUserCenterRow::OnCreated() {
+    // Copies: what they do may fill the row anew.
+    actionButton->onClick.Add(GetLife(), [this] { std::function(content_.onAction)(); });
+    removeButton->onClick.Add(GetLife(), [this] { std::function(content_.onRemove)(); });
+}
+
+void SDKUIUserCenterView::OnCreated() {
+    const auto onClick = [this](engine::Button& button, std::function<void()> action) {
+        button.onClick.Add(GetLife(), std::move(action));
+    };
+    onClick(*closeButton, [this] { Close(); });
+    onClick(*otherButton, [this] { Leave("SwitchOtherAccount"); });
+    onClick(*logoutButton, [this] { Leave("Logout"); });
+    onClick(*deregisterButton, [this] { deregisterView->SetActive(true); });
+    onClick(*keepButton, [this] { deregisterView->SetActive(false); });
+    onClick(sendCodeButton->Button(), [this] { SendCode(); });
+    onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
+}
+
+void SDKUIUserCenterView::Open(const engine::NativeObject& handler, std::function<void()> onClose) {
+    handler_ = handler;
+    onClose_ = std::move(onClose);
+    deregisterView->SetActive(false);
+    Refresh();
+}
+
+void SDKUIUserCenterView::Close() {
+    onClose_();
+    sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
+}
+
+// The game takes over.
+void SDKUIUserCenterView::Leave(const char* wish) {
+    const engine::NativeObject handler = handler_;
+    Close();
+    handler.Call(wish);
+}
+
+void SDKUIUserCenterView::Refresh() {
+    const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
+    if (!profile) return;
+    accountLabel->text = TitleOf(*profile);
+    idLabel->text = "ID " + profile->ID;
+    sdk::TovikAccount::FetchBindInfo(
+        {.Owner = GetLife(),
+         .OnSuccess = [this](const sdk::BindStatus& status) { ShowWays(status); }});
+
+    std::vector<sdk::UserProfile> others = AccountService::Instance().GetLocalRecord();
+    std::erase_if(others, [&](const auto& other) { return other.ID == profile->ID; });
+    accountsTitle->SetActive(!others.empty());
+    accountRows_.Show(*accountTemplate, *accounts, others.size(),
+                      [&](SDKUIUserCenterRow& row, int i) {
+                          const std::string id = others[i].ID;
+                          row.Show({TitleOf(others[i]), "ID " + id, "切换",
+                                    [this, id] { handler_.Call("SwitchAccount", "switch", id); },
+                                    [this, id] {
+                                        handler_.Call("DeleteLoginRecord", id);
+                                        Refresh();
+                                    }});
+                      });
+}
+
+void SDKUIUserCenterView::ShowWays(const sdk::BindStatus& status) {
+    const std::string& number = AccountService::Instance().Manager.CurrentUserProfile()->Account;
+    std::vector<SDKUIUserCenterRow::Content> rows = {
+        {sdk::IsMainland() ? "手机号" : "邮箱", number.empty() ? "未绑定" : number,
+         number.empty() ? "绑定" : "",
+         [] { AccountService::Instance().Binding.ExecuteBindAccountFromUI(); }}};
+    const auto* configuration = sdk::ModuleRegister::Find<sdk::IRegisterConfiguration>();
+    for (const sdk::AppAuthItem& item : configuration->ServerConfig().AuthItems) {
+        const auto* provider = std::ranges::find(
+            PROVIDERS, static_cast<AccountProviders>(item.Category), &Provider::id);
+        if (!item.Enable || provider == std::end(PROVIDERS)) continue;
+        const sdk::BindStatusItem* const bound = status.GetBindInfoByCategory(provider->id);
+        if (bound && bound->IsBind)
+            rows.push_back({provider->title, "已绑定", "解绑",
+                            [this, id = bound->ID] { handler_.Call("UnBind", "unbind", id); }});
+        else
+            rows.push_back({provider->title, "未绑定", "绑定", [this, provider] {
+                                handler_.Call("BindProviderAccount", "bind", provider->name);
+                            }});
+    }
+    wayRows_.Show(*wayTemplate, *ways, rows.size(),
+                  [&](SDKUIUserCenterRow& row, int i) { row.Show(rows[i]); });
+}
+
+void SDKUIUserCenterView::Hear(const std::string& wish, const sdk::ServiceError* error) {
+    if (error) return ToastUI().ShowFail(error->Message);
+    wish == "switch" ? Close() : Refresh();
+}
+
+void SDKUIUserCenterView::UpdateProfile() {
+    handler_.Call("UpdateUserProfile", "profile");
+}
+
+// The end of an account.
+
+void SDKUIUserCenterView::SendCode() {
+    const auto follow = sendCodeButton->Following();
+    follow(sdk::SendCodeStatus::Sending);
+    sdk::SendCode(sdk::SendCodeType::DeleteAccount,
+                  {.OnSuccess = [follow] { follow(sdk::SendCodeStatus::Finished); },
+                   .OnFailure =
+                       [follow](const sdk::SendCodeSdkError& error) {
+                           ToastUI().ShowFail(error.Message);
+                           follow(sdk::SendCodeStatus::Failure);
+                       }});
+}
+
+void SDKUIUserCenterView::Deregister() {
+    AccountService::Instance().DeleteAccount(
+        Trimmed(*codeInputField),
+        {.Owner = GetLife(),
+         .OnSuccess = [this](std::int64_t) { Leave("AccountDidDeregister"); },
+         .OnFailure = [](const auto& error) { ToastUI().ShowFail(error.Message); }});
+}

@@ -1,0 +1,57 @@
+// The player's own page: how he can log in, which other accounts this device remembers, and the
+// ways out. What he wants is carried out by the SDK, which says how it ended.
+#pragma once
+
+#include "engine/device/native.h"
+#include "engine/scene/bound_nodes.h"
+#include "sdk/account/bind_info.h"
+#include "ui/account/forms.h"
+#include "ui/framework/lists/copies.h"
+
+// A way to log in, or an account, and what can be done with it.
+class SDKUIUserCenterRow : public engine::BoundComponent {
+  public:
+    struct Content {
+        std::string title, note;
+        std::string action;  // none: no button
+        std::function<void()> onAction;
+        std::function<void()> onRemove = nullptr;
+    };
+    void Show(Content content);
+    void OnCreated() override;
+
+  private:
+    NODES(engine::Text, titleLabel, noteLabel, actionText);
+    NODES(engine::Button, actionButton, removeButton);
+    Content content_;
+};
+
+class SDKUIUserCenterView : public engine::BoundComponent {
+  public:
+    // The handler knows the wishes of the page by their names (user_center.cpp).
+    void Open(const engine::NativeObject& handler, std::function<void()> onClose);
+    void Hear(const std::string& wish, const sdk::ServiceError* error);
+    // The account may have changed.
+    void UpdateProfile();
+
+    void OnCreated() override;
+
+  private:
+    void Refresh();
+    void ShowWays(const sdk::BindStatus& status);
+    void Close();
+    void Leave(const char* wish);
+    void SendCode();
+    void Deregister();
+
+    NODES(engine::Text, accountLabel, idLabel);
+    NODES(engine::SceneObject, wayTemplate, ways, accountTemplate, accounts, accountsTitle, deregisterView);
+    NODES(engine::Button, closeButton, otherButton, logoutButton, deregisterButton, keepButton);
+    NODES(engine::InputField, codeInputField);
+    NODES(QDSmsCodeButtonTimerHandler, sendCodeButton);
+    NODES(CommitButton, deleteButton);
+
+    Copies<SDKUIUserCenterRow> wayRows_, accountRows_;
+    engine::NativeObject handler_;
+    std::function<void()> onClose_;
+};
