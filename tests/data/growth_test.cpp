@@ -1,5 +1,7 @@
 // What makes the player stronger, from his login on: with the game's own tables, and the local
 // server to answer.
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/coach_advance.h"
 #include "core/app.h"
 #include "core/timers/time_mgr.h"
 #include "data/coachs_data.h"
@@ -9,6 +11,7 @@
 #include "data/exercise_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/skill_data.h"
 #include "data/skin_data.h"
 #include "data/user_datas.h"
 #include "match/headless/match_content.h"
@@ -97,6 +100,21 @@ TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
     skins.SendPlayerFashion(hair);
     server->Answer();
     EXPECT_TRUE(skins.IsWearing(hair));
+}
+
+// Whoever wears a bottle drinks in matches, and a coach in his place helps there.
+TEST_F(GrowthTest, SkillsComeFromDrinksAndCoaches) {
+    const auto has = [&](int skill) {
+        return std::ranges::count(player.skillData->skills, skill) == 1;
+    };
+    const int bottle = player.equipsData->GetCurEquipId(EquipPart::Bottle);
+    EXPECT_TRUE(has(BottleUpgradeConfManager::GetByEquipIdGrade(bottle, 1)->Effect));
+    player.coachData->SelectCoach(1001, nullptr);
+    server->Answer();
+    player.coachData->UseCoach(1001, 1);
+    server->Answer();
+    const int star = player.coachData->coachData[1001].star();
+    EXPECT_TRUE(has(CoachAdvanceManager::GetByCoachIdQuality(1001, star)->UnlockSkillId));
 }
 
 }  // namespace

@@ -31,6 +31,7 @@
 #include "gameserver/fashion.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/shop.pb.h"
+#include "local_server/player_skills.h"
 #include "local_server/tables.h"
 #include "net/messages/text.h"
 
@@ -375,8 +376,19 @@ void PlayerAccount::Recover() {
     Notify(period);
 }
 
+void PlayerAccount::MeasureSkills() {
+    const std::vector<int> skills = SkillsOf(Snapshot());
+    auto& known = *Snapshot().mutable_skills();
+    if (std::ranges::equal(known, skills)) return;
+    known.Assign(skills.begin(), skills.end());
+    Player::NotifySkills change;
+    *change.mutable_skills() = known;
+    Notify(change);
+}
+
 void PlayerAccount::Measure() {
     using enum Configs::Attribute;
+    MeasureSkills();
     Player::EnterMainViewRsp& player = Snapshot();
     std::map<int, float> attribute;
     const auto add = [&](Configs::Attribute which, int value) {

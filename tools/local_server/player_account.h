@@ -107,6 +107,7 @@ class PlayerAccount {
     google::protobuf::Message& State(const google::protobuf::Message& prototype);
     Item& Entry(int item);
     void Receive(Item& item);
+    void MeasureSkills();
 
     std::string texts_;
     std::string save_;
