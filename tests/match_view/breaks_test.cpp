@@ -111,6 +111,24 @@ TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
     EXPECT_EQ(scene.drinks.size(), 1u);
 }
 
+// A logout replaces the events; the next player's match hears the new ones.
+TEST_F(DrinkTest, AfterALogoutDrinksAreSeenAgain) {
+    Scene scene;
+    ASSERT_EQ(match.Start(1), "");
+    Run(1);
+    Drink(true, 2);
+    PlayRally();
+    BattleManager::GetInstance().OnLogout();
+    EXPECT_EQ(scene.ended, 1);
+    App::Instance->globalDispatcher = std::make_shared<EventDispatcher>();
+    ASSERT_EQ(match.Start(1), "");
+    Run(1);
+    EXPECT_GT(PassedFrames(), 0);
+    Drink(true, 2);
+    PlayRally();
+    EXPECT_EQ(scene.shown, 2);
+}
+
 TEST_F(DrinkTest, WhoDrinksAndWhoWipesHisFace) {
     const RVAnimationConfig names{AnimationConfig{.drink = "Drink", .wipeSweat = "Wipe"}};
     ActorInfo player, other;

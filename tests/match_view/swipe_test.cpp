@@ -2,6 +2,7 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "match_view/play/dynamic_joystick_controller.h"
 #include "match_view/play/swipe_handler.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "watched_match_fixture.h"
@@ -147,6 +148,36 @@ TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
     EXPECT_EQ(onScreen(line->endPoint), end);
     Run(0.6);
     EXPECT_FALSE(line->IsShown());
+}
+
+TEST_F(EngineTest, ATouchAreaFollowsTheFirstFinger) {
+    SceneObject& object = SceneObject::Create("Joystick");
+    auto& joystick = object.AddComponent<DynamicJoystickController>();
+    auto& area = SceneObject::Create("Area", &object).AddComponent<TouchAreaHandler>();
+    joystick.touchHandler = &area;
+    Run(0.05);
+    EXPECT_FALSE(area.IsLive()) << "only for trying out";
+    joystick.showTouchAreaDebug = true;
+    Run(0.05);
+    EXPECT_TRUE(area.IsLive());
+    EXPECT_TRUE(joystick.IsDynamicMode());
+
+    const auto at = [](int finger, float x) {
+        engine::PointerEvent event;
+        event.pointerId = finger;
+        event.position = {x, 0};
+        return event;
+    };
+    area.OnPointerDown(at(engine::PointerEvent::Mouse, 10));
+    area.OnPointerDown(at(2, 20));  // a second one
+    area.OnDrag(at(2, 30));
+    area.OnPointerUp(at(2, 30));
+    EXPECT_EQ(joystick.CurrentTouch(), engine::PointerEvent::Mouse);
+    EXPECT_EQ(joystick.LastTouchPosition().x, 10);
+    area.OnDrag(at(engine::PointerEvent::Mouse, 15));
+    EXPECT_EQ(joystick.LastTouchPosition().x, 15);
+    area.OnPointerUp(at(engine::PointerEvent::Mouse, 15));
+    EXPECT_FALSE(joystick.CurrentTouch());
 }
 
 }  // namespace

@@ -39,6 +39,7 @@ void TipsItem::SetImg(ShowImgType type) {
     if (look == showList.end()) return;
     if (tipText) tipText->text = look->text;
     if (imgUI) imgUI->color = look->color;
+    if (picture) picture->sprite = look->image;
     if (anim) anim->SetBool("show", type == ShowImgType::Smash || type == ShowImgType::flySmash);
 }
 

@@ -12,15 +12,16 @@ struct TipLook {
     ShowImgType type{};
     std::string text;
     engine::Color color;
+    engine::AssetRef<engine::Sprite> image;
 };
-BOOST_DESCRIBE_STRUCT(TipLook, (), (type, text, color))
+BOOST_DESCRIBE_STRUCT(TipLook, (), (type, text, color, image))
 BOOST_DESCRIBE_ENUM(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
                     FallNet, ServeMiss, ServeTips, flySmash)
 
 class TipsItem : public engine::Component {
   public:
     engine::Ref<engine::Text> tipText;
-    engine::Ref<engine::Image> imgUI;
+    engine::Ref<engine::Image> imgUI, picture;  // its ground, and what stands before the text
     engine::Ref<engine::Animator> anim;  // "show" is set for smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
@@ -30,7 +31,7 @@ class TipsItem : public engine::Component {
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),
-                         (tipText, imgUI, anim, showList, homeOffset, awayOffset, badmintonOffset),
+                         (tipText, imgUI, picture, anim, showList, homeOffset, awayOffset, badmintonOffset),
                          (), ())
 };
 
