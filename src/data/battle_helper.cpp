@@ -1,5 +1,6 @@
 #include "data/battle_helper.h"
 
+#include "config/tables/level_conf.h"
 #include "config/tables/random_text.h"
 #include "config/tables/robot_numeric_conf.h"
 #include "data/battle_lv_data.h"
@@ -9,6 +10,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
+#include "match/battle_manager.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
@@ -29,6 +31,26 @@ void ShowOpponent() {
 }
 
 }  // namespace
+
+engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
+    struct Entry {
+        bool isEntering = false;
+    };
+    Entry& entry = engine::Engine::Part<Entry>();
+    if (std::exchange(entry.isEntering, true)) co_return false;
+    BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    levels.curLvId = levelId;
+    levels.isPVE = true;
+    const bool isStarted = co_await levels.StartLv(levelId);
+    entry.isEntering = false;
+    if (!isStarted) co_return false;
+    const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
+    if (level && level->EnemyType != Configs::EnemyType::Ordinary)
+        BattleManager::GetInstance().gameStartShowData = {
+            level->RobotId, level->EnemyType, level->RecommendFight, level->LevelTimeline};
+    CommonBattle(false);
+    co_return true;
+}
 
 void BattleHelper::CommonBattle(bool isAutoEnter) {
     BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;

@@ -4,11 +4,16 @@
 
 #include <string>
 
+#include "engine/tasks/task.h"
+
 namespace engine {
 class Text;
 }
 
 struct BattleHelper {
+    // All of it for a story level; whoever asks while another one begins is not heard. False when
+    // the server refuses.
+    static engine::Task<bool> EnterLevel(int levelId);
     // BattleLvData::isPVE says which of the two. Entered automatically, no opponent is shown.
     static void CommonBattle(bool isAutoEnter);
     static void StartAutoEnterBattle();

@@ -23,7 +23,7 @@ class Item;
 namespace Configs {
 struct ItemConf;
 enum class SysItemType : int;
-}
+}  // namespace Configs
 namespace Player {
 class EnterMainViewRsp;
 }

@@ -25,3 +25,8 @@ const Configs::AttributeLevel* PlayerHelper::GetAttributeLevel(Configs::Attribut
     });
     return found;
 }
+
+bool PlayerHelper::IsPlayerSelectedSex() {
+    const int sex = PlayerDatas::GetInstance().userData->sexType;
+    return sex == 0 || sex == 1;
+}

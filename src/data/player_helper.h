@@ -10,6 +10,7 @@ struct AttributeLevel;
 }
 
 struct PlayerHelper {
+    static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
     static std::string GetLevelName(int lv);  // of the first, when there is no such level
     // The range in which that value lies, with its name; null when there is none.

@@ -1,14 +1,17 @@
 #include "lobby.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 #include <thread>
 
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "data/player_datas.h"
+#include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/tasks/step.h"
-#include "ui/framework/ui_mgr.h"
+#include "ui/lobby/stage/enter_lobby.h"
 
 namespace dev {
 
@@ -27,7 +30,11 @@ Lobby::Lobby(const Options& options) {
 bool Lobby::Wait() {
     const auto& player = PlayerDatas::GetInstance();
     for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) Run(0.05);
-    UIMgr::SetBackground(false);
+    if (player.userData->hasEnterView) {
+        if (!PlayerHelper::IsPlayerSelectedSex()) player.userData->ReqSelectSex(0);
+        const engine::Task<> stage = BuildLobbyStage();
+        for (int i = 0; i < 100 && !stage.Done(); ++i) Run(0.05);
+    }
     if (!player.userData->hasEnterView) fmt::print(stderr, "the player cannot log in\n");
     return player.userData->hasEnterView;
 }

@@ -5,7 +5,7 @@
 
 #include "core/events/event.h"
 
-enum class Tab : int;
+enum class Tab : int { None = -1, Shop, Course, Game, Role, Fashion };
 
 EVENT(7, UIMAIN_OPEN);     // the lobby home opened
 EVENT(8, MAIN_OPEN_LOOP);  // the lobby looks for the next pop-up to open by itself

@@ -40,9 +40,7 @@ void RedPointShowItem::Show(bool status) {
 }
 
 void RedPointShowItem::ShowStateOf(const std::string& path) {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
-    events.Dispatch(EventsDef::ON_REDPOINT_REG, path, this, std::function<void(RedPointNode&)>());
-    events.Dispatch(EventsDef::ON_REDPOINT_GET, path);
+    if (App::Instance->redPointModule) App::Instance->redPointModule->Watch(path, *this);
 }
 
 void RedPointNode::SetRedPointStatus(bool on) {
@@ -61,6 +59,8 @@ void RedPointNode::RefreshStatus() {
 }
 
 void RedPointNode::NotifyPointStatus() {
+    for (const auto& item : watchers)
+        if (item) item->Show(status);
     if (showItem) showItem->Show(status);
     if (statusChangeFunc) statusChangeFunc(*this);
 }
@@ -114,6 +114,14 @@ void RedPointModule::SetRedPointNodeCallBack(std::string path, RedPointShowItem*
         return engine::Log::Error("RedPointModule", "不允许多次注册 {}", path);
     node->showItem = item;
     node->statusChangeFunc = std::move(callBack);
+}
+
+void RedPointModule::Watch(const std::string& path, RedPointShowItem& item) {
+    RedPointNode* node = Resolve(path);
+    if (!node) return;
+    std::erase_if(node->watchers, [&](const auto& other) { return !other || other == &item; });
+    node->watchers.push_back(&item);
+    item.Show(node->status);
 }
 
 void RedPointModule::SetInvoke(std::string path, bool status) {

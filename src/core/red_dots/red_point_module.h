@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/scene_object.h"
 
@@ -23,7 +24,7 @@ class RedPointShowItem : public engine::Component {
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // From now on it is the dot of that path; once for each.
+    // From now on it is a dot of that path.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
@@ -53,6 +54,9 @@ class RedPointModule : public engine::Owner {
     // A red dot of the server: 1 on, 2 off, anything else leaves it as it is.
     static void redPointSetInvoke(const std::string& key, int redType);
 
+    // For dots that several panels show. Gone ones are forgotten.
+    void Watch(const std::string& path, RedPointShowItem& item);
+
   private:
     void SetRedPointNodeCallBack(std::string path, RedPointShowItem* item,
                                  OnPointNumChange callBack);
@@ -69,6 +73,7 @@ class RedPointNode {
     bool status = false;
     RedPointNode* parent = nullptr;
     engine::Ref<RedPointShowItem> showItem;
+    std::vector<engine::Ref<RedPointShowItem>> watchers;
     RedPointModule::OnPointNumChange statusChangeFunc;
     std::map<std::string, RedPointNode, std::less<>> children;
 

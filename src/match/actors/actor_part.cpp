@@ -42,8 +42,10 @@ std::string RoleAssetHelper::GetActorBipPath(int sex, bool isInGame) {
                        Prefix(sex, isInGame));
 }
 
-std::string RoleAssetHelper::GetPartPath(int sex, ActorPart part, bool isInGame,
+// Both skeletons wear the same models.
+std::string RoleAssetHelper::GetPartPath(int sex, ActorPart part, bool /*isInGame*/,
                                          const std::string& partName) {
+    constexpr bool isInGame = true;
     const char* folder = FolderOf(part);
     if (!folder || partName.empty()) return {};
     return fmt::format("{0}/Model/{1}/{2}_{3}/{2}_{3}.prefab", Folder(sex, isInGame), folder,

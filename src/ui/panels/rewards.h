@@ -8,6 +8,12 @@
 #include "ui/framework/panel.h"
 
 struct RewardItem;
+namespace Configs {
+enum class EquipPart : int;
+}
+namespace engine {
+class SceneObject;
+}
 namespace Player {
 class NotifyItems;
 class NotifyReward;
@@ -20,6 +26,8 @@ struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag
     // Notes new bags; before the new counts are stored.
     PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
     PANEL_CALL(CheckSelfRedPoint, void());
+    // A dot that others show: of that kind of bags, or with any other part of all.
+    PANEL_CALL(RefreshPointActive, void(engine::SceneObject* redPoint, Configs::EquipPart part));
 };
 
 struct UiBagUnboxing : Panel<UiBagUnboxing, 1757398456, "Prefabs/ui/ballbag/uibagunboxing"> {

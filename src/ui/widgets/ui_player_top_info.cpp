@@ -10,6 +10,7 @@
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
 #include "data/items_data.h"
+#include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
@@ -58,6 +59,15 @@ void UIPlayerTopInfo::EachListener(Function&& function) {
 
 void UIPlayerTopInfo::Register() {
     btnHead->onClick.Add(GetLife(), [this] { OnClickHead(); });
+    const auto more = [this](engine::Button& button, int item) {
+        button.onClick.Add(GetLife(), [item] {
+            App::Instance->audioManager->PlaySfx("sfx_general_btn");
+            JumpModule::ShowMore(item);
+        });
+    };
+    more(*coin, ItemsData::coinID);
+    more(*diamond, ItemsData::diamondID);
+    more(*stamina, ItemsData::staminaID);
     EventDispatcher& events = *App::Instance->globalDispatcher;
     EachListener([&](auto event, auto method) { events.Register(event, this, method); });
     events.Dispatch(EventsDef::ON_REDPOINT_REG, RedPointConst::playerInfo, redPHeadItem.Get(),

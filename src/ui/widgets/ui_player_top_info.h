@@ -26,6 +26,11 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void OnCreated() override;
     void OnFrame() override;
 
+    // Where his money stands, for what flies there.
+    engine::Vector3 CoinPlace() const { return coin->Transform().Position(); }
+    engine::Vector3 DiamondPlace() const { return diamond->Transform().Position(); }
+    engine::Vector3 LevelPlace() const { return levelText->Transform().Position(); }
+
   private:
     // Calls with each event and what hears it.
     template <class Function>
@@ -47,7 +52,7 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
           racketCount, dressCount);
     NODES(engine::Slider, levelProgress);
     NODES(engine::SceneObject, mainGO, shopGO, exchangeCoinObj);
-    NODES(engine::Button, btnHead);
+    NODES(engine::Button, btnHead, stamina, coin, diamond);  // all but the head lead to more
     NODES(RedPointShowItem, redPHeadItem);
 
     int preLevel_ = 0;         // as shown

@@ -21,7 +21,6 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/scroll_view.h"
-#include "match/battle_manager.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/chapters.h"
@@ -90,7 +89,6 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void ChangeMult(int by);
 
     void OnStartBtnClick();
-    engine::Task<> EnterBattle(int levelId);
 
     void CheckChapterEnd();
     void ShowUnLockedAni();
@@ -212,7 +210,8 @@ void UISelectLvPanel::SelectLv(int levelId) {
 }
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {
-    co_await engine::NextFrame(WhileOpen());  // which lays them out
+    const engine::Life life = WhileOpen();
+    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);  // they are laid out
     for (int i = 0; i < nodes_.Count(); ++i)
         if (nodes_[i].LevelId() == curSelectedId_)
             Nodes().lvScroll->SetVerticalPosition(
@@ -275,8 +274,8 @@ void UISelectLvPanel::OnStartBtnClick() {
         Datas().itemDatas->uiCache.getMoreItemId = ItemsData::staminaID;
         return UiMore::Open();
     }
-    const auto enter = [this, id = level->LevelId] {
-        engine::Forget(EnterBattle(id), "EnterBattle", WhileOpen());
+    const auto enter = [id = level->LevelId] {
+        engine::Forget(BattleHelper::EnterLevel(id), "EnterLevel");
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
@@ -285,17 +284,6 @@ void UISelectLvPanel::OnStartBtnClick() {
         fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
                     level->RecommendFight, power),
         enter, nullptr, true, "强行挑战");
-}
-
-engine::Task<> UISelectLvPanel::EnterBattle(int levelId) {
-    Levels().curLvId = levelId;
-    Levels().isPVE = true;
-    if (!co_await Levels().StartLv(levelId)) co_return;
-    const LevelConf& level = *LevelConfManager::Get(levelId);
-    if (level.EnemyType != Configs::EnemyType::Ordinary)
-        BattleManager::GetInstance().gameStartShowData = {
-            level.RobotId, level.EnemyType, level.RecommendFight, level.LevelTimeline};
-    BattleHelper::CommonBattle(false);
 }
 
 // The end of a chapter has its story, its reward and the next chapter.

@@ -1,0 +1,57 @@
+#include "ui/lobby/home/main_open_automation.h"
+
+#include "config/tables/enums.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "data/activity_data.h"
+#include "data/battle_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "data/plot_helper.h"
+#include "data/user_datas.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+static PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+void MainOpenAutomation::OnRegister() {
+    App::Instance->globalDispatcher->Register(EventsDef::MAIN_OPEN_LOOP, this,
+                                              &MainOpenAutomation::OnLoop);
+}
+
+void MainOpenAutomation::OnLoop() {
+    if (UIMain::IsOpen()) CheckStory() || CheckUnlockFunction() || CheckSignIn() || CheckLvGuide();
+}
+
+bool MainOpenAutomation::CheckStory() {
+    int story = 0;
+    Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
+    if (story > 0) PlotHelper::StartPlot(story);
+    return story > 0;
+}
+
+bool MainOpenAutomation::CheckUnlockFunction() {
+    if (!UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel)) return false;
+    UIFuncUnlock::OpenUI(true);
+    return true;
+}
+
+bool MainOpenAutomation::CheckSignIn() {
+    if (Datas().battleLvData->CloseResult || UISelectLv::IsOpen() ||
+        !std::exchange(Datas().activityData->toOpenSign, false))
+        return false;
+    uisignin::Open();
+    return true;
+}
+
+bool MainOpenAutomation::CheckLvGuide() {
+    if (isEnterBattleReq_ || Datas().battleLvData->BestLv() != 1) return false;
+    isEnterBattleReq_ = true;
+    engine::Forget(BattleHelper::EnterLevel(1), "the first match");
+    return true;
+}

@@ -1,0 +1,413 @@
+// The frame of the lobby: five tabs, who the player is and what he has. It knows which page belongs
+// to a tab, where the camera then stands, and how to get to any of them.
+#include "core/audio/audio_manager.h"
+#include "core/events/coach_events.h"
+#include "core/events/equip_events.h"
+#include "core/events/fashion_events.h"
+#include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
+#include "core/events/reward_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/timers/time_mgr.h"
+#include "core/timers/timer_system.h"
+#include "core/utils/ui_const.h"
+#include "data/activity_data.h"
+#include "data/coachs_data.h"
+#include "data/equip_helper.h"
+#include "data/guide_helper.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/skin_data.h"
+#include "data/specialty_helper.h"
+#include "data/user_datas.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/ui_player_top_info.h"
+#include "ui/widgets/ui_rank_title_item.h"
+
+namespace {
+
+using Configs::EquipPart, Configs::FashionPart, Configs::FunctionMark;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+bool IsOpenOrTold(FunctionMark function) {
+    std::string why;
+    if (Datas().userData->IsOpenFunction(function, why)) return true;
+    UITips::Show(why);
+    return false;
+}
+
+// Something that is worn can be upgraded, or something better waits.
+bool HasBetterEquip() {
+    constexpr EquipPart Parts[] = {EquipPart::Racket, EquipPart::Shoes, EquipPart::Bottle,
+                                   EquipPart::ProteinPowder};
+    return std::ranges::any_of(Parts, [](EquipPart part) {
+        return EquipHelper::HasAnyEquipCanUpgradeByPart(part) ||
+               EquipHelper::HasBetterQualityEquipByPart(part);
+    });
+}
+
+class UIBottomMenuItem : public engine::BoundComponent {
+  public:
+    void SetLockState(bool isUnlocked) { NodeLock->SetActive(!isUnlocked); }
+    void SetSelected(bool isSelected) {
+        chosen->SetActive(isSelected);
+        other->SetActive(!isSelected);
+    }
+    void SetIconSprite(const std::string& iconPath, const std::string& unSelectIconPath) {
+        UIMgr::SetSprite(*icon, iconPath);
+        UIMgr::SetSprite(*unSelectIcon, unSelectIconPath);
+    }
+    void SetBtnClickHandler(std::function<void()> action) {
+        BtnClick->onClick.RemoveAll();
+        BtnClick->onClick.Add(GetLife(), [action = std::move(action)] {
+            App::Instance->audioManager->PlaySfx("sfx_tab_btn");
+            action();
+        });
+    }
+
+  private:
+    NODES(engine::SceneObject, NodeLock, chosen, other);
+    NODES(engine::Button, BtnClick);
+    NODES(engine::Image, icon, unSelectIcon);
+};
+COMPONENT(UIBottomMenuItem);
+
+struct UIBottomMenuProperties : UIViewProperties {
+    NODES(UIBottomMenuItem, tagShop, tagCourse, tagMain, tagRole, tagStadium);
+    NODES(UIPlayerTopInfo, PlayerTopInfo);
+    NODES(UIRankTitleItem, titleItem);
+    NODES(engine::CanvasGroup, canvasGroup);
+    NODES(engine::SceneObject, playBtnPos);
+    NODES(RedPointShowItem, rpEquipShowItem, rpShopShowItem, rpSkinShowItem, rpCoachShowItem,
+          rpMainShowItem);
+};
+
+class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuProperties> {
+  public:
+    UIBottomMenuPanel();
+
+    void OnClickGameTab();
+    void OnClickGetCoachBtn();
+    void OnClickShopTab() { OpenShop({}); }
+    void OnClickCourse();
+    void OnClickPrepareTab(EquipPart part);
+    void OnClickStadium();
+    void OnClickShopTabAndJumpToDress(FashionPart part);
+
+    void SelectTab(Tab tab);
+    void CloseSelfAndCurTab() {
+        Tell(EventsDef::ON_TAB_CLOSE, curTab_);
+        Close();
+    }
+    // The coaches' page goes, whatever lies on it.
+    void CloseJumpBeforeCanvas() { Tell(EventsDef::ON_TAB_CLOSE, Tab::Course); }
+    void SetTopInfoActive(bool active) {
+        if (View()) Nodes().PlayerTopInfo->Object().SetActive(active);
+    }
+    void SetVisible(bool visible) {
+        if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
+    }
+    void RefreshPlayerTopInfo(const std::string& nickname, const std::string& avatar) {
+        if (View()) Nodes().PlayerTopInfo->Refresh(nickname, avatar);
+    }
+    void Close() override;
+
+  private:
+    template <class Event, class... Args>
+    static void Tell(const Event& event, const Args&... args) {
+        App::Instance->globalDispatcher->Dispatch(event, args...);
+    }
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    bool OpenShop(std::function<void()> opened);
+    void RefreshTab();
+    void RefreshRedDots();
+    void RefreshSkinDot();
+    engine::Task<> NotePlaces();
+
+    void PlaceTitle();
+
+    // The equipment's tab with that part, whether it is open already or not.
+    void OnJumpRacket() { ShowEquip(EquipPart::Racket); }
+    void OnJumpSneakers() { ShowEquip(EquipPart::Shoes); }
+    void OnJumpBottle() { ShowConsumable(EquipPart::Bottle); }
+    void OnJumpPowder() { ShowConsumable(EquipPart::ProteinPowder); }
+    void ShowEquip(EquipPart part);
+    void ShowConsumable(EquipPart part);
+    void OnEquipOpened();
+    engine::Task<> ShowAwaitedConsumable(EquipPart part);
+
+    void OnJumpRecruit();
+    void OnMainOpened();
+    void OnJumpTask();
+    void OnJumpTraining();
+    void OnJumpTower();
+
+    Tab curTab_ = Tab::None;
+    EquipPart awaited_{};        // of the consumables, once the equipment is there
+    bool isRecruiting_ = false;  // once the home panel is there
+};
+PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickShopTab, OnClickPrepareTab,
+      OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
+      SetTopInfoActive, SetVisible, RefreshPlayerTopInfo);
+
+// Jumps come to the bar while it is closed too.
+UIBottomMenuPanel::UIBottomMenuPanel() {
+    using Panel = UIBottomMenuPanel;
+    ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_CONSUME_RP_CHECK, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_EQUIP_RED_POINT_UPDATE, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_SIGN_IN_STATE_UPDATE, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_COACH_RP_CHECK, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_COACH_POS_CHANGE, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_EXP_REFRESH, &Panel::RefreshTab);
+    ListenAlways(EventsDef::ON_SKIN_NEW, &Panel::RefreshSkinDot);
+    ListenAlways(EventsDef::ON_SKIN_CLICK_NEW, &Panel::RefreshSkinDot);
+
+    ListenAlways(EventsDef::ON_JUMP_MAIN_INTERFACE, &Panel::OnClickGameTab);
+    ListenAlways(EventsDef::ON_JUMP_COACH_RECRUIT, &Panel::OnJumpRecruit);
+    ListenAlways(EventsDef::ON_OPEN_MAIN, &Panel::OnMainOpened);
+    ListenAlways(EventsDef::ON_JUMP_DRESS_UP, &Panel::OnClickStadium);
+    ListenAlways(EventsDef::ON_JUMP_COACH, &Panel::OnClickCourse);
+    ListenAlways(EventsDef::ON_OPEN_EQUIP, &Panel::OnEquipOpened);
+    ListenAlways(EventsDef::ON_JUMP_DAILYTASK, &Panel::OnJumpTask);
+    ListenAlways(EventsDef::ON_JUMP_SPECIALIZEDTRAINING, &Panel::OnJumpTraining);
+    ListenAlways(EventsDef::ON_JUMP_CHALLENGE, &Panel::OnJumpTower);
+    ListenAlways(EventsDef::ON_JUMP_RACKET, &Panel::OnJumpRacket);
+    ListenAlways(EventsDef::ON_JUMP_SNEAKERS, &Panel::OnJumpSneakers);
+    ListenAlways(EventsDef::ON_JUMP_BOTTLE, &Panel::OnJumpBottle);
+    ListenAlways(EventsDef::ON_JUMP_PROTEIN_POWDER, &Panel::OnJumpPowder);
+}
+
+void UIBottomMenuPanel::Bind() {
+    UIBottomMenuProperties& nodes = Nodes();
+    nodes.tagShop->SetBtnClickHandler([this] { OnClickGetCoachBtn(); });
+    nodes.tagCourse->SetBtnClickHandler([this] { OnClickCourse(); });
+    nodes.tagMain->SetBtnClickHandler([this] { OnClickGameTab(); });
+    nodes.tagRole->SetBtnClickHandler([this] { OnClickPrepareTab(EquipPart::Racket); });
+    nodes.tagStadium->SetBtnClickHandler([this] { OnClickStadium(); });
+
+    const std::string icon =
+        fmt::format("{}/ui_textures/uimain_tex/main/ui_main_btn_role_0{}", UIConst::TEXTURE_ROOT,
+                    PlayerHelper::IsPlayerFemaleSex() ? 2 : 1);
+    nodes.tagRole->SetIconSprite(icon + ".png", icon + "_def.png");
+    nodes.PlayerTopInfo->Register();
+    nodes.rpShopShowItem->ShowStateOf(RedPointConst::coachRecruit);
+    nodes.rpMainShowItem->ShowStateOf(RedPointConst::mainView);
+    GuideModule::Current().AddPublicViewProperties(nodes);
+
+    constexpr float Minute = 60;
+    App::Instance->timerSystem->GetTimer(
+        nodes.Object().GetLife(), [this] { PlaceTitle(); }, Minute, Minute);
+}
+
+void UIBottomMenuPanel::Internal_Initialize() {
+    OnClickGameTab();
+    RefreshRedDots();
+    RefreshSkinDot();
+    engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
+    // The camera still moves at first.
+    App::Instance->timerSystem->GetTimer(
+        WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
+}
+
+void UIBottomMenuPanel::Close() {
+    UIViewBehaviour::Close();
+    curTab_ = Tab::None;
+}
+
+// To which rewards and new features fly.
+engine::Task<> UIBottomMenuPanel::NotePlaces() {
+    co_await engine::NextFrame(WhileOpen());  // which lays the bar out
+    const auto place = [](const engine::Component& node) { return node.Transform().Position(); };
+    const UIBottomMenuProperties& nodes = Nodes();
+    UserDatas& user = *Datas().userData;
+    user.playBtnPos = nodes.playBtnPos->Transform().Position();
+    user.trophyPos = user.expPos = nodes.PlayerTopInfo->LevelPlace();
+    user.goldPos = nodes.PlayerTopInfo->CoinPlace();
+    user.diamondPos = nodes.PlayerTopInfo->DiamondPlace();
+    user.equipPos = place(*nodes.tagRole);
+    user.skinPos = place(*nodes.tagStadium);
+}
+
+void UIBottomMenuPanel::SelectTab(Tab tab) {
+    using enum ShowCameraLookatType;
+    if (tab != curTab_) {
+        Tell(EventsDef::ON_TAB_CLOSE, curTab_);
+        curTab_ = tab;
+        Tell(EventsDef::ON_TAB_OPEN, tab);
+        PlaceTitle();
+    }
+    const std::map<Tab, ShowCameraLookatType> views = {{Tab::Shop, Main},
+                                                       {Tab::Course, Coach},
+                                                       {Tab::Game, Main},
+                                                       {Tab::Role, Equip},
+                                                       {Tab::Fashion, Fashion}};
+    const auto view = views.find(tab);
+    CharacterStage::Current().ShowCamera(view == views.end() ? None : view->second);
+    RefreshTab();
+}
+
+void UIBottomMenuPanel::RefreshTab() {
+    if (!View()) return;
+    const auto show = [&](UIBottomMenuItem& item, Tab tab, FunctionMark function) {
+        item.SetSelected(curTab_ == tab);
+        item.SetLockState(tab == Tab::Game || Datas().userData->IsOpenFunction(function));
+    };
+    show(*Nodes().tagShop, Tab::Shop, FunctionMark::Coach);
+    show(*Nodes().tagCourse, Tab::Course, FunctionMark::Coach);
+    show(*Nodes().tagMain, Tab::Game, FunctionMark::FunctionMarkHome);
+    show(*Nodes().tagRole, Tab::Role, FunctionMark::Equipment);
+    show(*Nodes().tagStadium, Tab::Fashion, FunctionMark::Fashion);
+}
+
+void UIBottomMenuPanel::RefreshRedDots() {
+    if (!View()) return;
+    Nodes().rpEquipShowItem->Show(HasBetterEquip());
+    Nodes().rpCoachShowItem->Show(Datas().coachData->GetRedDot());
+    Nodes().rpMainShowItem->Show(Datas().activityData->GetRedPoint());
+}
+
+void UIBottomMenuPanel::RefreshSkinDot() {
+    if (View()) Nodes().rpSkinShowItem->Show(!Datas().skinData->newList.empty());
+}
+
+// His place among all players stands over the player's head, for as long as he keeps it.
+void UIBottomMenuPanel::PlaceTitle() {
+    if (!View()) return;
+    const bool isShown = curTab_ == Tab::Game && !Datas().userData->CheckTitleOld();
+    Nodes().titleItem->Object().SetActive(isShown);
+    const engine::SceneObject* const actor = CharacterStage::Current().RotationActor();
+    const engine::Camera* const camera = engine::Camera::Main();
+    if (!isShown || !actor || !camera) return;
+    constexpr float HeadHeight = 1.9f;
+    const engine::Vector3 point =
+        camera->WorldToScreen(actor->Transform().Position() + engine::Vector3(0, HeadHeight, 0));
+    engine::Rectangle& badge = *engine::Rectangle::Of(Nodes().titleItem->Object());
+    if (point.z > 0) badge.Transform().SetPosition({point.x, point.y, 0});
+    Nodes().titleItem->ShowSelfData();
+}
+
+void UIBottomMenuPanel::OnClickGameTab() {
+    if (curTab_ == Tab::Game) return Tell(EventsDef::ON_TRY_SELECT_TAB);
+    Tell(EventsDef::ON_CLICK_BOTTOM_MENU_GAME_TAB);
+    SelectTab(Tab::Game);
+    UIMain::Open();
+}
+
+void UIBottomMenuPanel::OnClickGetCoachBtn() {
+    if (curTab_ == Tab::Shop || !IsOpenOrTold(FunctionMark::Coach)) return;
+    SelectTab(Tab::Shop);
+    UICoachRecruit::Open();
+}
+
+bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
+    if (curTab_ == Tab::Shop || !IsOpenOrTold(FunctionMark::FunctionMarkShop)) return false;
+    SelectTab(Tab::Shop);
+    UIStore::Open(std::move(opened));
+    return true;
+}
+
+void UIBottomMenuPanel::OnClickCourse() {
+    if (curTab_ == Tab::Course || !IsOpenOrTold(FunctionMark::Coach)) return;
+    if (Datas().coachData->coachData.empty()) return UITips::Show("请去签约获取教练！");
+    Tell(EventsDef::ON_CLICK_COACH_BTN);
+    UICoach::Open();
+    SelectTab(Tab::Course);
+}
+
+void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
+    if (curTab_ == Tab::Role || !IsOpenOrTold(FunctionMark::Equipment)) return;
+    Tell(EventsDef::ON_CLICK_ROLE_BTN);
+    SelectTab(Tab::Role);
+    UIEquip::Open([part] { UIEquip::SetTab(part); });
+}
+
+void UIBottomMenuPanel::OnClickStadium() {
+    if (curTab_ == Tab::Fashion || !IsOpenOrTold(FunctionMark::Fashion)) return;
+    Tell(EventsDef::ON_CLICK_STADIUM_BTN);
+    UISkinCustom::Open();
+    SelectTab(Tab::Fashion);
+}
+
+void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
+    // How far down the shop its clothes are.
+    static const std::map<FashionPart, float> Places = {{FashionPart::Hair, 3398.0f},
+                                                        {FashionPart::Cloth, 4348.0f},
+                                                        {FashionPart::Pants, 5291.0f},
+                                                        {FashionPart::Shoes, 6029.0f},
+                                                        {FashionPart::Equip, 1613.0f}};
+    const auto place = Places.find(part);
+    const float wait = Panels::Find(UIStore::Info()).View() ? 0.05f : 0.5f;
+    OpenShop([this, wait, height = place == Places.end() ? -1 : place->second] {
+        if (height < 0) return;
+        App::Instance->timeMgr->AddCountDownTimer({.name = "jumpcdt", .owner = GetLife()}, wait,
+                                                  [height] { UIStore::JumpToAPos(height); });
+    });
+}
+
+void UIBottomMenuPanel::ShowEquip(EquipPart part) {
+    curTab_ == Tab::Role ? UIEquip::SetTab(part) : OnClickPrepareTab(part);
+}
+
+void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
+    if (curTab_ == Tab::Role) {
+        UIEquip::SetTab(EquipPart::Juice);
+        return UIEquip::SetConsumableTab(part);
+    }
+    awaited_ = part;
+    OnClickPrepareTab(EquipPart::Racket);
+    if (curTab_ != Tab::Role) awaited_ = {};  // it is still locked
+}
+
+void UIBottomMenuPanel::OnEquipOpened() {
+    if (awaited_ != EquipPart{})
+        engine::Forget(ShowAwaitedConsumable(std::exchange(awaited_, {})), "UIBottomMenu",
+                       GetLife());
+}
+
+// The page shows its rackets first.
+engine::Task<> UIBottomMenuPanel::ShowAwaitedConsumable(EquipPart part) {
+    const engine::Life life = GetLife();
+    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
+    UIEquip::SetTab(EquipPart::Juice);
+    if (part != EquipPart::Bottle) UIEquip::SetConsumableTab(part);
+}
+
+void UIBottomMenuPanel::OnJumpRecruit() {
+    if (curTab_ == Tab::Game) return UICoachRecruit::Open();
+    isRecruiting_ = true;
+    OnClickGameTab();
+}
+
+void UIBottomMenuPanel::OnMainOpened() {
+    if (std::exchange(isRecruiting_, false)) UICoachRecruit::Open();
+}
+
+void UIBottomMenuPanel::OnJumpTask() {
+    OnClickGameTab();
+    UITask::Open();
+}
+
+void UIBottomMenuPanel::OnJumpTraining() {
+    OnClickGameTab();
+    SpecialtyHelper::Instance().OpenUISpecialty();
+}
+
+void UIBottomMenuPanel::OnJumpTower() {
+    OnClickGameTab();
+    UIInfinite::Open();
+}
+
+}  // namespace

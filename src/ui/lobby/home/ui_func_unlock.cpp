@@ -1,0 +1,134 @@
+// A new level of the account, and what it opens.
+
+#include "config/tables/open_function.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/lobby_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+using Configs::OpenFunction;
+
+class UnlockedFunction : public engine::BoundComponent {
+  public:
+    void Show(const OpenFunction& function) {
+        UIMgr::SetSprite(*Img,
+                         PlayerDatas::GetInstance().userData->GetOpenIcon(function.FunctionId));
+        UnlockName->text = LanguageClientManager::GetInstance().GetText(function.FunctionName);
+    }
+
+  private:
+    NODES(engine::Image, Img);
+    NODES(engine::Text, UnlockName);
+};
+COMPONENT(UnlockedFunction);
+
+struct UIFuncUnlockProperties : UIViewProperties {
+    NODES(engine::Button, bgClose);
+    NODES(engine::SceneObject, NodeLevel, UnlockTip, functions, function);
+    NODES(engine::Text, level);
+};
+
+class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockProperties> {
+  public:
+    void FirstSetLv(int level) {
+        if (lastCheckLevel_ >= 1) return;
+        lastCheckLevel_ = level;
+        engine::Log::Info("Unlock", "本次是初始化");
+    }
+
+    // What was won in a level is only shown if its row says so.
+    bool CheckWillShowLvUp(int level) { return Collect(level, true); }
+    void UpdateCurLv(int level) {
+        if (lastCheckLevel_ < 1) return FirstSetLv(level);
+        if (Collect(level, false)) OpenUI(true);
+    }
+    bool CheckWillShowBattleLvUp(int level) {
+        const auto rows = OpenFunctionManager::ManyByUnlockLevels(level);
+        if (rows.size() == 0) return false;
+        for (const OpenFunction* row : rows)
+            if (row->UnlockGrade <= PlayerDatas::GetInstance().userData->accountLevel)
+                openFunctions_.push_back(row);
+        return !openFunctions_.empty();
+    }
+
+    void OpenUI(bool showLv) {
+        isShowLv_ = showLv;
+        State() == UIState::Open ? Show() : Open();
+    }
+
+  private:
+    bool Collect(int level, bool onlyPerformances) {
+        if (lastCheckLevel_ >= level) return false;
+        engine::Log::Info("Unlock", "当前等级{} 上次检测等级{} ", level, lastCheckLevel_);
+        const int passed = PlayerDatas::GetInstance().battleLvData->PreCurLv();
+        while (lastCheckLevel_ < level)
+            for (const OpenFunction* row :
+                 OpenFunctionManager::ManyByUnlockGrade(++lastCheckLevel_))
+                if (row->UnlockLevels < 1 ||
+                    (passed >= row->UnlockLevels && (!onlyPerformances || row->Performance != 0)))
+                    openFunctions_.push_back(row);
+        return true;
+    }
+
+    void Bind() override {
+        BindingClick(
+            Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
+    }
+    void Internal_Initialize() override { Show(); }
+
+    void Show() {
+        App::Instance->audioManager->PlaySfx("sfx_level_up");
+        constexpr std::size_t Most = 4;
+        std::vector<const OpenFunction*> shown;
+        for (const OpenFunction* row : openFunctions_)
+            if (shown.size() < Most &&
+                std::ranges::find(shown, row->FunctionId, &OpenFunction::FunctionId) == shown.end())
+                shown.push_back(row);
+        Nodes().NodeLevel->SetActive(isShowLv_);
+        Nodes().UnlockTip->SetActive(!shown.empty());
+        std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
+        functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
+                        [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
+        Nodes().level->text = std::to_string(lastCheckLevel_);
+        pulse_.Kill();
+        Nodes().level->Transform().SetLocalScale({1, 1, 1});
+        pulse_ =
+            engine::Sequence(Nodes().level.Get())
+                .Append(TweenScale(Nodes().level.Get(), 2, 0.4f).Eased(engine::Ease::InQuart))
+                .Append(TweenScale(Nodes().level.Get(), 1, 0.2f).Eased(engine::Ease::OutQuart));
+    }
+
+    void Dismiss() {
+        Close();
+        openFunctions_.clear();
+        EventDispatcher& events = *App::Instance->globalDispatcher;
+        events.Dispatch(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI);
+        events.Dispatch(EventsDef::MAIN_OPEN_LOOP);
+    }
+
+    std::vector<const OpenFunction*> openFunctions_;  // not shown yet
+    int lastCheckLevel_ = -1;
+    bool isShowLv_ = false;
+    Copies<UnlockedFunction> functions_;
+    engine::Tween pulse_;
+};
+PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
+      OpenUI);
+
+// Keeps fingers off while a bag is asked for.
+class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};
+PANEL(UILockTipsPanel);
+
+}  // namespace

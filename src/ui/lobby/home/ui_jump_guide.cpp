@@ -1,0 +1,39 @@
+// Frames the button to which a jump has led. The next tap, wherever it is, takes the frame away and
+// does what it would have done.
+#include "engine/tasks/wait.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/click_through.h"
+
+namespace {
+
+struct UIJumpGuideProperties : UIViewProperties {
+    NODES(ClickThrough, CloseButton);
+    NODES(engine::Rectangle, guideTarget);
+};
+
+class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperties> {
+  public:
+    void ShowGuide(int /*approachId*/, engine::SceneObject* target) {
+        engine::Forget(Frame(target), "UIJumpGuide", WhileOpen());
+    }
+
+  private:
+    void Bind() override {
+        Nodes().CloseButton->onClick.Add(GetLife(), [this] { Close(); });
+    }
+    void Internal_Initialize() override { Nodes().guideTarget->Object().SetActive(false); }
+
+    // The page has only just opened.
+    engine::Task<> Frame(engine::Ref<engine::SceneObject> target) {
+        co_await engine::NextFrame(WhileOpen());
+        const engine::Rectangle* const place = target ? engine::Rectangle::Of(*target) : nullptr;
+        if (!place) co_return;
+        Nodes().guideTarget->Object().SetActive(true);
+        Nodes().guideTarget->sizeDelta = place->Size();
+        Nodes().guideTarget->Transform().SetPosition(place->Transform().Position());
+    }
+};
+PANEL(UIJumpGuidePanel, ShowGuide);
+
+}  // namespace

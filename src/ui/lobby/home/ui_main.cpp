@@ -1,0 +1,299 @@
+// The home of the lobby: the ways into matches and to everything that waits for the player, around
+// his character.
+#include <bit>
+
+#include "config/tables/box.h"
+#include "config/tables/guide.h"
+#include "config/tables/popup_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
+#include "core/events/red_dot_events.h"
+#include "core/events/reward_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "data/activity_data.h"
+#include "data/chest_data.h"
+#include "data/chest_util.h"
+#include "data/email_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/rank_data.h"
+#include "data/shop_datas.h"
+#include "data/specialty_helper.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "match_view/maps/map_loader.h"
+#include "ui/framework/behaviours/ui_drag_rotate.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/controls/node_helpers.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/lobby/home/main_open_automation.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/ui_jump_guide_btn.h"
+
+namespace {
+
+using Configs::FunctionMark;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+bool IsOpen(FunctionMark function) {
+    return Datas().userData->IsOpenFunction(function);
+}
+
+struct UIMainProperties : UIViewProperties {
+    NODES(engine::Button, BtnPve, BtnPvp, practiceBtn, trainBtn, TreasureBoxBtn, btnTask,
+          giftPackage, SignInBtn, bagBtn, btnCoachRecruit, btnClub, btnShare, btnFeedBack,
+          BtnDouyinReward, BtnBlEntryReward, BtnBlDesktopReward);
+    NODES(engine::SceneObject, chestRedPoint, giftRedPoint, SignInRedPoint, bagRedPoint, chestLock);
+    NODES(engine::Text, chestCountText, SignInText);
+    NODES(engine::Image, SignInIcon);
+    NODES(RedPointShowItem, rpCoachShowItem, rpTaskShowItem, rpMailShowItem, rpLevelShowItem);
+    NODES(UIDragRotate, rotatePanel);
+};
+
+class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
+  public:
+    UIMainPanel();
+    void ShowFirstGiftBtn();
+    void RefreshChestRedPoint();
+    void RefreshRedPoint();
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    // A click on a feature that may still be locked, which is told then.
+    void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
+                     std::function<void()> open);
+    void RefreshLocks();
+    engine::Task<> Settle();
+    void LeaveMatchMode();
+
+    void OnTabClose(Tab tab) {
+        if (tab == Tab::Game) Close();
+    }
+    void OnExpRefresh();
+    void OnGuide(int guideId);
+
+    static void OpenLevels();
+    static void OpenMasters();
+    void JumpToLevels(int approachId);
+    void JumpToMasters(int approachId);
+    void Jump(int approachId, void (*open)());
+    void PointAtButton(const PanelInfo& page);
+    void OnLevelsOpened() { PointAtButton(UISelectLv::Info()); }
+    void OnMastersOpened() { PointAtButton(UIRank::Info()); }
+
+    int jump_ = 0;  // the approach whose button is to be pointed at
+    MainOpenAutomation openAutomation_;
+};
+PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
+
+// Jumps and news come while it is closed too.
+UIMainPanel::UIMainPanel() {
+    ListenAlways(EventsDef::ON_GUIDE_TRIGGER_NEXT, &UIMainPanel::OnGuide);
+    ListenAlways(EventsDef::ON_TAB_CLOSE, &UIMainPanel::OnTabClose);
+    ListenAlways(EventsDef::ON_EXP_REFRESH, &UIMainPanel::OnExpRefresh);
+    ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &UIMainPanel::RefreshRedPoint);
+    ListenAlways(EventsDef::ON_SIGN_IN_STATE_UPDATE, &UIMainPanel::RefreshLocks);
+    ListenAlways(EventsDef::ON_JUMP_MAINLEVEL, &UIMainPanel::JumpToLevels);
+    ListenAlways(EventsDef::ON_JUMP_MASTERS, &UIMainPanel::JumpToMasters);
+    ListenAlways(EventsDef::On_OPEN_SELECTLV, &UIMainPanel::OnLevelsOpened);
+    ListenAlways(EventsDef::On_OPEN_MASTERS, &UIMainPanel::OnMastersOpened);
+    openAutomation_.OnRegister();
+}
+
+void UIMainPanel::BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
+                              std::function<void()> open) {
+    BindingClick(
+        button,
+        [function, open = std::move(open)] {
+            std::string why;
+            Datas().userData->IsOpenFunction(function, why) ? open() : UITips::Show(why);
+        },
+        Sfx::General);
+}
+
+void UIMainPanel::Bind() {
+    UIMainProperties& nodes = Nodes();
+    const auto bind = [this](const engine::Ref<engine::Button>& button, auto open) {
+        BindingClick(button, open, Sfx::General);
+    };
+    bind(nodes.BtnPve, OpenLevels);
+    BindFeature(nodes.BtnPvp, FunctionMark::Masters, OpenMasters);
+    bind(nodes.practiceBtn, [] { UIInfinite::Open(); });
+    bind(nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); });
+    BindFeature(nodes.TreasureBoxBtn, FunctionMark::TreasureChest, [] { UIChest::Open(); });
+    BindFeature(nodes.btnTask, FunctionMark::DailyQuests, [] {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_TASK_BTN);
+        UITask::Open();
+    });
+    bind(nodes.giftPackage, [] { UIFirstGiftPack::Open(); });
+    bind(nodes.SignInBtn, [] {
+        uisignin::Open();
+        UIUtils::ReportEnterEvent("15、七日签到");
+    });
+    bind(nodes.bagBtn, [] { Ui_BallBag::Open(); });
+    bind(nodes.btnCoachRecruit, [] { UICoachRecruit::Open(); });
+    bind(nodes.btnClub, [] { Datas().emailData->GetEmailList(); });
+    bind(nodes.btnShare, [] { UIAnnounce::Open(); });
+    bind(nodes.btnFeedBack, [] { UIFeedBack::Open(); });
+    bind(nodes.BtnDouyinReward, [] { uiDouyinAwarded::Open(); });
+    bind(nodes.BtnBlEntryReward, [] { uiBilibiliAwarded::Open(); });
+    bind(nodes.BtnBlDesktopReward, [] { uiBilibiliAddDesktop::Open(); });
+
+    nodes.rpCoachShowItem->ShowStateOf(RedPointConst::coachRecruit);
+    nodes.rpTaskShowItem->ShowStateOf(RedPointConst::task);
+    nodes.rpMailShowItem->ShowStateOf(RedPointConst::mail);
+    nodes.rpLevelShowItem->ShowStateOf(RedPointConst::tutorial);
+    AnalyticsReports::Current().ReportTovikEvent(
+        "intro_main", {{"intro_time", PlayerDatas::GetInstance().GetServerTimeMs()}});
+    CharacterStage::Current().EnterGame(false, true);
+}
+
+void UIMainPanel::Internal_Initialize() {
+    MapLoader::mainUiOpend = true;
+    // Rewards of platforms that are not this one.
+    for (const auto* button :
+         {&Nodes().BtnDouyinReward, &Nodes().BtnBlEntryReward, &Nodes().BtnBlDesktopReward})
+        (*button)->Object().SetActive(false);
+    Datas().userData->GetUserInfo([](const PlayerInfo& player) {
+        UIBottomMenu::RefreshPlayerTopInfo(player.nickName, player.avatarUrl);
+    });
+    Nodes().rotatePanel->ResetRotation();
+    if (PlayerHelper::IsPlayerSelectedSex())
+        LeaveMatchMode();
+    else
+        Listen(EventsDef::PLAYER_SEX_UPDATE, &UIMainPanel::LeaveMatchMode);
+    Datas().userData->SetAccountLevel();
+    UIFuncUnlock::FirstSetLv(Datas().userData->accountLevel);
+    RefreshLocks();
+    RefreshRedPoint();
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    events.Dispatch(EventsDef::UIMAIN_OPEN);
+    // It is open once this is over.
+    engine::Forget(Settle(), "UIMain", WhileOpen());
+}
+
+engine::Task<> UIMainPanel::Settle() {
+    co_await engine::NextFrame(WhileOpen());
+    openAutomation_.OnOpen();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_MAIN);
+}
+
+void UIMainPanel::LeaveMatchMode() {
+    CharacterStage::Current().EnterGame(false, false);
+    UserDatas::willEnterView = false;
+}
+
+void UIMainPanel::OnExpRefresh() {
+    if (IsInit() && State() == UIState::Open)
+        UIFuncUnlock::UpdateCurLv(Datas().userData->accountLevel);
+    RefreshLocks();
+}
+
+void UIMainPanel::RefreshLocks() {
+    if (!View()) return;
+    const UIMainProperties& nodes = Nodes();
+    nodes.chestLock->SetActive(!IsOpen(FunctionMark::TreasureChest));
+    const std::pair<const engine::Node<engine::Button>*, FunctionMark> entries[] = {
+        {&nodes.btnTask, FunctionMark::DailyQuests},
+        {&nodes.BtnPvp, FunctionMark::Masters},
+        {&nodes.trainBtn, FunctionMark::SpecializedTraining},
+        {&nodes.practiceBtn, FunctionMark::Tower},
+        {&nodes.bagBtn, FunctionMark::FunctionMarkRacketBag}};
+    for (const auto& [button, function] : entries) (*button)->Object().SetActive(IsOpen(function));
+
+    const ActivityData& activity = *Datas().activityData;
+    nodes.SignInBtn->Object().SetActive(activity.IsBtnActive());
+    nodes.SignInText->text = activity.GetBtnName();
+    UIMgr::SetSprite(*nodes.SignInIcon, activity.GetBtnSpritePath());
+    nodes.SignInRedPoint->SetActive(activity.GetRedPoint());
+    ShowFirstGiftBtn();
+}
+
+// Each of its three days is a bit of what was taken.
+void UIMainPanel::ShowFirstGiftBtn() {
+    if (!View()) return;
+    const auto& gift = Datas().shopDatas->giftData;
+    Nodes().giftPackage->Object().SetActive(gift.has_value());
+    if (gift)
+        Nodes().giftRedPoint->SetActive(gift->total() !=
+                                        std::popcount(static_cast<unsigned>(gift->receive()) & 7u));
+}
+
+void UIMainPanel::RefreshChestRedPoint() {
+    if (!View()) return;
+    std::int64_t count = 0;
+    BoxManager::ForEach([&](const Configs::Box* box) {
+        count += std::max<std::int64_t>(Datas().itemDatas->GetItemCount(box->Id), 0);
+    });
+    const bool isOpen = IsOpen(FunctionMark::TreasureChest);
+    Nodes().chestRedPoint->SetActive(isOpen && (count > 0 || ChestUtil::CanReceiveScoreChest()));
+    Nodes().chestCountText->text = count > 0 ? std::to_string(count) : "";
+}
+
+void UIMainPanel::RefreshRedPoint() {
+    RefreshChestRedPoint();
+    if (View())
+        Ui_BallBag::RefreshPointActive(Nodes().bagRedPoint.Get(), Configs::EquipPart::Bottle);
+}
+
+void UIMainPanel::OnGuide(int guideId) {
+    const Configs::Guide* const guide = GuideManager::Get(guideId);
+    constexpr int OverTheHome = 4;
+    if (!IsInit() || !guide || guide->Trigger != OverTheHome || guide->TriggerParam != Uid())
+        return;
+    engine::SceneObject* const control = View()->Object().Find(guide->Control);
+    if (!control) return;
+    control->GetOrAdd<UIExtraData>().guideId = guideId;
+    UISystemGuide::Open();
+}
+
+void UIMainPanel::OpenLevels() {
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_MAIN_MENU_START_BTN);
+    UISelectLv::Open();
+}
+
+void UIMainPanel::OpenMasters() {
+    Datas().rankData->GetRankBeyond([] { UIRank::Open(); });
+}
+
+void UIMainPanel::JumpToLevels(int approachId) {
+    Jump(approachId, OpenLevels);
+}
+void UIMainPanel::JumpToMasters(int approachId) {
+    Jump(approachId, OpenMasters);
+}
+
+// Some ways end at a button of the page, which is framed as soon as it is there.
+void UIMainPanel::Jump(int approachId, void (*open)()) {
+    const Configs::PopupConf* const row = PopupConfManager::Get(approachId);
+    if (!row) return;
+    if (row->Button == Configs::GuideButton::None) return open();
+    jump_ = approachId;
+    UIJumpGuide::Open(open, open);
+}
+
+void UIMainPanel::PointAtButton(const PanelInfo& page) {
+    const Configs::PopupConf* const row = PopupConfManager::Get(std::exchange(jump_, 0));
+    const UIView* const view = row ? Panels::Find(page).View() : nullptr;
+    if (!view) return;
+    for (auto* button : view->Object().GetAllInChildren<UIJumpGuideBtn>(true))
+        if (button->ButtonType == row->Button)
+            return UIJumpGuide::ShowGuide(row->Id, &button->Object());
+}
+
+}  // namespace

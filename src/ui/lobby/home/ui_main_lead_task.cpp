@@ -1,0 +1,79 @@
+// The one mission through which the game leads the player: what to do, how far he is, what it
+// brings.
+#include "config/tables/item_conf.h"
+#include "config/tables/task.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/task_data.h"
+#include "engine/scene/bound_nodes.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace {
+
+TaskData& Tasks() {
+    return *PlayerDatas::GetInstance().taskData;
+}
+
+class UIMainLeadTask : public engine::BoundComponent {
+  public:
+    void OnCreated() override {
+        btn->onClick.Add(GetLife(), [this] { Claim(); });
+    }
+    void OnEnabled() override {
+        Refresh();
+        App::Instance->globalDispatcher->Register(EventsDef::ON_RECEIVE_LEAD_MISSION, this,
+                                                  &UIMainLeadTask::Refresh);
+    }
+    void OnDisabled() override {
+        App::Instance->globalDispatcher->Unregister(EventsDef::ON_RECEIVE_LEAD_MISSION, this,
+                                                    &UIMainLeadTask::Refresh);
+    }
+
+  private:
+    static const Configs::Task* Row() {
+        return Tasks().leadMission ? TaskManager::Get(Tasks().leadMission->id()) : nullptr;
+    }
+    static bool IsDone(const Configs::Task& task) {
+        return Tasks().leadMission->do_() >= task.StatisticsNum;
+    }
+
+    void Refresh() {
+        const Configs::Task* const task = Row();
+        leadTaskPanel->SetActive(task != nullptr);
+        if (!task) return;
+        const bool isDone = IsDone(*task);
+        const std::string progress =
+            fmt::format("({}/{})", isDone ? task->StatisticsNum : Tasks().leadMission->do_(),
+                        task->StatisticsNum);
+        nameText->text =
+            task->TaskDesc + (isDone ? progress : "<color=#ff616f>" + progress + "</color>");
+        if (const Configs::ItemConf* item = ItemConfManager::Get(task->ItemId))
+            ItemsData::SetIconSprite(*iconImg, item->Id, static_cast<int>(item->ItemType));
+        countText->text = fmt::format("x{}", task->ItemNum);
+        completeObj->SetActive(isDone);
+    }
+
+    void Claim() {
+        App::Instance->audioManager->PlaySfx("sfx_general_btn");
+        const Configs::Task* const task = Row();
+        if (!task || !IsDone(*task)) return;
+        Tasks().ReceiveMissionReward(static_cast<TaskData::MissionType>(task->TaskType), task->Id,
+                                     nullptr);
+        leadTaskPanel->SetActive(false);
+    }
+
+    NODES(engine::SceneObject, leadTaskPanel, completeObj);
+    NODES(engine::Text, nameText, countText);
+    NODES(engine::Button, btn);
+    NODES(engine::Image, iconImg);
+};
+COMPONENT(UIMainLeadTask);
+
+}  // namespace

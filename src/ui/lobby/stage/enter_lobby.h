@@ -1,0 +1,8 @@
+// The lobby once the player is known: its backdrop, his character, and the frame of all its pages.
+#pragma once
+
+#include "engine/tasks/task.h"
+
+// Without the panels: what lies behind them.
+engine::Task<> BuildLobbyStage();
+engine::Task<> EnterLobby();

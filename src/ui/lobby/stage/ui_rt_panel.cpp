@@ -1,0 +1,236 @@
+#include "ui/lobby/stage/ui_rt_panel.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "assets/assets_manager.h"
+#include "config/tables/fashion.h"
+#include "core/app.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/player_events.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/player_datas.h"
+#include "data/skin_data.h"
+#include "data/user_datas.h"
+#include "engine/draw/screen.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
+#include "engine/tasks/log.h"
+#include "match_view/characters/bone_ctrl.h"
+#include "match_view/characters/play_animation_sample.h"
+#include "match_view/scene/rv_game_scene.h"
+
+using Configs::EquipPart;
+using engine::Quaternion, engine::Vector3;
+
+COMPONENT(UIRTPanel);
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+int Sex() {
+    return Datas().userData->sexType;
+}
+bool HasChosenSex() {
+    return Sex() == 0 || Sex() == 1;
+}
+
+// How much higher the screen is than 9 : 16, in canvas units.
+float Tallness() {
+    const engine::Vector2 size = engine::Screen::Size();
+    return 750 * size.y / size.x - 1334;
+}
+
+engine::Ref<UIRTPanel>& Live() {
+    struct Stage {
+        engine::Ref<UIRTPanel> panel;
+    };
+    return engine::Engine::Part<Stage>().panel;
+}
+
+}  // namespace
+
+UIRTPanel* UIRTPanel::GetInstance() {
+    return Live().Get();
+}
+
+void UIRTPanel::Create(std::function<void()> done) {
+    if (GetInstance()) return done();
+    AssetsManager::Load(
+        App::Instance, "AssetRaw/Prefabs/Others/UIRTPanel.prefab",
+        [done](const engine::AssetRef<engine::ViewTemplate>& stage) {
+            if (stage && !GetInstance()) stage->Instantiate();
+            done();
+        },
+        [done](const std::string&) { done(); });
+}
+
+void UIRTPanel::OnCreated() {
+    Live() = this;
+    CharacterStage::Use(this);
+    root_ = Object().Find("root");
+    rotationActor_ = Object().Find("root/CharacterPos");
+    initialRotation_ = rotationActor_->Transform().LocalRotation();
+    rtCam_ = engine::Camera::Main();
+    if (rtCam_) {
+        basePosition_ = rtCam_->Transform().Position();
+        baseRotation_ = rtCam_->Transform().Rotation();
+    }
+    for (const ShowTargetConfig& config : lookAtConfigs) lookatMap_[config.lookatType] = config;
+    Transform().SetLocalPosition({});
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    if (HasChosenSex())
+        OnLoadActor();
+    else
+        events.Register(EventsDef::PLAYER_SEX_UPDATE, this, &UIRTPanel::OnLoadActor);
+    events.Register(EventsDef::ON_EQUIP_WEAR, this, &UIRTPanel::OnChangeEquip);
+}
+
+void UIRTPanel::OnDestroyed() {
+    if (Live() != this) return;
+    Live() = {};
+    CharacterStage::Use(nullptr);
+}
+
+void UIRTPanel::OnLoadActor() {
+    App::Instance->globalDispatcher->Unregister(EventsDef::PLAYER_SEX_UPDATE, this,
+                                                &UIRTPanel::OnLoadActor);
+    AssetsManager::Load(
+        this, RoleAssetHelper::GetActorBipPath(Sex(), false),
+        [this](const engine::AssetRef<engine::ViewTemplate>& skeleton) {
+            if (!skeleton || actorBoneCtrl_) return;
+            engine::SceneObject& actor = skeleton->Instantiate(rotationActor_.Get());
+            actorBoneCtrl_ = &actor.GetOrAdd<BoneCtrl>();
+            playSample_ = actor.Get<PlayAnimationSample>();
+            ChangePart(ActorPart::Body,
+                       RoleAssetHelper::GetPartPath(Sex(), ActorPart::Body, false, "body01"));
+            InitWearSkin();
+            InitWearEquip();
+            for (const auto& [part, path] : std::exchange(waitToLoadParts_, {}))
+                actorBoneCtrl_->ReplacePart(part, path);
+        });
+}
+
+void UIRTPanel::ChangePart(ActorPart part, const std::string& path) {
+    if (actorBoneCtrl_)
+        actorBoneCtrl_->ReplacePart(part, path);
+    else
+        waitToLoadParts_[part] = path;
+}
+
+void UIRTPanel::RemovePart(ActorPart part) {
+    if (actorBoneCtrl_) actorBoneCtrl_->RemovePart(part);
+}
+
+void UIRTPanel::ChangeSkinPart(int skinId) {
+    const Configs::Fashion* const fashion = FashionManager::Get(skinId);
+    if (!fashion) return;
+    const ActorPart part = SkinData::GetFashionPartByFashionId(skinId);
+    ChangePart(part, RoleAssetHelper::GetPartPath(Sex(), part, false, fashion->Path));
+}
+
+// A hand holds one thing.
+void UIRTPanel::ChangEquipPart(int equipId) {
+    const ActorPart part = EquipHelper::GetActorPartByEquipId(equipId);
+    if (part == ActorPart::None) return;
+    if (part == ActorPart::Racket) RemovePart(ActorPart::Bottle);
+    if (part == ActorPart::Bottle) RemovePart(ActorPart::Racket);
+    ChangePart(part, EquipHelper::GetEquipModelPath(equipId, false, Sex()));
+}
+
+void UIRTPanel::InitWearSkin() {
+    for (const auto& [part, id] : Datas().skinData->equippedSkins) ChangeSkinPart(id);
+}
+
+void UIRTPanel::WearEquips(bool isBottleView) {
+    for (const auto& [part, id] : Datas().equipsData->equipMap) {
+        if (id <= 0 || part == EquipPart::Coach1 || part == EquipPart::Coach2 ||
+            part == EquipPart::Coach3)
+            continue;
+        engine::Log::Info("Stage", "[Equip] id: {}", id);
+        const bool isSeen = isBottleView
+                                ? part != EquipPart::Racket && part != EquipPart::ProteinPowder
+                                : !EquipHelper::IsConsumable(part);
+        if (isSeen) ChangEquipPart(id);
+    }
+}
+
+void UIRTPanel::OnChangeEquip(EquipPart part) {
+    if (!EquipHelper::IsConsumable(part)) ChangEquipPart(Datas().equipsData->GetCurEquipId(part));
+}
+
+void UIRTPanel::ResetRotation() {
+    rotationActor_->Transform().SetLocalRotation(initialRotation_);
+}
+
+void UIRTPanel::SetBottleRotationY() {
+    rotationActor_->Transform().SetLocalEuler({0, 223, 0});
+}
+
+void UIRTPanel::PlaceCamera(const Vector3& position, const Quaternion& rotation) const {
+    if (!rtCam_) return;
+    rtCam_->Transform().SetPosition(position);
+    rtCam_->Transform().SetRotation(rotation);
+}
+
+void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
+    using enum ShowCameraLookatType;
+    if (lookatType == None) return PlaceCamera(basePosition_, baseRotation_);
+    curLookAtType_ = lookatType;
+    // The width stays what it is at 9 : 16.
+    const float half = std::tan(FOV * std::numbers::pi_v<float> / 360);
+    if (rtCam_)
+        rtCam_->fieldOfView =
+            std::atan(half * (1 + Tallness() / 1334)) * 360 / std::numbers::pi_v<float>;
+    const auto found = lookatMap_.find(lookatType);
+    if (found == lookatMap_.end()) return;
+    // Some pages hang from the top of the screen, others stand on its bottom.
+    Vector3 turn = found->second.rotation;
+    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv;
+    turn.x += (isOnBottom ? -5.1f : 5.1f) * Tallness() / 333;
+    const bool isFirst = targetPosition_ == Vector3();
+    targetPosition_ = found->second.position;
+    targetRotation_ = Quaternion::FromEuler(turn);
+    if (isFirst) PlaceCamera(targetPosition_, targetRotation_);
+}
+
+void UIRTPanel::OnFrame() {
+    if (isInGame_ || !rtCam_ || curLookAtType_ == ShowCameraLookatType::None) return;
+    if (isDebugMode) ShowCamera(curLookAtType_);
+    constexpr float Part = 0.2f;
+    const engine::Transform& camera = rtCam_->Transform();
+    PlaceCamera(camera.Position() + (targetPosition_ - camera.Position()) * Part,
+                Nlerp(camera.Rotation(), targetRotation_, Part));
+}
+
+void UIRTPanel::EnterGame(bool isEnterGame, bool force) {
+    if (isEnterGame == isInGame_ && !force) return;
+    if (auto* brain = rtCam_ ? rtCam_->Object().Get<engine::CameraBrain>() : nullptr)
+        brain->SetEnabled(isEnterGame);
+    root_->SetActive(!isEnterGame);
+    if (!isEnterGame) PlaceCamera(targetPosition_, targetRotation_);
+    if (RVGameScene* scene = RVGameScene::GetInstance()) scene->EnterGame(isEnterGame);
+    isInGame_ = isEnterGame;
+}
+
+void UIRTPanel::Play(StageClip clip) {
+    using Start = void (PlayAnimationSample::*)();
+    static const std::vector<Start> Clips = {&PlayAnimationSample::PlayIdle,
+                                             &PlayAnimationSample::PlayStaticIdle,
+                                             &PlayAnimationSample::PlayIdle2Racket2Racket,
+                                             &PlayAnimationSample::PlayRacket,
+                                             &PlayAnimationSample::PlayRacket2Idle2Idle,
+                                             &PlayAnimationSample::PlayShoes,
+                                             &PlayAnimationSample::PlayBottle,
+                                             &PlayAnimationSample::PlayWin,
+                                             &PlayAnimationSample::PlayLose};
+    if (playSample_) std::invoke(Clips.at(static_cast<std::size_t>(clip)), *playSample_);
+}
+
+void UIRTPanel::PlayTrain(int trainId) {
+    if (playSample_) playSample_->PlayTrain(trainId);
+}

@@ -1,0 +1,24 @@
+// What a player is called for his place among all: over his head in the lobby, and among the
+// rewards of the leaderboards.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace Configs {
+struct Title;
+}
+
+class UIRankTitleItem : public engine::BoundComponent {
+  public:
+    void ShowRewardData(const Configs::Title& title, const std::string& text, int rankType);
+    void ShowSelfData();  // hides itself while the player has none
+    void SetTextSize(int rankType, bool isRewardShow);
+
+  private:
+    void ShowIcon(int titleId);
+
+    NODES(engine::Text, titleText);
+    NODES(engine::Image, titleIcon);
+};

@@ -1,0 +1,82 @@
+#include "config/tables/popup_conf.h"
+#include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
+#include "data/battle_lv_data.h"
+#include "data/jump_module.h"
+#include "support/lobby_test.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class HomeTest : public LobbyTest {
+  protected:
+    HomeTest() {
+        player.battleLvData->data->set_bestlv(2);  // else his first match begins by itself
+        UIBottomMenu::Open();
+        Run(0.5);
+        Called();
+    }
+    void Reach(int accountLevel, int level) {
+        player.userData->accountLevel = accountLevel;
+        player.battleLvData->data->set_bestlv(level);
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXP_REFRESH);
+        Run(0.2);
+        UIFuncUnlock::Close();
+    }
+};
+
+TEST_F(HomeTest, TheLobbyBeginsAtHomeAndSaysWhatIsLocked) {
+    EXPECT_TRUE(UIMain::IsOpen());
+    EXPECT_FALSE(Node<UIMain>("BtnPvp").ActiveSelf());
+    Tap<UIBottomMenu>("tagStadium");
+    EXPECT_TRUE(UIMain::IsOpen());
+    EXPECT_EQ(Called(), "UITips::Show ");
+
+    Reach(30, 36);
+    EXPECT_TRUE(Node<UIMain>("BtnPvp").ActiveSelf());
+    Tap<UIBottomMenu>("tagRole");
+    EXPECT_FALSE(UIMain::IsOpen());
+    Tap<UIBottomMenu>("tagMain");
+    EXPECT_TRUE(UIMain::IsOpen());
+}
+
+TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
+    Tap<UIMain>("BtnPve");
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    Tap<UIBottomMenu>("tagMain");
+    EXPECT_FALSE(UISelectLv::IsOpen());
+    EXPECT_TRUE(UIMain::IsOpen());
+}
+
+TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
+    UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + 3);
+    Run(0.5);
+    EXPECT_TRUE(UIFuncUnlock::IsOpen());
+    EXPECT_EQ(Text<UIFuncUnlock>("level"), std::to_string(player.userData->accountLevel + 3));
+    Tap<UIFuncUnlock>("bgClose");
+    EXPECT_FALSE(UIFuncUnlock::IsOpen());
+    EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
+}
+
+// By every row of the table, from home and from another tab.
+TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
+    Reach(30, 20);
+    int framed = 0;
+    PopupConfManager::ForEach([&](const Configs::PopupConf* way) {
+        JumpModule::JumpTo(way->Id);
+        Run(0.5);
+        if (way->JumpInterface != Configs::JumpInterface::MainLevel) return;
+        EXPECT_TRUE(UISelectLv::IsOpen());
+        if (way->Button == Configs::GuideButton::None) return;
+        ++framed;
+        EXPECT_TRUE(Node<UIJumpGuide>("guideTarget").ActiveSelf());
+        Tap<UIJumpGuide>("CloseButton");  // and with it what lies there
+        EXPECT_FALSE(UIJumpGuide::IsOpen());
+    });
+    EXPECT_GT(framed, 0);
+}
+
+}  // namespace
