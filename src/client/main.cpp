@@ -7,7 +7,6 @@
 #include "assets/debug/debug_asset_db_manager.h"
 #include "client/first_scene.h"
 #include "client/online.h"
-#include "client/phone_messages.h"
 #include "client/services.h"
 #include "client/story_match.h"
 #include "config/config_mgr.h"
@@ -16,6 +15,7 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "local_server/local_server.h"
+#include "ui/account/phone_messages.h"
 
 namespace {
 

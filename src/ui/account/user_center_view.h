@@ -45,7 +45,8 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     void Deregister();
 
     NODES(engine::Text, accountLabel, idLabel);
-    NODES(engine::SceneObject, wayTemplate, ways, accountTemplate, accounts, accountsTitle, deregisterView);
+    NODES(engine::SceneObject, wayTemplate, ways, accountTemplate, accounts, accountsTitle,
+          deregisterView);
     NODES(engine::Button, closeButton, otherButton, logoutButton, deregisterButton, keepButton);
     NODES(engine::InputField, codeInputField);
     NODES(QDSmsCodeButtonTimerHandler, sendCodeButton);

@@ -1,4 +1,6 @@
 // The pages as a player uses them: with a finger and the keyboard, against the maker's services.
+#include <thread>
+
 #include "assets/assets_manager.h"
 #include "engine/draw/window_event.h"
 #include "engine/ui/button.h"
@@ -13,6 +15,7 @@
 #include "ui/account/account_pages.h"
 #include "ui/account/additional_info_view.h"
 #include "ui/account/link_text.h"
+#include "ui/account/phone_messages.h"
 
 using namespace sdk;
 using engine::SceneObject;
@@ -382,6 +385,18 @@ TEST_F(PagesTest, LongMessagesAreShortened) {
     EXPECT_EQ(Text("TSDKToast"), text.substr(0, 300 * 3) + "...");
     Run(2);
     EXPECT_FALSE(IsSeen("TSDKToast"));
+}
+
+TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
+    PhoneMessages phone;
+    std::thread([&] {
+        phone.Hear("NotifyPower");
+        phone.Hear("The code for 13800000000 is 012345");
+    }).join();
+    Run(0.5);
+    EXPECT_EQ(Text("PhoneMessage/styles/message/words"), "你的验证码是 012345");
+    Run(11);
+    EXPECT_FALSE(IsSeen("PhoneMessage"));
 }
 
 class OverseasPages : public PagesTest {

@@ -12,6 +12,7 @@
 #include "ui/account/additional_info_view.h"
 #include "ui/account/agreement_view.h"
 #include "ui/account/bind_view.h"
+#include "ui/account/phone_messages.h"
 
 using namespace sdk;
 
@@ -135,11 +136,13 @@ const dev::PageSamples SdkPages = {
          AccountUI::Current().Alert("健康系统提示",
                                     "您好，防沉迷时间已到，该账号将退出游戏。请您注意休息。",
                                     "退出游戏", [] {});
+         engine::Engine::Part<PhoneMessages>().Hear("The code for 13800000000 is 012345");
          AccountUI::Current().ShowIndicator();
          AccountUI::Current().Toast("账号或密码错误", ToastStyle::Fail);
      },
      [] {
          AccountUI::Current().HideIndicator();
-         engine::SceneObject::FindActive("AlertView")->Destroy();
+         for (const char* message : {"AlertView", "TSDKToast", "PhoneMessage"})
+             engine::SceneObject::FindActive(message)->Destroy();
      }},
 };

@@ -1,7 +1,6 @@
-#include "client/phone_messages.h"
+#include "ui/account/phone_messages.h"
 
 #include "engine/tasks/step.h"
-#include "ui/account/messages.h"
 
 PhoneMessages::PhoneMessages() {
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { Show(); });
@@ -14,11 +13,14 @@ void PhoneMessages::Hear(const std::string& line) {
 }
 
 void PhoneMessages::Show() {
-    constexpr float SECONDS = 8;
+    constexpr float SECONDS = 10;
     std::vector<std::string> codes;
     {
         const std::lock_guard lock(mutex_);
         codes.swap(codes_);
     }
-    for (const std::string& code : codes) ToastUI().Show("短信：验证码 " + code, SECONDS);
+    for (const std::string& code : codes)
+        view_.Add([code](SDKUIToast& message) {
+            message.Show("你的验证码是 " + code, SECONDS, sdk::ToastStyle::Normal);
+        });
 }

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/tasks/life.h"
+#include "ui/account/messages.h"
 
 class PhoneMessages : public engine::Owner {
   public:
@@ -20,4 +20,5 @@ class PhoneMessages : public engine::Owner {
 
     std::mutex mutex_;
     std::vector<std::string> codes_;  // that were not shown yet
+    SdkView<SDKUIToast> view_{"AssetRaw/Prefabs/ui/common/phone_message", "PhoneMessage"};
 };
