@@ -80,12 +80,15 @@ struct Board : LessonBoard {
 
 TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     Board board;
+    DrillHud lessonHud;
+    MatchHud::Use(&lessonHud);
     match.mode = MatchMode::Tower;
     ASSERT_EQ(match.Start(2), "");
     const auto& lesson = dynamic_cast<RVTrainGameLogic&>(*BattleManager::GetInstance().Logic());
     EXPECT_EQ(board.wanted, lesson.guideTask.GetMaxProgress());
     EXPECT_EQ(board.said, lesson.guideTask.GetTitle());
     Run(0.5);
+    EXPECT_FALSE(lessonHud.tip.empty());
 
     const struct {
         Fix64_3 place;
@@ -114,7 +117,11 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     while (!match.IsOver()) Run(1);
     EXPECT_EQ(board.done, board.wanted);
     EXPECT_EQ(board.ended, 1);
-    EXPECT_THAT(hud.scores, testing::IsEmpty());
+    EXPECT_THAT(lessonHud.scores, testing::IsEmpty());
+    EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // of a clear
+    EXPECT_GT(lessonHud.fades, 3) << "whenever the player has hit";
+    EXPECT_EQ(lessonHud.tip, "");
+    MatchHud::Use(&hud);
 }
 
 }  // namespace

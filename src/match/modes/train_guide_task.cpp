@@ -35,6 +35,9 @@ void TrainGuideTask::OnTaskCompleted() {
     gameLogic_.statisticsMgr.isHomeWin = true;
     gameLogic_.gameData.isServeLock = false;
     gameLogic_.SetState(GameState::ALL_FINISH);
+    const RVAnimationConfig& names = gameLogic_.gameData.animationNameConfig;
+    gameLogic_.actorMgr.GetAwayFieldActor()->PlayAnimation(names.GetLoseStr(), 0);
+    gameLogic_.actorMgr.GetHomeFieldActor()->PlayAnimation(names.GetWinStr(), 0);
 }
 
 ShotType TrainGuideTask::GenTargetShotType() const {

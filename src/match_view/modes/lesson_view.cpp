@@ -1,6 +1,9 @@
 #include "match_view/modes/lesson_view.h"
 
+#include "config/tables/tutorial_level.h"
 #include "core/events/guide_events.h"
+#include "core/events/match_events.h"
+#include "core/texts/language_client_manager.h"
 #include "engine/tasks/log.h"
 #include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
@@ -29,6 +32,19 @@ std::optional<Fault> FindFault(const Fix64Bounds& zone, const Fix64Bounds& court
     if (place.x > court.Max().x)
         return Fault{&GuideAssist::onFeatherFieldLeftGo, "试着滑动偏左一些"};
     return {};
+}
+
+// The swipe of the shot that is taught.
+SlideType SlideTo(Configs::Teaching shot) {
+    switch (shot) {
+        case Configs::Teaching::DropBall:
+            return SlideType::Drop;
+        case Configs::Teaching::SmashBall:
+        case Configs::Teaching::AerialSmashBall:
+            return SlideType::Smash;
+        default:
+            return SlideType::Normal;
+    }
 }
 
 }  // namespace
@@ -94,7 +110,9 @@ void RVLessonGameView::OnBadmintonFallTips(Fix64_3 downPos, bool isMyHit) {
 }
 
 RVTrainGameView::RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene)
-    : RVLessonGameView(lesson, scene), lesson_(lesson) {}
+    : RVLessonGameView(lesson, scene), lesson_(lesson) {
+    lesson.Dispatcher().Register(EventsDef::ON_PLAYER_HIT, this, &RVTrainGameView::OnPlayerHit);
+}
 
 const GuideBaseTask* RVTrainGameView::Task() const {
     return &lesson_.guideTask;
@@ -104,6 +122,34 @@ void RVTrainGameView::OnEnterGame() {
     RVLessonGameView::OnEnterGame();
     LessonBoard::Current().ShowLesson(lesson_.guideTask.GetMaxProgress(),
                                       lesson_.guideTask.GetTitle());
+}
+
+void RVTrainGameView::OnStartGame() {
+    RVLessonGameView::OnStartGame();
+    ShowHint();
+}
+
+void RVTrainGameView::OnPlayerHit(HitInfo hit) {
+    lesson_.actorMgr.IsHomeField(hit.hitActorID) ? HideHint() : ShowHint();
+}
+
+void RVTrainGameView::OnSingleFinish(const FinishState& finishState) {
+    RVLessonGameView::OnSingleFinish(finishState);
+    MatchHud::Current().HideServeTips();
+    HideHint();
+}
+
+void RVTrainGameView::ShowHint() const {
+    MatchHud& hud = MatchHud::Current();
+    const Configs::TutorialLevel& level = lesson_.guideTask.levelConfig;
+    hud.ChangeSlideType(SlideTo(level.LevelTyp), true);
+    hud.FadeInServeTips(true);
+    hud.ShowGuideTips(LanguageClientManager::GetInstance().GetText(level.GuideText));
+}
+
+void RVTrainGameView::HideHint() {
+    MatchHud::Current().FadeOutServeTips(true);
+    MatchHud::Current().CloseGuideTips();
 }
 
 RVGuideGameView::RVGuideGameView(RVGuideGameLogic& lesson, RVGameScene& scene)

@@ -29,15 +29,21 @@ class RVLessonGameView : public RVGameView {
     engine::Ref<GuideAssist> guideAssist_;
 };
 
-// A floor of the tower that teaches one shot.
+// A floor of the tower that teaches one shot, and shows how it is played.
 class RVTrainGameView : public RVLessonGameView {
   public:
     RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene);
 
     void OnEnterGame() override;
+    void OnStartGame() override;
+    void OnSingleFinish(const FinishState& finishState) override;
 
   private:
     const GuideBaseTask* Task() const override;
+    void OnPlayerHit(HitInfo hit);
+    // How to play the shot, from when the machine has hit until the player does.
+    void ShowHint() const;
+    static void HideHint();
 
     const RVTrainGameLogic& lesson_;
 };
