@@ -55,11 +55,13 @@ class BoneCtrlTest : public PackageTest {
     BoneCtrl* parts = nullptr;
 };
 
+// Also while it sleeps: a match may begin before all of its clothes have come.
 TEST_F(BoneCtrlTest, HangsShapesOnTheBonesOfTheCharacter) {
+    figure->SetActive(false);
     parts->ReplacePart(ActorPart::Body, "a/body.prefab");
     Frames(10);
     const SceneObject* body = parts->GetPart(ActorPart::Body);
-    const auto& bones = body->GetInChildren<engine::SkinnedShape>()->bones;
+    const auto& bones = body->GetInChildren<engine::SkinnedShape>(true)->bones;
     EXPECT_EQ(bones[0].Get(), figure->Find("root/hips"));
     EXPECT_EQ(bones[1].Get(), figure->Find("root/hips/head"));
     Frames(10);

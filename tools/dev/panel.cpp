@@ -18,6 +18,7 @@
 #include "options.h"
 #include "panel_samples.h"
 #include "screen_size.h"
+#include "ui/framework/character_stage.h"
 #include "ui/framework/ui_mgr.h"
 
 namespace {
@@ -69,6 +70,7 @@ class PanelShow {
   private:
     void BeginMatch() {
         if (match_) return;
+        CharacterStage::Current().EnterGame(true, false);
         match_.emplace().Play(1);
         for (int i = 0; i < 600 && !match_->HasBegun(); ++i) engine::Step(1 / 60.0);
         Run(3.5);  // its banners

@@ -76,7 +76,7 @@ void BoneCtrl::ReplacePart(ActorPart part, const std::string& path,
 
 void BoneCtrl::BuildBoneMap() {
     rootBone_->Visit([this](SceneObject& bone) {
-        if (!bone.ActiveInHierarchy()) return false;
+        if (!bone.ActiveSelf()) return false;
         boneMap_[bone.Name()] = &bone;
         return true;
     });
@@ -98,7 +98,7 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
     partMap_[part] = &object;
     if (part == ActorPart::Hair || part == ActorPart::Racket) return;
 
-    const std::vector<SkinnedShape*> shapes = object.GetAllInChildren<SkinnedShape>();
+    const std::vector<SkinnedShape*> shapes = object.GetAllInChildren<SkinnedShape>(true);
     if (shapes.empty())
         return Log::Warning("Character", "{} has no skinned shape, though it is worn as {}",
                             object.Name(), boost::describe::enum_to_string(part, "?"));

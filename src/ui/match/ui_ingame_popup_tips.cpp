@@ -1,4 +1,5 @@
 // The banners over a match: its start, match points and deuce.
+#include "config/tables/tutorial_level.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
@@ -73,8 +74,12 @@ class UIIngamePopupTipsPanel
     }
 
     void ShowStart() {
-        if (const RVGameLogic* const logic = BattleManager::GetInstance().Logic())
-            Nodes().textWin->text = fmt::format("赢得{}分获胜", logic->statisticsMgr.scoreMax);
+        const BattleManager& manager = BattleManager::GetInstance();
+        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without points
+            Nodes().textWin->text = fmt::format("完成{}次{}", lesson->Frequency, lesson->LevelName);
+        else if (manager.Logic())
+            Nodes().textWin->text =
+                fmt::format("赢得{}分获胜", manager.Logic()->statisticsMgr.scoreMax);
         const auto playSound = [] { App::Instance->audioManager->PlaySfx("fight_pop_01"); };
         playSound();
         App::Instance->timerSystem->GetTimer(GetLife(), playSound, 1);
