@@ -4,6 +4,7 @@
 #include "config/tables/level_conf.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "match/actors/actor_info.h"
 
 bool PlayerHelper::IsPlayerFemaleSex() {
     return PlayerDatas::GetInstance().userData->sexType == 0;
@@ -29,4 +30,14 @@ const Configs::AttributeLevel* PlayerHelper::GetAttributeLevel(Configs::Attribut
 bool PlayerHelper::IsPlayerSelectedSex() {
     const int sex = PlayerDatas::GetInstance().userData->sexType;
     return sex == 0 || sex == 1;
+}
+
+AvatarData PlayerHelper::GetSelfAvatar() {
+    const auto& avatar = PlayerDatas::GetInstance().userData->avatarData;
+    return avatar ? AvatarData{avatar->avatar(), avatar->avatarid()} : AvatarData();
+}
+
+int PlayerHelper::GetSelfTitleId() {
+    const auto& title = PlayerDatas::GetInstance().userData->titleData;
+    return title ? title->title() : 1;
 }

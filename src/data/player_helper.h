@@ -9,9 +9,13 @@ namespace Configs {
 struct AttributeLevel;
 }
 
+struct AvatarData;
+
 struct PlayerHelper {
     static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
+    static AvatarData GetSelfAvatar();
+    static int GetSelfTitleId();  // 1: none in particular
     static std::string GetLevelName(int lv);  // of the first, when there is no such level
     // The range in which that value lies, with its name; null when there is none.
     static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);

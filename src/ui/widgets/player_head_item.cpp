@@ -2,6 +2,7 @@
 
 #include "config/tables/avatar_conf.h"
 #include "core/utils/ui_const.h"
+#include "data/player_helper.h"
 #include "engine/scene/component_type.h"
 #include "match/actors/actor_info.h"
 #include "ui/framework/ui_mgr.h"
@@ -21,4 +22,8 @@ void PlayerHeadItem::InitByUrl(const std::string& url) {
     if (url.starts_with("http")) return UIRawImage->SetPath(url);
     UIRawImage->Reset();
     UIMgr::SetSprite(*ImgHead, url);
+}
+
+void PlayerHeadItem::InitSelf() {
+    Init(PlayerHelper::GetSelfAvatar());
 }

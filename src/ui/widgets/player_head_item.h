@@ -10,6 +10,7 @@ struct AvatarData;
 class PlayerHeadItem : public engine::BoundComponent, public IWidget {
   public:
     void Init(const AvatarData& avatar);
+    void InitSelf();
     void InitById(int avatarId);  // an unknown one changes nothing
     void InitByUrl(const std::string& url);
 

@@ -4,6 +4,7 @@
 #include "config/tables/title_conf.h"
 #include "core/utils/ui_const.h"
 #include "data/items_data.h"
+#include "data/player_helper.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
 #include "ui/framework/ui_mgr.h"
@@ -30,4 +31,10 @@ void PlayerTitleItem::ShowEffect(const std::string& name) {
         [this, number](const engine::AssetRef<engine::ViewTemplate>& effect) {
             if (effect && number == effects_) m_EffObject = &effect->Instantiate(&Object());
         });
+}
+
+bool PlayerTitleItem::InitSelf() {
+    const int title = PlayerHelper::GetSelfTitleId();
+    InitById(title);
+    return title != 1;
 }

@@ -8,6 +8,7 @@
 class PlayerTitleItem : public engine::BoundComponent, public IWidget {
   public:
     void InitById(int titleId);
+    bool InitSelf();  // false for the title that everybody has
 
   private:
     void ShowEffect(const std::string& name);

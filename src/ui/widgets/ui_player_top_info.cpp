@@ -12,6 +12,7 @@
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
+#include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
@@ -29,9 +30,6 @@ constexpr Tab ShopTab{0};
 
 const UserDatas& User() {
     return *PlayerDatas::GetInstance().userData;
-}
-int WornTitle() {
-    return User().titleData ? User().titleData->title() : PlainTitle;
 }
 std::int64_t ExpOfLevel(int level) {
     const Configs::RoleLv* const row = RoleLvManager::Get(level);
@@ -88,9 +86,8 @@ void UIPlayerTopInfo::RefreshAll() {
 void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REDPOINT_GET,
                                               RedPointConst::playerInfo);
-    if (const auto& avatar = User().avatarData)
-        avatarItem->Init({avatar->avatar(), avatar->avatarid()});
-    titleItem->InitById(WornTitle());
+    avatarItem->InitSelf();
+    titleItem->InitSelf();
     playerName->text = nickName;
     pid->text = std::to_string(User().pid);
     RefreshResources();
@@ -118,7 +115,7 @@ void UIPlayerTopInfo::RefreshExp() {
     ShowLevel(User().accountLevel);
     SetLevelProgress(preLevel_, preExp_);
     titleItem->Object().SetActive(User().IsOpenFunction(Configs::FunctionMark::Title) &&
-                                  WornTitle() != PlainTitle);
+                                  PlayerHelper::GetSelfTitleId() != PlainTitle);
 }
 
 void UIPlayerTopInfo::RefreshPower() {

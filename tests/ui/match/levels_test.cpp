@@ -1,9 +1,11 @@
+#include "core/events/match_events.h"
 #include "core/events/reward_events.h"
 #include "core/utils/input_utils.h"
 #include "data/battle_lv_data.h"
 #include "data/match_entries.h"
 #include "support/lobby_test.h"
 #include "ui/match/levels/select_lv_item.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 
@@ -15,6 +17,7 @@ class LevelsTest : public LobbyTest, public MatchEntries {
     LevelsTest() { MatchEntries::Use(this); }
     ~LevelsTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
+    void StartGame() override { heard += "started "; }
 
     BattleLvData& levels = *player.battleLvData;
 };
@@ -40,6 +43,11 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
 }
 
 TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
+    levels.data->set_bestlv(2);  // else the first match begins by itself
+    UIBottomMenu::Open();
+    Run(0.5);
+    levels.data->set_bestlv(1);
+    Asked();
     UISelectLv::Open();
     Run(0.5);
     Behave("code 102 for StartLevelChallengeReq");
@@ -50,7 +58,27 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     Behave("");
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(heard, "prepared ");
+    // He is seen for a while, and until the hall is there.
+    Run(5);
+    EXPECT_TRUE(UIMatchGameLevel::IsOpen());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
+    Run(0.5);
+    EXPECT_EQ(heard, "prepared started ");
+    EXPECT_FALSE(UIMatchGameLevel::IsOpen());
+    EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(LevelsTest, AClosedSearchStartsNothing) {
+    int found = 0;
+    UIMatchGame::Open([&] { UIMatchGame::StartFakeMatch([&] { ++found; }, [&] { ++found; }); });
+    Run(0.5);
+    UIMatchGame::Close();
+    Run(20);
+    EXPECT_EQ(found, 0);
+    UIMatchGame::Open([&] { UIMatchGame::StartFakeMatch([&] { ++found; }, [&] { ++found; }); });
+    Run(20);
+    EXPECT_EQ(found, 2);
 }
 
 TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {

@@ -1,3 +1,6 @@
+#include "data/actor_data.h"
+#include "data/player_datas.h"
+#include "match/actors/robot_data.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/breaks/game_drink_helper.h"
@@ -6,7 +9,21 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
+// Whoever waits at the third level.
+template <class Screen>
+static void MeetSomebody() {
+    RobotData robot;
+    robot.id = 1003;
+    robot.nickname = "robot_1003";
+    robot.avatarId = 31003;
+    robot.attribute = {{1, 40}, {6, 400}, {7, 31}};
+    PlayerDatas::GetInstance().actorData->curFakeInfo.InitRobot(robot);
+    Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
+}
+
 const dev::PanelSamples Match = {
+    {&UIMatchGame::Info, [] { MeetSomebody<UIMatchGame>(); }},
+    {&UIMatchGameLevel::Info, [] { MeetSomebody<UIMatchGameLevel>(); }},
     {&UIGameTips::Info, [] {}, true},
     {&UIGameDrink::Info,
      [] {

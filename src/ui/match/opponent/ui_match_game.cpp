@@ -1,0 +1,129 @@
+// The opponent of a duel is searched for: faces pass by, until one of them stays.
+#include "config/tables/rank_score.h"
+#include "core/audio/audio_manager.h"
+#include "core/timers/timer_system.h"
+#include "data/actor_data.h"
+#include "data/battle_helper.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/text.h"
+#include "match/actors/actor_info.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/opponent/versus.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+using Action = std::function<void()>;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+struct UIMatchGameProperties : UIViewProperties {
+    NODES(engine::Button, btnCancel);
+    NODES(engine::SceneObject, findingPanel, successText);
+    NODES(engine::Text, findingText, otherNameText, counterText, TxtTips);
+    NODES(engine::Rectangle, findingIconTips);
+    NODES(UIPlayerMatchItem, selfInfo);
+    NODES(PlayerHeadItem, otherHead);
+    NODES(Versus, WaitingPanel);
+};
+
+class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperties> {
+  public:
+    void StartFakeMatch(Action found, Action finished) {
+        isSearching_ = true;
+        engine::Forget(Lead(std::move(found), std::move(finished)), "UIMatchGame", WhileOpen());
+        engine::Forget(Search(), "the search", WhileOpen());
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().btnCancel, [this] { ShowOpponent(); }, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        UIMatchGameProperties& nodes = Nodes();
+        isSearching_ = false;
+        nodes.btnCancel->Object().SetActive(true);
+        nodes.successText->SetActive(false);
+        nodes.findingPanel->SetActive(true);
+        nodes.WaitingPanel->Object().SetActive(false);
+        nodes.otherNameText->text = "";
+        nodes.findingText->Object().SetActive(true);
+        nodes.findingIconTips->Object().SetActive(true);
+        nodes.selfInfo->ShowSelf();
+        App::Instance->audioManager->PlaySfx("fight_opening_01");
+        BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
+        Circle();
+    }
+
+    // The magnifying glass goes round and round.
+    void Circle() {
+        orbit_.Kill();
+        constexpr float Turn = 6.2831853f, Radius = 12, Seconds = 2;
+        orbit_ = engine::TweenNumber<float>(
+            &Nodes().Object(), 0, Turn, Seconds,
+            [this, icon = Nodes().findingIconTips.Get()](float angle) {
+                icon->anchoredPosition = {Radius * std::cos(angle), Radius * std::sin(angle)};
+            });
+        orbit_.Eased(engine::Ease::Linear).Looped();
+    }
+
+    engine::Task<> Search() {
+        const engine::Life life = WhileOpen();
+        constexpr int FaceTime = 200, FacesForADot = 3;
+        for (int face = 0; isSearching_; ++face) {
+            Nodes().findingText->text =
+                "搜索对手中" +
+                std::string(static_cast<std::size_t>(face / FacesForADot % 3 + 1), '.');
+            Nodes().otherHead->InitByUrl(UserDatas::GenFakeAvatarUrl());
+            co_await engine::Delay(FaceTime, engine::TimeKind::Unscaled, life);
+        }
+    }
+    void ShowOpponent() {
+        const ActorInfo& rival = Datas().actorData->curFakeInfo;
+        isSearching_ = false;
+        Nodes().otherNameText->text = rival.nickName;
+        Nodes().otherHead->InitByUrl(rival.headUrl);
+    }
+
+    engine::Task<> Lead(Action found, Action finished) {
+        const engine::Life life = WhileOpen();
+        const auto wait = [&](float seconds) {
+            return engine::Delay(static_cast<int>(seconds * 1000), engine::TimeKind::Unscaled,
+                                 life);
+        };
+        const Configs::RankScore* const rank =
+            RankData::GetRankScoreConf(Datas().rankData->rankScore);
+        co_await wait(rank ? static_cast<float>(rank->MatchTime) : 0);
+        if (found) found();
+        ShowOpponent();
+        orbit_.Kill();
+        Nodes().findingIconTips->Object().SetActive(false);
+        Nodes().findingText->Object().SetActive(false);
+        Nodes().successText->SetActive(true);
+        Nodes().btnCancel->Object().SetActive(false);
+        co_await wait(1);
+
+        Nodes().findingPanel->SetActive(false);
+        Nodes().WaitingPanel->Object().SetActive(true);
+        Nodes().WaitingPanel->Show(Datas().actorData->curFakeInfo, life);
+        for (int left = 3; left >= 0; --left) {
+            Nodes().counterText->text = std::to_string(left);
+            co_await wait(left > 0 ? 1 : Versus::Seconds - 3);
+        }
+        if (finished) finished();
+        Close();
+    }
+
+    bool isSearching_ = false;
+    engine::Tween orbit_;
+};
+PANEL(UIMatchGamePanel, StartFakeMatch);
+
+}  // namespace

@@ -1,0 +1,112 @@
+// The opponent of a story level, a floor of the tower or the president's challenge: his title page,
+// then both players, while the match is prepared behind them. Two panels with one view.
+#include "config/tables/level_conf.h"
+#include "config/tables/tower_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/match_events.h"
+#include "data/actor_data.h"
+#include "data/battle_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/challenge_data.h"
+#include "data/player_datas.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/text.h"
+#include "gameserver/share.pb.h"
+#include "match/battle_manager.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/opponent/versus.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+using Action = std::function<void()>;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+struct UIMatchGameLevelProperties : UIViewProperties {
+    NODES(engine::SceneObject, mask1);
+    NODES(engine::Text, GameTipText, TxtTips);
+    NODES(Versus, WaitingPanel);
+};
+
+template <class Declaration>
+class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProperties> {
+  protected:
+    void ShowTitle(const std::string& title) {
+        UIMatchGameLevelProperties& nodes = this->Nodes();
+        nodes.mask1->SetActive(true);
+        nodes.WaitingPanel->Object().SetActive(false);
+        nodes.GameTipText->text = title;
+        BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
+    }
+    // Until both players have been seen.
+    engine::Task<> ShowBoth() {
+        const engine::Life life = this->WhileOpen();
+        constexpr int TitleTime = 300;
+        co_await engine::Delay(TitleTime, engine::TimeKind::Unscaled, life);
+        this->Nodes().mask1->SetActive(false);
+        this->Nodes().WaitingPanel->Object().SetActive(true);
+        this->Nodes().WaitingPanel->Show(Datas().actorData->curFakeInfo, life);
+        App::Instance->audioManager->PlaySfx("fight_pop_01");
+        co_await engine::Delay(static_cast<int>(Versus::Seconds * 1000), engine::TimeKind::Unscaled,
+                               life);
+    }
+};
+
+// Waits for the place of the match, too.
+class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
+  public:
+    void StartFakeMatch(Action found, Action finished) {
+        isMapThere_ = false;
+        if (found) found();
+        engine::Forget(Lead(std::move(finished)), "UIMatchGameLevel", WhileOpen());
+    }
+
+  private:
+    void Internal_Initialize() override {
+        const auto* level = LevelConfManager::Get(Datas().battleLvData->challengingLvId);
+        ShowTitle(level ? fmt::format("第{}关", level->LevelName) : "");
+        Listen(EventsDef::ON_MAP_LOAD_FINISH, &UIMatchGameLevelPanel::OnMap);
+    }
+    void OnMap() { isMapThere_ = true; }
+
+    engine::Task<> Lead(Action finished) {
+        const engine::Life life = WhileOpen();
+        co_await ShowBoth();
+        co_await engine::WaitUntil([this] { return isMapThere_; }, life);
+        BattleManager::GetInstance().PreLoadTimeline([this, life, finished] {
+            if (life.Ended()) return;
+            if (finished) finished();
+            Close();
+        });
+    }
+
+    bool isMapThere_ = false;
+};
+PANEL(UIMatchGameLevelPanel, StartFakeMatch);
+
+class UIMatchGameLevel_TowerChallengePanel : public OpponentPanel<UIMatchGameLevel_TowerChallenge> {
+  public:
+    void SetTitle(const std::string& title) { Nodes().GameTipText->text = title; }
+    void ShowInfo(const Share::RobotData& robot, Action found, Action finished) {
+        Datas().actorData->GenRobotInfo(robot);
+        if (found) found();
+        engine::Forget(Lead(std::move(finished)), "TowerChallenge", WhileOpen());
+    }
+
+  private:
+    void Internal_Initialize() override {
+        const Configs::TowerConf* const floor = Datas().challengeData->CurFloorBean();
+        ShowTitle(floor ? floor->LayerName : "");
+    }
+    engine::Task<> Lead(Action finished) {
+        co_await ShowBoth();
+        if (finished) finished();
+        Close();
+    }
+};
+PANEL(UIMatchGameLevel_TowerChallengePanel, SetTitle, ShowInfo);
+
+}  // namespace

@@ -1,0 +1,46 @@
+// The page between the lobby and a match: both players, and what the opponent can do. The piece
+// Versus.
+#pragma once
+
+#include "config/tables/enums.h"
+#include "engine/scene/bound_nodes.h"
+#include "engine/tasks/task.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/match/ui_match_vs_tip_item.h"
+#include "ui/widgets/player_head_item.h"
+#include "ui/widgets/player_title_item.h"
+
+struct ActorInfo;
+
+// Who he is and how high he stands.
+class UIPlayerMatchItem : public engine::BoundComponent {
+  public:
+    void ShowSelf();
+    void ShowRobotData(const std::string& name, const std::string& avatarUrl, int score);
+
+  private:
+    void ShowRank(const std::string& name, int score);
+
+    NODES(engine::Text, nameText, rankName);
+    NODES(PlayerHeadItem, headItem);
+    NODES(engine::Image, rankIcon);
+};
+
+class Versus : public engine::BoundComponent {
+  public:
+    static constexpr float Seconds = 3.5f;  // until it has been seen
+
+    // What he can do comes one after the other, while that life lasts.
+    void Show(const ActorInfo& rival, const engine::Life& life);
+
+  private:
+    engine::Task<> ShowAttributes(std::vector<std::pair<Configs::Attribute, int>> attributes,
+                                  engine::Life life);
+
+    NODES(UIPlayerMatchItem, MyMatchInfo, OtherMatchInfo);
+    NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
+    NODES(engine::SceneObject, MatchGroupParent, matchvstip);
+
+    Copies<UIMatchVSTipItem> rows_;
+};
