@@ -129,6 +129,7 @@ class Triangle {
     float abX_, abY_, acX_, acY_, perArea_;
 };
 
+// Of all four parts of a colour. The loops are plain, so that the compiler does all four at once.
 class ColorSlopes {
   public:
     ColorSlopes(const Triangle& triangle, const Corner& a, const Corner& b, const Corner& c) {
@@ -136,20 +137,24 @@ class ColorSlopes {
             const auto byte = [i](const Corner& corner) {
                 return static_cast<float>(corner.color >> i * 8 & 255);
             };
-            slopes_[i] = triangle.Between(byte(a), byte(b), byte(c));
+            const Slope slope = triangle.Between(byte(a), byte(b), byte(c));
+            atOrigin_[i] = slope.atOrigin + 0.5f;
+            alongX_[i] = slope.alongX;
+            alongY_[i] = slope.alongY;
         }
     }
     std::uint32_t At(float x, float y) const {
-        std::uint32_t color = 0;
+        std::array<int, 4> bytes;
         for (int i = 0; i < 4; ++i) {
-            const float byte = std::clamp(slopes_[i].At(x, y) + 0.5f, 0.0f, 255.0f);
-            color |= static_cast<std::uint32_t>(byte) << i * 8;
+            const float byte = atOrigin_[i] + alongX_[i] * x + alongY_[i] * y;
+            bytes[i] = static_cast<int>(std::min(std::max(byte, 0.0f), 255.0f));
         }
-        return color;
+        return static_cast<std::uint32_t>(bytes[0] | bytes[1] << 8 | bytes[2] << 16) |
+               static_cast<std::uint32_t>(bytes[3]) << 24;
     }
 
   private:
-    Slope slopes_[4];
+    std::array<float, 4> atOrigin_, alongX_, alongY_;
 };
 
 // Calls function(row, y, left, right) for each part of a row that the triangle covers.
@@ -190,8 +195,15 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
     rows(Edge(*middle, *bottom), middle->y, bottom->y);
 }
 
+// Whether there is the middle of a pixel between them. Rims and far things are full of triangles
+// that have none.
+bool HasPixel(float a, float b, float c) {
+    return FirstPixel(std::min({a, b, c})) < FirstPixel(std::max({a, b, c}));
+}
+
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
+    if (!HasPixel(a.y, b.y, c.y) || !HasPixel(a.x, b.x, c.x)) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int, int left, int right) {
@@ -337,6 +349,10 @@ void Raster::Clear(Color color) {
 
 void Raster::Draw(const Batch& batch) {
     const float height = static_cast<float>(target_.height);
+    // Each corner belongs to several triangles.
+    thread_local std::vector<std::uint32_t> colors;
+    colors.clear();
+    for (const Vertex& vertex : batch.Vertices()) colors.push_back(Premultiplied(vertex.color));
     StencilCover cover;
     for (const Batch::Run& run : batch.Runs()) {
         const Texture* texture = run.texture;
@@ -345,9 +361,9 @@ void Raster::Draw(const Batch& batch) {
         Window window{target_, cover};
         window.Clip(run.clip);
         const auto corner = [&](int i) {
-            const Vertex& vertex = batch.Vertices()[batch.Indexes()[run.firstIndex + i]];
-            Corner corner{vertex.position.x, height - vertex.position.y,
-                          Premultiplied(vertex.color), 0, 0};
+            const int index = batch.Indexes()[run.firstIndex + i];
+            const Vertex& vertex = batch.Vertices()[index];
+            Corner corner{vertex.position.x, height - vertex.position.y, colors[index], 0, 0};
             if (texture) {
                 corner.u = vertex.uv.x * static_cast<float>(texture->width);
                 corner.v = (1 - vertex.uv.y) * static_cast<float>(texture->height);

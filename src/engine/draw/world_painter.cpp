@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float Ambient = 0.74f, Sunlight = 0.30f;
+constexpr float Thin = 2.8f;  // pixels: the radius of limbs far away
 
 // What lies in front of the near plane. The cut runs where an edge passes through it.
 void ClipNear(std::vector<Vector3>& corners, float near) {
@@ -105,6 +106,18 @@ void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toR
     if (std::min(seen[0].z, seen[1].z) < view_.nearPlane) return;
     Circle a{view_.ToScreen(seen[0]), fromRadius * view_.pixelsPerUnit / seen[0].z};
     Circle b{view_.ToScreen(seen[1]), toRadius * view_.pixelsPerUnit / seen[1].z};
+
+    if (std::max(a.radius, b.radius) < Thin) {
+        // As a line it costs a quarter. It reaches into the round ends.
+        const Vector2 way = b.middle - a.middle;
+        const float length = Length(way);
+        const Vector2 along = length > 0.01f ? way * (1 / length) : Vector2{1, 0};
+        const Color middle = Shade(color, view_.forward * -1);
+        const StrokePoint line[] = {
+            {a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, middle},
+            {b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, middle}};
+        return Add((seen[0].z + seen[1].z) / 2, nullptr, [&] { StrokeLine(batch_, line); });
+    }
 
     // From the axis to where the common tangents touch. A circle that lies in the other does not
     // show.
