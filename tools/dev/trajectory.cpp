@@ -1,0 +1,190 @@
+// Tunes how shots fly, and draws it: from the side, and from above.
+#include <fmt/format.h>
+
+#include <boost/describe/enum_from_string.hpp>
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
+
+#include "command.h"
+#include "engine/draw/pen.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/raster.h"
+#include "options.h"
+#include "trajectory/trail_point_editor.h"
+
+using engine::Color;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+const char* Usage =
+    "./dev trajectory SHOT [OUT.png]  how Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve "
+    "flies\n"
+    "  --row N             from that row; 0 is the farthest from the net (0)\n"
+    "  --swipe CLASS       after a Short, Middle or Long swipe (Middle)\n"
+    "  --set NAME=NUMBER   with another number; once for each\n"
+    "  --save              keeps the numbers in the tuning\n"
+    "  --reach ROW         which speeds bring good shots to that row beyond the net\n"
+    "  --shift WHICH       changes all rows at once: max or min, good-max, bad-min...\n"
+    "  --angle-by N, --speed-by N  by that much\n"
+    "  --content FOLDER    with the tuning (content)\n";
+
+// In pixels: the court from above, and over it the flights from the side.
+constexpr int Width = 1020, Height = 1080, Scale = 70, Middle = 215, Ground = 450;
+
+// False when the text is not NAME=NUMBER with the name of one of them.
+bool Set(TrailParams& params, const std::string& text) {
+    const std::size_t end = text.find('=');
+    float number = 0;
+    if (end == std::string::npos || !dev::ReadNumber(text.substr(end + 1), number)) return false;
+    bool isKnown = false;
+    using Fields = boost::describe::describe_members<TrailParams, boost::describe::mod_public>;
+    boost::mp11::mp_for_each<Fields>([&](auto field) {
+        if (text.substr(0, end) != field.name) return;
+        params.*field.pointer = number;
+        isKnown = true;
+    });
+    return isKnown;
+}
+
+void PrintParams(const TrailParams& params) {
+    using Fields = boost::describe::describe_members<TrailParams, boost::describe::mod_public>;
+    boost::mp11::mp_for_each<Fields>(
+        [&](auto field) { fmt::print("{} = {:g}\n", field.name, params.*field.pointer); });
+}
+
+class Sheet {
+  public:
+    explicit Sheet(const TrailPointEditor& editor) {
+        const float half = static_cast<float>(editor.Court().venueBounds.Extents().z);
+        const float side = static_cast<float>(editor.Court().venueBounds.Extents().x);
+        for (int row = 0; row <= editor.TotalRows(); ++row)
+            for (const float end : {-1.0f, 1.0f}) {
+                const float z =
+                    end * half * static_cast<float>(row) / static_cast<float>(editor.TotalRows());
+                Line({{-side, 0, z}, {side, 0, z}}, Lines, 1, true);
+            }
+        for (const float x : {-side, side}) Line({{x, 0, -half}, {x, 0, half}}, Lines, 2, true);
+        Line({{-side, 0, 0}, {side, 0, 0}}, Net, 3, true);
+        Line({{0, 0, -half}, {0, 0, half}}, Lines, 3, false);
+        // The net's boxes hold the height in z.
+        Line({{}, {0, static_cast<float>(editor.Court().upperPartNetBounds.Max().z), 0}}, Net, 4,
+             false);
+    }
+
+    void Add(const TrailPointEditor::Trail& trail) {
+        const Color color = trail.isOverNet ? Color() : Color{0, 0, 0};
+        Line(trail.points, color, 2.5f, false);
+        Line(trail.points, color, 2.5f, true);
+    }
+
+    std::string Save(const std::string& file) const {
+        engine::Texture picture(Width, Height);
+        engine::Raster raster(picture);
+        raster.Clear({0.23f, 0.55f, 0.51f});
+        raster.Draw(batch_);
+        return engine::SavePicture(picture, file) ? "" : "the picture cannot be written";
+    }
+
+  private:
+    static constexpr Color Lines{0.62f, 0.8f, 0.77f}, Net{0.95f, 0.34f, 0.24f};
+
+    void Line(const std::vector<Vector3>& points, Color color, float width, bool isFromAbove) {
+        std::vector<engine::StrokePoint> line;
+        for (const Vector3 point : points)
+            line.push_back(
+                {Vector2{Width / 2.0f + point.z * Scale,
+                         isFromAbove ? Middle - point.x * Scale : Ground + point.y * Scale},
+                 width, color});
+        engine::StrokeLine(batch_, line);
+    }
+
+    engine::Batch batch_;
+};
+
+struct Shift {
+    std::string which;
+    double angle = 0, speed = 0;
+};
+
+std::string Adjust(TrailPointEditor& editor, const Shift& shift) {
+    const bool isMaximum = shift.which.ends_with("max");
+    const std::string kind = shift.which.substr(0, shift.which.size() - 3);
+    if ((!isMaximum && !shift.which.ends_with("min")) ||
+        (kind != "" && kind != "good-" && kind != "bad-"))
+        return "--shift takes max, min, good-max, good-min, bad-max or bad-min";
+    const auto angle = static_cast<float>(shift.angle), speed = static_cast<float>(shift.speed);
+    const float good = kind != "bad-", bad = kind != "good-";
+    return editor.AdjustConfigBySwipeTime(
+        {isMaximum, angle * good, speed * good, angle * bad, speed * bad});
+}
+
+int Trajectory(const std::vector<std::string>& arguments) {
+    TrailPointEditor editor;
+    std::vector<std::string> words, numbers;
+    Shift shift;
+    int reach = -1;
+    bool isSaved = false;
+    std::string mistake = dev::ReadOptions(
+        arguments,
+        {{"--row", &editor.currentRow},
+         {"--swipe",
+          [&](const std::string& name) {
+              constexpr std::string_view Classes[] = {"Random", "Short", "Middle", "Long"};
+              const auto found = std::ranges::find(Classes, name);
+              editor.swipeTimeType = static_cast<SwipeTimeType>(found - Classes);
+              return found != std::end(Classes);
+          }},
+         {"--set",
+          [&](const std::string& text) {
+              numbers.push_back(text);
+              return Set(editor.params, text);
+          }},
+         {"--save", &isSaved},
+         {"--reach", &reach},
+         {"--shift", &shift.which},
+         {"--angle-by", &shift.angle},
+         {"--speed-by", &shift.speed},
+         {"--content", &editor.folder}},
+        &words);
+    if (mistake.empty() && (words.empty() || words.size() > 2 ||
+                            !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
+        mistake = "It needs a kind of shot";
+    if (!mistake.empty()) {
+        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+        return 2;
+    }
+
+    if (!shift.which.empty()) mistake = Adjust(editor, shift);
+    if (mistake.empty()) mistake = editor.ReadParamsFromConfig();
+    for (const std::string& number : numbers) Set(editor.params, number);
+    if (mistake.empty() && isSaved) mistake = editor.WriteParamsToConfig();
+    if (!mistake.empty()) {
+        fmt::print(stderr, "{}\n", mistake);
+        return 1;
+    }
+
+    PrintParams(editor.params);
+    Sheet sheet(editor);
+    fmt::print("\n{:20} {:>6} {:>6} {:>9} {:>7}  row\n", "", "angle", "speed", "direction",
+               "metres");
+    for (const TrailPointEditor::Trail& trail : editor.DisplayTrail()) {
+        sheet.Add(trail);
+        fmt::print("{:20} {:6.1f} {:6.1f} {:9.1f} {:7.2f}  {}\n", trail.name, trail.angle,
+                   trail.speed, trail.direction, trail.points.back().z,
+                   trail.isOverNet ? std::to_string(trail.landingRow) : "none: the net");
+    }
+    if (reach >= 0)
+        for (const float angle : {editor.params.minAngle, editor.params.maxAngle})
+            fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", reach, angle,
+                       editor.CalculateSpeedForTargetRow(angle, reach));
+    if (isSaved || !shift.which.empty())
+        fmt::print("saved; ./dev speeds works out anew how robots aim\n");
+    if (words.size() == 2) mistake = sheet.Save(words[1]);
+    if (!mistake.empty()) fmt::print(stderr, "{}\n", mistake);
+    return mistake.empty() ? 0 : 1;
+}
+DEV_COMMAND("trajectory", "SHOT [OUT.png]: shows how a shot flies, and tunes it", Trajectory);
+
+}  // namespace
