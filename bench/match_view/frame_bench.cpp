@@ -3,8 +3,14 @@
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
 #include "match_view/headless/watched_match.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/rings/shot_preview.h"
+#include "match_view/scene/rv_game_scene.h"
 
 // Frames of a match that runs, at 60 a second: each has 16.7 ms. With the picture, what it takes to
 // clear as many pixels stands beside it.
@@ -29,6 +35,56 @@ BENCHMARK_CAPTURE(MatchFrame, not_drawn, "community_gym", false)->Unit(benchmark
 BENCHMARK_CAPTURE(MatchFrame, community_gym, "community_gym", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchFrame, school_gym, "school_gym", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchFrame, city_arena, "city_arena", true)->Unit(benchmark::kMillisecond);
+
+// A hall before the first serve, empty and with the largest crowd there is, half of which cheers.
+static void Hall(benchmark::State& state, bool isFull) {
+    constexpr int Largest = 3;
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    engine::Screen::SetSize(540, 960);
+    WatchedMatch match;
+    match.isAutoPlayed = false;
+    if (const std::string error = match.Start(1, "city_arena"); !error.empty())
+        return state.SkipWithError(error.c_str());
+    const RVGameScene& scene = *RVGameScene::GetInstance();
+    AudienceRegionalManager& crowd = *scene.audienceRegionalManager;
+    crowd.ClearRegional();
+    engine::Random::Seed(1);  // always the same crowd
+    if (isFull)
+        crowd.InitRegional(*scene.GetMapLoader()->Cache().CurScene()->Roots().front(), Largest, 1);
+    for (int frame = 0; frame < 60; ++frame) engine::Step(1 / 60.0);
+    for (const auto& region : crowd.Regionals())
+        region->PlayAnimation(0.5f, "cheer01", {1000, 1.017f});
+    for (auto _ : state) {
+        engine::Step(1 / 60.0);
+        benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());
+    }
+}
+BENCHMARK_CAPTURE(Hall, empty, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Hall, full, true)->Unit(benchmark::kMillisecond);
+
+// What the logic frame of each hit of the player takes for the ring where it will land.
+static void ShotPreview(benchmark::State& state, ShotType type, int speed, int angle) {
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    WatchedMatch match;
+    if (const std::string error = match.Start(1); !error.empty())
+        return state.SkipWithError(error.c_str());
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    HitInfo hit;
+    hit.shotType = type;
+    hit.swipeTimeType = SwipeTimeType::Middle;
+    hit.hitPoint = {0.0f, 1.5f, -5.0f};
+    hit.speed = speed;
+    hit.heightAngle = angle;
+    hit.launchDirection = 90;
+    hit.GenBaseVelocity();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            PreviewShot(logic.gameData.baseConfig, hit, *logic.actorMgr.GetHomeFieldActor()));
+}
+BENCHMARK_CAPTURE(ShotPreview, clear, ShotType::Drop_Far, 20, 50)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ShotPreview, smash, ShotType::Stand_Smash, 60, -8)->Unit(benchmark::kMillisecond);
 
 static void ClearPixels(benchmark::State& state) {
     std::vector<std::uint32_t> pixels(540 * 960);

@@ -10,6 +10,7 @@
 #include "match_view/modes/lesson_view.h"
 #include "match_view/modes/specialized_training_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/timelines/timeline_tools.h"
 
 MatchPresenter::MatchPresenter() {
     BattleManager::GetInstance().DropMatches();
@@ -61,6 +62,7 @@ void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);
 }
 void MatchPresenter::OnAllFinish() {
+    multyHitSfx_.OnFinishSingle();  // it may be left in the middle of a rally
     if (!view_) return;
     view_->OnAllFinish();
     const MatchMode mode = BattleManager::GetInstance().Plan().mode;
@@ -74,19 +76,30 @@ void MatchPresenter::OnDestroyGame(const RVGameLogic& logic) {
     engine::KeepForThisFrame(std::exchange(view_, nullptr));
 }
 
+void MatchPresenter::PreLoadTimeline(int timelineId, std::function<void()> done) {
+    TimelineTools::Instance().PreLoadTimeline(timelineId, std::move(done));
+}
+
 void MatchPresenter::OnShuttleReady() {
+    multyHitSfx_.Reset();
     if (view_) view_->badmintonView.OnReady();
 }
 void MatchPresenter::OnShuttleHit(const HitInfo& info) {
-    if (view_) view_->badmintonView.OnHit(info);
+    if (!view_) return;
+    multyHitSfx_.HitOnce(view_->gameLogic, info);
+    view_->badmintonView.OnHit(info);
 }
 void MatchPresenter::OnShuttleFallCalcEnd(const Fix64_3& fallPoint, const HitInfo& info) {
     if (view_) view_->badmintonView.OnBadmintonFallCalcEnd(fallPoint, info);
+}
+void MatchPresenter::OnShuttleNet() {
+    if (view_) view_->auxiliaryShowMgr.OnBadmintonOverNet();
 }
 void MatchPresenter::OnShuttleFallNet() {
     if (view_) view_->badmintonView.FallNet();
 }
 void MatchPresenter::OnShuttleFinish(const FinishState& state) {
+    multyHitSfx_.OnFinishSingle();
     if (view_) view_->badmintonView.OnSingleFinish(state);
 }
 void MatchPresenter::ShowShuttle(bool show) {

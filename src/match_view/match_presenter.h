@@ -7,10 +7,13 @@
 //   actors/   the two players             cameras/     the main one and those of special moments
 //   maps/     where it all takes place    play/        swipes that become shots
 //   modes/    lessons and drills          breaks/      drinks between two rallies
+//   crowd/    who watches                 rings/       where the player's shots go
+//   timelines/  cut-scenes, and the hall in a long rally
 #pragma once
 
 #include "match/match_show.h"
 #include "match_view/rv_game_view.h"
+#include "match_view/timelines/multy_hit_sfx_controller.h"
 
 class MatchPresenter : public MatchShow {
   public:
@@ -26,10 +29,12 @@ class MatchPresenter : public MatchShow {
     void UpdateTime(float delta) override;
     void OnAllFinish() override;
     void OnDestroyGame(const RVGameLogic& logic) override;
+    void PreLoadTimeline(int timelineId, std::function<void()> done) override;
 
     void OnShuttleReady() override;
     void OnShuttleHit(const HitInfo& info) override;
     void OnShuttleFallCalcEnd(const Fix64_3& fallPoint, const HitInfo& info) override;
+    void OnShuttleNet() override;
     void OnShuttleFallNet() override;
     void OnShuttleFinish(const FinishState& state) override;
     void ShowShuttle(bool show) override;
@@ -51,4 +56,5 @@ class MatchPresenter : public MatchShow {
     ActorView* Find(const Actor& actor) const;
 
     std::shared_ptr<RVGameView> view_;
+    MultyHitSfxController multyHitSfx_;
 };

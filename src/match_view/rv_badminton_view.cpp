@@ -123,6 +123,7 @@ void RVBadmintonView::OnReady() {
     SetPosition(Vector3(logic_.curPosition));
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
+    gameView_.auxiliaryShowMgr.ClearAll();
     isInServe_ = true;
     moveEnable_ = false;
     fakeVelocity_ = {};
@@ -173,6 +174,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);
     moveEnable_ = true;
+    gameView_.auxiliaryShowMgr.OnHit(hitInfo);
     gameView_.OnHit(hitInfo);
 
     if (!hitter || !hitter->IsHomeCourt() || !asset) return;
@@ -211,6 +213,7 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
 }
 
 void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
+    gameView_.auxiliaryShowMgr.ClearAll();
     ShowGhost(false);
     ShowLandingTip(finishState);
     gameView_.UpdateScore();

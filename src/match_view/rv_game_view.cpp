@@ -9,7 +9,11 @@
 #include "match_view/scene/rv_game_scene.h"
 
 RVGameView::RVGameView(RVGameLogic& logic, RVGameScene& scene)
-    : gameLogic(logic), gameScene(&scene), badmintonView(*this, scene), actorViewMgr(*this) {}
+    : gameLogic(logic),
+      gameScene(&scene),
+      badmintonView(*this, scene),
+      actorViewMgr(*this),
+      auxiliaryShowMgr(*this, scene) {}
 
 void RVGameView::UpdateTime(float deltaTime) {
     badmintonView.UpdateTime(deltaTime);

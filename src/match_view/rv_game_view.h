@@ -4,6 +4,7 @@
 
 #include "match_view/actors/actor_view_mgr.h"
 #include "match_view/breaks/battle_view_logic.h"
+#include "match_view/rings/rv_auxiliary_show.h"
 #include "match_view/rv_badminton_view.h"
 
 class RVGameLogic;
@@ -19,6 +20,7 @@ class RVGameView : public engine::Owner {
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;
     std::unique_ptr<BattleViewLogic> viewLogic;  // of an ordinary match
+    RVAuxiliaryShow auxiliaryShowMgr;
 
     // The modes of the game change these.
     virtual void OnStartGame();

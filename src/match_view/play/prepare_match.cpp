@@ -1,6 +1,10 @@
 #include "match_view/play/prepare_match.h"
 
+#include "config/tables/level_conf.h"
+#include "config/tables/normal_const_parameter.h"
+#include "config/tables/rank_score.h"
 #include "core/app.h"
+#include "engine/tasks/random.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
@@ -23,6 +27,27 @@ void LoadMatchView() {
     LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab", show);
 }
 
+// Who watches a match: rows of AudienceDistribution and AudienceBubbles. Nobody comes to the tower
+// and to the president.
+struct Crowd {
+    int distribution = 0, bubbles = 0;
+};
+
+std::optional<Crowd> CrowdOf(const MatchPlan& plan) {
+    if (plan.mode == MatchMode::Level)
+        if (const Configs::LevelConf* level = LevelConfManager::Get(plan.id))
+            return Crowd{level->AudienceDistribution, level->AudienceBubbles};
+    const Configs::NormalConstParameter* usual = NormalConstParameterManager::Get(1);
+    if (!usual) return {};
+    if (plan.mode == MatchMode::Training)
+        return Crowd{usual->AudienceDistribution, usual->AudienceBubbles};
+    const Configs::RankScore* rank =
+        plan.mode == MatchMode::Duel ? RankScoreManager::Get(plan.id) : nullptr;
+    if (!rank) return {};
+    const int count = static_cast<int>(rank->SpectatorSection.size());
+    return Crowd{rank->SpectatorSection[engine::Random::Range(0, count)], usual->AudienceBubbles};
+}
+
 }  // namespace
 
 void BuildMatchStage() {
@@ -42,7 +67,13 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     if (!RVGameScene::GetInstance()) LoadMatchView();  // again, if it failed
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    map.empty() ? maps->ChangeMatchScene(plan) : maps->ChangeScene(map);
+    const auto seatCrowd = [crowd = CrowdOf(plan)](const engine::SceneObject& place) {
+        const RVGameScene* const scene = RVGameScene::GetInstance();
+        if (scene && crowd)
+            scene->audienceRegionalManager->InitRegional(place, crowd->distribution,
+                                                         crowd->bubbles);
+    };
+    map.empty() ? maps->ChangeMatchScene(plan, seatCrowd) : maps->ChangeScene(map, seatCrowd);
     co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
     if (!maps->Cache().CurScene()) co_return "the map of the match is missing";
 

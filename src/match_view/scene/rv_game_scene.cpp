@@ -49,6 +49,8 @@ MapLoader* RVGameScene::GetMapLoader() const {
 void RVGameScene::OnCreated() {
     engine::Engine::Part<Latest>().scene = this;
     engine::Clock::SetTargetFrameRate(60);
+    audienceRegionalManager = std::make_unique<AudienceRegionalManager>(Object());
+    drawMgr = std::make_unique<DrawCylinderOutline>(*this);
     if (clickDownTran) clickDownTran->Transform().SetPosition(maxDisPosition);
     ShowBadminton(false);
     if (hitEff) hitEff->Stop();
@@ -91,6 +93,8 @@ void RVGameScene::OnAllFinish() {
     ShowBadminton(false);
     for (const Ref<SceneObject>& marker : {downPointGo, downShowGo})
         if (marker) marker->Transform().SetLocalScale({});
+    drawMgr->ClearBadmintonLine();
+    audienceRegionalManager->ClearRegional();
 }
 
 void RVGameScene::EnterGame(bool isEnterGame) {

@@ -7,7 +7,9 @@
 #include "engine/scene/template.h"
 #include "match/records/shot_type.h"
 #include "match/tuning/view_tuning.h"
+#include "match_view/crowd/audience_regional_manager.h"
 #include "match_view/match_hud.h"
+#include "match_view/rings/draw_cylinder_outline.h"
 #include "match_view/scene/gradient_line.h"
 
 class MapLoader;
@@ -54,8 +56,14 @@ class RVGameScene : public engine::Component {
     engine::Ref<engine::ParticleSystem> hitEff, smashEff, ghostEffect;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
-    engine::Gradient color;            // of the drawn flight line
-    engine::Ref<RVGameView> gameView;  // of the match that is shown
+    engine::Gradient color;                        // of the drawn flight line
+    engine::AssetRef<engine::Material> movingMat;  // the same
+    engine::Ref<engine::SceneObject> lineLayer;    // such lines come below it
+    engine::Ref<RVGameView> gameView;              // of the match that is shown
+
+    // From its creation on.
+    std::unique_ptr<AudienceRegionalManager> audienceRegionalManager;
+    std::unique_ptr<DrawCylinderOutline> drawMgr;
 
     // The latest one; null when there is none.
     static RVGameScene* GetInstance();
@@ -85,7 +93,7 @@ class RVGameScene : public engine::Component {
     BOOST_DESCRIBE_CLASS(RVGameScene, (engine::Component),
                          (player, playerRoot, extentRoot, badminton, badmintonShadow, clickDownTran,
                           downShowGo, downPointGo, followTrans, gadientLine, hitEff, smashEff,
-                          ghostEffect, trailList, showAsset, color),
+                          ghostEffect, trailList, showAsset, color, movingMat, lineLayer),
                          (), ())
 
   private:

@@ -1,0 +1,57 @@
+#include "match_view/crowd/audience_item.h"
+
+#include "core/utils/ui_const.h"
+#include "engine/tasks/random.h"
+#include "match_view/load_asset.h"
+
+using engine::Random;
+
+AudienceItemBase::AudienceItemBase(const std::string& path) {
+    LoadAsset<engine::ViewTemplate>(this, UIConst::ASSET_ROOT + path, [this](const auto& figure) {
+        if (!figure) return;
+        view_ = &figure->Instantiate();
+        animator_ = view_->template GetInChildren<engine::Animator>(true);
+        // Nobody moves exactly like his neighbour.
+        if (animator_) animator_->speed = Random::Range(1.0f, 1.15f);
+        Apply();
+    });
+}
+
+void AudienceItemBase::SetParent(engine::SceneObject& parent) {
+    model_.parent = &parent;
+    Apply();
+}
+void AudienceItemBase::SetLocalPosition(engine::Vector3 position) {
+    model_.position = position;
+    Apply();
+}
+void AudienceItemBase::SetLocalRotation(engine::Quaternion rotation) {
+    model_.rotation = rotation;
+    Apply();
+}
+void AudienceItemBase::SetLocalScale(engine::Vector3 scale) {
+    model_.scale = scale;
+    Apply();
+}
+void AudienceItemBase::PlayAnimation(const std::string& name) {
+    model_.animation = name;
+    Apply();
+}
+
+void AudienceItemBase::Apply() {
+    if (!view_) return;
+    const Model due = std::exchange(model_, {});
+    if (due.parent) view_->SetParent(due.parent.Get(), false);
+    if (due.position) view_->Transform().SetLocalPosition(*due.position);
+    if (due.rotation) view_->Transform().SetLocalRotation(*due.rotation);
+    if (due.scale) view_->Transform().SetLocalScale(*due.scale);
+    if (!due.animation.empty() && animator_) animator_->Play(due.animation);
+}
+
+AudienceItem::AudienceItem(int figure)
+    : AudienceItemBase(fmt::format("/Map/Audience/Audience0{0}/audience0{0}.prefab", figure)),
+      Id(figure) {}
+
+AudienceBubbleItem::AudienceBubbleItem()
+    : AudienceItemBase(
+          fmt::format("/Map/Audience/AudienceText/cheer_text0{}.prefab", Random::Range(1, 3))) {}

@@ -1,0 +1,77 @@
+#include "match_view/rings/landing_ring.h"
+
+#include "engine/draw/world_painter.h"
+#include "engine/scene/component_type.h"
+
+using engine::Color;
+using engine::Vector3;
+using Corners = std::vector<Vector3>;
+
+COMPONENT(LandingRing);
+
+namespace {
+
+constexpr int CornerCount = 40;
+constexpr float FillOpacity = 0.45f;  // of the rim's
+
+// What lies at that side of a line across the ground.
+Corners Cut(const Corners& corners, float Vector3::*axis, float at, bool isAbove) {
+    const auto isIn = [&](Vector3 point) { return (point.*axis >= at) == isAbove; };
+    Corners kept;
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const Vector3 a = corners[i], b = corners[(i + 1) % corners.size()];
+        if (isIn(a)) kept.push_back(a);
+        if (isIn(a) != isIn(b))
+            kept.push_back(engine::Lerp(a, b, (at - a.*axis) / (b.*axis - a.*axis)));
+    }
+    return kept;
+}
+
+Color Faded(Color color, float share) {
+    color.a *= share;
+    return color;
+}
+
+}  // namespace
+
+void LandingRing::Draw(engine::WorldPainter& painter) {
+    if (!material) return;
+    const float radius = material->GetFloat("_Radius");
+    const engine::Vector4 min = material->GetVector("_BoundsMin"),
+                          max = material->GetVector("_BoundsMax");
+    // A small one still looks good: most such shots go over.
+    const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
+    const Color inside = engine::Lerp(Tint(), netColor, risk);
+    const Color outside = engine::Lerp(outColor, netColor, risk);
+    const bool isBroken = material->GetFloat("_IsShowLine") > 0;
+
+    Corners circle;
+    std::vector<engine::WorldPainter::LinePoint> rim;
+    const auto drawRim = [&] {
+        painter.Line(rim);
+        rim.clear();
+    };
+    for (int i = 0; i <= CornerCount; ++i) {
+        const float angle = 2 * engine::Pi * static_cast<float>(i) / CornerCount;
+        const Vector3 corner =
+            Transform().ToWorld() * Vector3{std::cos(angle) * radius, 0, std::sin(angle) * radius};
+        const bool isIn =
+            min.x <= corner.x && corner.x <= max.x && min.z <= corner.z && corner.z <= max.z;
+        if (i < CornerCount) circle.push_back(corner);
+        rim.push_back({corner, edge, isIn ? inside : outside});
+        // Dashes of six sides and gaps of two.
+        if (isBroken && i % 8 == 6) drawRim();
+        if (isBroken && i % 8 == 7) rim.clear();
+    }
+
+    const auto fill = [&](const Corners& part, Color color) {
+        if (part.size() > 2) painter.Polygon(part, Faded(color, FillOpacity));
+    };
+    fill(Cut(circle, &Vector3::x, min.x, false), outside);
+    fill(Cut(circle, &Vector3::x, max.x, true), outside);
+    const Corners between = Cut(Cut(circle, &Vector3::x, min.x, true), &Vector3::x, max.x, false);
+    fill(Cut(between, &Vector3::z, min.z, false), outside);
+    fill(Cut(between, &Vector3::z, max.z, true), outside);
+    fill(Cut(Cut(between, &Vector3::z, min.z, true), &Vector3::z, max.z, false), inside);
+    drawRim();
+}

@@ -1,0 +1,33 @@
+// Helps the player to read his own shot: a line along its flight, and a ring where it will land, as
+// large as that may be off. They go when the opponent hits.
+#pragma once
+
+#include <map>
+
+#include "engine/scene/scene_object.h"
+#include "match/records/hit_info.h"
+#include "match_view/rings/landing_ring.h"
+
+class RVGameScene;
+class RVGameView;
+struct ShotPreview;
+
+class RVAuxiliaryShow : public engine::Owner {
+  public:
+    RVAuxiliaryShow(RVGameView& gameView, RVGameScene& scene);
+
+    void OnHit(const HitInfo& hitInfo);  // the simulation has just made it fly
+    void OnBadmintonOverNet();
+    void ClearAll();
+
+  private:
+    void SetOnRing(std::string_view property, engine::Vector3 value);
+    void DrawFlight(const HitInfo& hitInfo);
+    void ShowCubes(const ShotPreview& preview);
+    void SetCubePosition(int index, const Fix64_3& position);
+
+    RVGameView& gameView_;
+    const engine::Ref<RVGameScene> scene_;
+    engine::Ref<LandingRing> ring_;
+    std::map<int, engine::Ref<engine::SceneObject>> cubes_;  // of debug mode
+};

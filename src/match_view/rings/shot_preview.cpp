@@ -1,0 +1,93 @@
+#include "match_view/rings/shot_preview.h"
+
+#include "match/actors/actor.h"
+#include "match/fix/angle_utils.h"
+#include "match/flight/badminton_simulation.h"
+#include "match/tuning/badminton_base_config.h"
+#include "match/tuning/view_tuning.h"
+
+namespace {
+
+// As shares of the largest scatter, and to which side of the shot's way.
+struct Scatter {
+    Fix64 lean, side;
+};
+constexpr Scatter Scatters[] = {{0, 0},   {1, 90}, {Fix64::Half, 90}, {Fix64::Half, 270},
+                                {1, 270}, {1, 0},  {1, 180}};
+
+Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, const Actor& actor) {
+    const int row = config.GetHalfCourtRowColumn(hitInfo.hitPoint).row;
+    // A shot that no swipe has timed is a middle one.
+    const SwipeTimeType time = hitInfo.swipeTimeType == SwipeTimeType::Random
+                                   ? SwipeTimeType::Middle
+                                   : hitInfo.swipeTimeType;
+    return config.TryGetShotToPosition(hitInfo.shotType, row, time) + actor.props.position -
+           config.GetHitOffset(hitInfo.shotType, actor.isHomeCourt);
+}
+
+bool MeetsNet(const CourtData& court, const Fix64_3& from, const Fix64_3& to) {
+    if ((from.z - court.netCenterZ) * (to.z - court.netCenterZ) > 0) return false;
+    return court.netBounds.Contains({from.x, 0, from.y}) ||
+           court.netBounds.Contains({to.x, 0, to.y});
+}
+
+void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHitState> states) {
+    const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
+    std::size_t flying = states.size();
+    Fix64 time;
+    for (int step = 0; step < ShotPreview::MostSteps && flying > 0; ++step, time += interval) {
+        const Fix64 rate = config.GetResistenceDecresasingRate(type, time);
+        flying = 0;
+        for (SimulateHitState& state : states) {
+            if (state.hasLanded || state.velocity == Fix64_3()) continue;  // that one never lands
+            ++flying;
+            const Fix64_3 before = state.position;
+            state.hasLanded = BadmintonSimulationCalculator::Motion(state.velocity, state.position,
+                                                                    interval, rate);
+            state.isFallNet |= MeetsNet(config.courtData, before, state.position);
+            if (state.hasLanded) state.downPoint = state.position.ProjectXZ();
+        }
+    }
+}
+
+void Measure(ShotPreview& preview, float radius) {
+    preview.radius = radius;
+    int netCount = 0;
+    bool isFirst = true;
+    Fix64_3 &min = preview.landingMin, &max = preview.landingMax;
+    for (const SimulateHitState& state : preview.simulateHits) {
+        netCount += state.isFallNet;
+        if (!state.hasLanded) continue;
+        const Fix64_3& point = state.downPoint;
+        if (std::exchange(isFirst, false)) min = max = point;
+        min = {Fix64::Min(min.x, point.x), Fix64::Min(min.z, point.z)};
+        max = {Fix64::Max(max.x, point.x), Fix64::Max(max.z, point.z)};
+    }
+    if (netCount > 0)
+        preview.netRisk =
+            netCount < static_cast<int>(preview.simulateHits.size()) ? NetRisk::Some : NetRisk::All;
+    const Fix64_3 middle = (min + max) * Fix64::Half;
+    for (const SimulateHitState& state : preview.simulateHits)
+        if (state.hasLanded)
+            preview.radius = std::max(
+                preview.radius, static_cast<float>(Fix64_3::Distance(state.downPoint, middle)));
+}
+
+}  // namespace
+
+ShotPreview PreviewShot(const BadmintonBaseConfig& config, const HitInfo& hitInfo,
+                        const Actor& actor) {
+    const Fix64_3 launch = LaunchPoint(config, hitInfo, actor);
+    const Fix64_3 base = hitInfo.GetBaseVelocity();
+    const Fix64 largest = config.GetHitCorrectionParam(hitInfo.shotType).x;
+    ShotPreview preview;
+    for (SimulateHitState& state : preview.simulateHits)
+        state = {.position = launch, .velocity = hitInfo.velocity};
+    for (std::size_t i = 0; i < std::size(Scatters); ++i)
+        preview.simulateHits[i].velocity =
+            AngleUtils::TransformVelocity(base, largest * Scatters[i].lean, Scatters[i].side);
+    Fly(config, hitInfo.shotType, preview.simulateHits);
+    Measure(preview, BadmintonViewConfig::GetRadius(hitInfo.shotType, hitInfo.shotQualityLevel,
+                                                    actor.IsTired()));
+    return preview;
+}

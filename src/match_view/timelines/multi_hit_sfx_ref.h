@@ -1,0 +1,26 @@
+// How a long rally sounds: the hall wakes up, stays awake, and breaks into applause when the point
+// is over. Its template has the sounds.
+#pragma once
+
+#include "engine/sound/audio_source.h"
+
+enum class NoiseState { None, In, Loop, Out };
+
+class MultiHitSfxRef : public engine::Component {
+  public:
+    engine::Ref<engine::AudioSource> source;
+    engine::AssetRef<engine::AudioClip> inClip, loopClip, outClip;
+
+    bool isPlayingNoise = false;  // what is wanted; the applause still comes to its end
+    NoiseState State() const { return state_; }
+
+    void OnFrame() override;
+    BOOST_DESCRIBE_CLASS(MultiHitSfxRef, (engine::Component), (source, inClip, loopClip, outClip),
+                         (), ())
+
+  private:
+    void Play(NoiseState state, const engine::AssetRef<engine::AudioClip>& clip);
+
+    NoiseState state_ = NoiseState::None;
+    double stateEndTime_ = 0;
+};

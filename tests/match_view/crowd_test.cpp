@@ -1,0 +1,103 @@
+#include "config/tables/audience_distribution.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
+#include "match_view/crowd/audience_regional_manager.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "watched_match_fixture.h"
+
+using engine::SceneObject;
+
+namespace {
+
+class CrowdTest : public WatchedMatchTest {
+  protected:
+    static const AudienceRegionalManager& Crowd() {
+        return *RVGameScene::GetInstance()->audienceRegionalManager;
+    }
+    // How many of all figures play that, and how many there are.
+    static std::pair<int, int> Playing(std::string_view animation) {
+        int playing = 0, all = 0;
+        for (const auto& region : Crowd().Regionals())
+            for (const auto& item : region->AudienceItems()) {
+                const auto* animator = item->View()->GetInChildren<engine::Animator>();
+                playing += animator && animator->CurrentState() == animation;
+                ++all;
+            }
+        return {playing, all};
+    }
+    static void Score(bool isHomeWin) {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_PLAYER_SCORE, isHomeWin);
+    }
+};
+
+TEST_F(CrowdTest, TakesItsSeatsAsTheTableSays) {
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    ASSERT_EQ(Crowd().Regionals().size(), 3u);
+    const Configs::AudienceDistribution& row = *AudienceDistributionManager::Get(1);
+    const std::vector<int>* ranges[] = {&row.RegionalPopulation1, &row.RegionalPopulation2,
+                                        &row.RegionalPopulation3};
+    std::set<int> figures;
+    int count = 0;
+    for (const auto& region : Crowd().Regionals()) {
+        const std::vector<int>& range = *ranges[region->id - 1];
+        const int people = static_cast<int>(region->AudienceItems().size());
+        EXPECT_GE(people, range[0]);
+        EXPECT_LT(people, range[1]);
+        EXPECT_EQ(region->AudienceBubbleItems().size(), region->id == 1 ? range[0] - 1 : 0);
+        for (const auto& item : region->AudienceItems()) {
+            const engine::Vector3 seat = item->View()->Transform().LocalPosition();
+            EXPECT_LE(std::abs(seat.x), region->size.x / 2);
+            EXPECT_EQ(item->View()->Parent(), &region->Object());
+            if (++count <= AudienceItem::Figures) figures.insert(item->Id);
+        }
+    }
+    EXPECT_EQ(figures.size(), std::min(count, AudienceItem::Figures)) << "all different";
+    EXPECT_EQ(Playing("idle"), std::pair(count, count));
+}
+
+TEST_F(CrowdTest, EachPointOfThePlayerMakesMoreOfThemCheer) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    Score(false);
+    EXPECT_EQ(Playing("cheer01").first, 0);
+    Score(true);
+    EXPECT_FLOAT_EQ(Crowd().BehaviorRatio(), 0.2f);
+    const int few = Playing("cheer01").first;
+    EXPECT_GE(few, 3) << "one of each region at least";
+    Run(2.5);
+    EXPECT_EQ(Playing("cheer01").first, few) << "for the third time";
+    Run(1.5);
+    EXPECT_EQ(Playing("cheer01").first, 0);
+    for (int points = 0; points < 5; ++points) Score(true);
+    const auto [cheering, all] = Playing("cheer01");
+    EXPECT_EQ(cheering, all);
+    EXPECT_EQ(Crowd().BehaviorRatio(), 1);
+}
+
+TEST_F(CrowdTest, LeavesWithTheMatchAndComesBackToTheNext) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    const engine::Ref first = Crowd().Regionals()[0]->AudienceItems()[0]->View();
+    BattleManager::GetInstance().OnGameFinish();
+    EXPECT_THAT(Crowd().Regionals(), testing::IsEmpty());
+    EXPECT_FALSE(first->ActiveInHierarchy());
+    Score(true);  // nobody hears it
+
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    EXPECT_TRUE(first && first->ActiveInHierarchy()) << "the same figure";
+
+    // A place may be left without an end of its match: who sits there goes with it.
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    EXPECT_GT(Playing("idle").second, 0);
+    EXPECT_EQ(Playing("idle").first, Playing("idle").second);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+}  // namespace

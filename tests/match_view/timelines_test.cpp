@@ -1,0 +1,97 @@
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/match_events.h"
+#include "match/rally/game_logic.h"
+#include "match_view/timelines/multy_hit_sfx_controller.h"
+#include "match_view/timelines/timeline_tools.h"
+#include "watched_match_fixture.h"
+
+using engine::SceneObject;
+
+namespace {
+
+class TimelinesTest : public WatchedMatchTest {
+  protected:
+    TimelinesTest() {
+        match.isAutoPlayed = false;
+        EXPECT_EQ(match.Start(1), "");
+        Run(0.1);
+    }
+    int Load(int id) {
+        int scene = 0;
+        TimelineTools::Instance().LoadTimeline(id, [&](int instance) { scene = instance; });
+        for (int i = 0; i < 100 && scene == 0; ++i) Run(0.02);
+        return scene;
+    }
+};
+
+TEST_F(TimelinesTest, EachLoadMakesASceneOfItsOwn) {
+    TimelineTools& tools = TimelineTools::Instance();
+    int atOnce = 0;
+    for (int i = 0; i < 2; ++i) tools.LoadTimeline(1, [&](int scene) { atOnce += scene != -1; });
+    const int first = Load(1), second = Load(1);
+    EXPECT_EQ(atOnce, 2);
+    ASSERT_NE(first, second);
+    const engine::Ref director = tools.GetTimelineController(first);
+    ASSERT_TRUE(director);
+    tools.RemoveTimeline(first);
+    Run(0.02);
+    EXPECT_FALSE(director);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+
+    EXPECT_EQ(tools.GetTimelineController(first), nullptr);
+    EXPECT_EQ(Load(99), -1);
+    bool isReady = false;
+    tools.PreLoadTimeline(99, [&] { isReady = true; });
+    EXPECT_TRUE(isReady) << "nobody waits for ever";
+    EXPECT_EQ(complaints.size(), 3u);
+}
+
+TEST_F(TimelinesTest, AShownOneTellsItsEnd) {
+    struct Ear : engine::Owner {
+        void Hear(int scene) { heard = scene; }
+        int heard = 0;
+    } ear;
+    App::Instance->globalDispatcher->Register(EventsDef::ON_TIMELINE_PLAY_END, &ear, &Ear::Hear);
+    SceneObject& place = SceneObject::Create("Place");
+    TimelineTools::Instance().ShowTimeline(2, place);
+    Run(1);
+    ASSERT_EQ(place.ChildCount(), 1);
+    EXPECT_EQ(ear.heard, 0);
+    Run(6);
+    EXPECT_EQ(ear.heard, place.Child(0).InstanceId());
+}
+
+TEST_F(TimelinesTest, TheHallWakesUpInALongRally) {
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const std::int64_t home = logic.actorMgr.GetHomeFieldActor()->id,
+                       away = logic.actorMgr.GetAwayFieldActor()->id;
+    BattleManager::GetInstance().Logic()->badmintonLogic.lastHitInfo.velocity = {1, 1, 1};
+    MultyHitSfxController sounds;
+    const auto hit = [&](std::int64_t actor, ShotType type) {
+        HitInfo info;
+        info.hitActorID = actor;
+        info.shotType = type;
+        sounds.HitOnce(logic, info);
+        Run(0.1);
+        return sounds.SfxRef()->State();
+    };
+    sounds.Reset();
+    sounds.Reset();
+    Run(0.1);
+    ASSERT_NE(sounds.SfxRef(), nullptr);
+    hit(away, ShotType::Stand_Smash);
+    EXPECT_EQ(hit(home, ShotType::Stand_Smash), NoiseState::None);
+    EXPECT_EQ(hit(home, ShotType::Fly_Smash), NoiseState::In);
+    EXPECT_EQ(match.sounds["fight_spike_01"], 1);
+    EXPECT_EQ(match.sounds["fight_spike_02"], 1);
+    Run(sounds.SfxRef()->inClip->length);
+    EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Loop);
+    sounds.OnFinishSingle();
+    Run(0.1);
+    EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Out);
+    Run(sounds.SfxRef()->outClip->length);
+    EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::None);
+}
+
+}  // namespace
