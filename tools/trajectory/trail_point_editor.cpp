@@ -1,5 +1,7 @@
 #include "trajectory/trail_point_editor.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/utils/json_helper.h"
 #include "engine/files/files.h"
 #include "match/flight/flight_prediction.h"
@@ -10,6 +12,24 @@ namespace {
 
 constexpr std::string_view HitAreaFile = "AssetRaw/Config/ingameConfs/hit/hitAreaParam.json";
 constexpr float HalfCourt = 6.7f;  // metres from the net to the back line
+
+// As the tuning is laid out, so that one sees what has changed: lists of numbers on one line.
+std::string LaidOut(const engine::Json& json, int depth = 0) {
+    if (json.is_number()) return fmt::format("{}", json.get<double>());
+    if (!json.is_structured()) return json.dump();
+    const bool isLine = json.is_array() && (json.empty() || json[0].is_number());
+    const std::string line = isLine ? "" : "\n" + std::string(4 * depth, ' ');
+    std::string text;
+    for (const auto& [name, value] : json.items())
+        text +=
+            fmt::format("{}{}{}{}{}",
+                        text.empty() ? ""
+                        : isLine     ? ", "
+                                     : ",",
+                        line, isLine ? "" : "    ", json.is_object() ? "\"" + name + "\": " : "",
+                        LaidOut(value, depth + 1));
+    return json.is_object() ? "{" + text + line + "}" : "[" + text + line + "]";
+}
 
 }  // namespace
 
@@ -77,8 +97,12 @@ std::string TrailPointEditor::Save() const {
     // Numbers with which no match begins are not kept.
     const std::vector<std::string> mistakes = tuning_.Check();
     if (!mistakes.empty()) return mistakes.front();
-    return engine::WriteFile(fmt::format("{}/{}", folder, HitAreaFile),
-                             JsonHelper::ToJson(Config().hitAreaParamConfig) + "\n");
+    const std::string path = fmt::format("{}/{}", folder, HitAreaFile);
+    const auto before = engine::ReadFile(path);
+    if (!before) return before.error;
+    engine::Json document = engine::Json::parse(*before);  // keeps its order
+    document.update(engine::Json::parse(JsonHelper::ToJson(Config().hitAreaParamConfig)));
+    return engine::WriteFile(path, LaidOut(document) + "\n");
 }
 
 std::string TrailPointEditor::AdjustConfigBySwipeTime(const Shift& shift) {

@@ -98,6 +98,11 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
+    if (count == 2) {  // as most rims are
+        pixels[0] = Over(first, pixels[0]);
+        pixels[1] = Over(last, pixels[1]);
+        return;
+    }
     Gradient color(first, last, count);
     for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
 }

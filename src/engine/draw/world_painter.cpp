@@ -8,7 +8,8 @@ namespace engine {
 namespace {
 
 constexpr float Ambient = 0.74f, Sunlight = 0.30f;
-constexpr float Thin = 2.8f;  // pixels: the radius of limbs far away
+constexpr float Thin = 2.8f;  // pixels: the radius of a capsule that is drawn as a line
+constexpr float Far = 22;     // metres: where spectators sit
 
 // What lies in front of the near plane. The cut runs where an edge passes through it.
 void ClipNear(std::vector<Vector3>& corners, float near) {
@@ -131,16 +132,19 @@ void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toR
     const float direction = std::atan2(axis.y, axis.x);
 
     const Color front = Shade(color, view_.forward * -1);
+    // There nobody sees that it has fewer corners and no shades.
+    const bool isFar = seen[0].z > Far;
     std::vector<Vertex> vertices{{a.middle, front, {}}, {b.middle, front, {}}};
     std::vector<int> indexes;
     const auto arc = [&](int middle, const Circle& circle, float start, float end) {
-        const float corners = static_cast<float>(CircleCorners(circle.radius));
+        const float corners = static_cast<float>(CircleCorners(circle.radius)) * (isFar ? 0.7f : 1);
         const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
         for (int i = 0; i <= count; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(count);
             const float angle = direction + Lerp(start, end, share);
             const Vector2 side{std::cos(angle), std::sin(angle)};
-            const Color shaded = Shade(color, view_.right * side.x + view_.up * side.y);
+            const Color shaded =
+                isFar ? front : Shade(color, view_.right * side.x + view_.up * side.y);
             vertices.push_back({circle.middle + side * circle.radius, shaded, {}});
             const int here = static_cast<int>(vertices.size()) - 1;
             if (i > 0) indexes.insert(indexes.end(), {middle, here - 1, here});
