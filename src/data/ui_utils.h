@@ -11,6 +11,12 @@ struct UIUtils {
         AnalyticsReports::Current().ReportTovikEvent("function_open_time_new",
                                                      {{"open_function", function}});
     }
+    // A line of a story was shown (0) or read (1).
+    static void PlotEvent(int what, int line, int story) {
+        AnalyticsReports::Current().ReportTovikEvent(
+            "plot_report",
+            {{"plot_trigger_type", what}, {"plot_report_id", line}, {"plot_group_id", story}});
+    }
     // On that page the player chose to watch an advertisement.
     static void OpenAdsEvent(const std::string& page) {
         AnalyticsReports::Current().ReportTovikEvent("ads_click", {{"curr_page", page}});

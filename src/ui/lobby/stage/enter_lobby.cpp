@@ -18,6 +18,7 @@ engine::Task<> BuildLobbyStage() {
     co_await character.Wait();
     UIMgr::SetBackground(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Main);
+    CharacterStage::Current().EnterGame(false, true);
 }
 
 engine::Task<> EnterLobby() {

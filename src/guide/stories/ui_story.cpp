@@ -1,0 +1,125 @@
+// Tells a story: one bubble after the other, with the face of whoever speaks.
+#include "config/tables/plot_content.h"
+#include "config/tables/plot_trigger.h"
+#include "core/events/guide_events.h"
+#include "core/utils/ui_const.h"
+#include "data/player_helper.h"
+#include "data/plot_data.h"
+#include "data/plot_helper.h"
+#include "data/ui_utils.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/behaviours/typewriter.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+using Configs::PlotContent, Configs::PlotTrigger;
+
+enum TalkType { Self, Voiceover, Other };
+
+std::string PlayersFace() {
+    return fmt::format("{}/ui_textures/ui_WeakGuidance/WeakGuide/emote_1001_{}.png",
+                       UIConst::TEXTURE_ROOT, PlayerHelper::IsPlayerFemaleSex() ? 1 : 2);
+}
+
+class StoryBubbleItem : public engine::BoundComponent {
+  public:
+    // Begins to write it.
+    engine::Tween InitStoryBubbleInfo(const PlotContent& line) {
+        struct Colors {
+            engine::Color bubble, name;
+        };
+        static constexpr Colors Looks[] = {{{0.937f, 0.906f, 0.902f}, {0.937f, 0.906f, 0.902f}},
+                                           {{1, 0.584f, 0.584f}, {1, 0.584f, 0.584f}},
+                                           {{0.408f, 0.596f, 0.894f}, {0.408f, 0.596f, 0.894f}}};
+        const bool isSpoken = line.TalkType != Voiceover;
+        const Colors& look = Looks[isSpoken && line.Color > 0 && line.Color < 3 ? line.Color : 0];
+        imgBg->color = look.bubble;
+        imgName->color = look.name;
+        nodeHead->SetActive(isSpoken);
+        if (isSpoken)
+            UIMgr::SetSprite(*imgHead, line.TalkType == Self
+                                           ? PlayersFace()
+                                           : PlotData::GetHeadIcon(line.Portrait));
+        textName->text = line.Name;
+        imgName->Object().SetActive(!line.Name.empty());
+        const std::vector<CommonAwardItem> awards = Awards(line.ItemId, line.ItemNum);
+        nodeReward->SetActive(!awards.empty());
+        if (!awards.empty()) uiAwardItem->Show(awards.front(), false);
+        return Typewrite(*textContent, line.TalkContent);
+    }
+
+  private:
+    NODES(engine::SceneObject, nodeHead, nodeReward);
+    NODES(engine::Image, imgHead, imgBg, imgName);
+    NODES(engine::Text, textName, textContent);
+    NODES(UICommonAwardItem, uiAwardItem);
+};
+COMPONENT(StoryBubbleItem);
+
+struct UIStoryProperties : UIViewProperties {
+    NODES(engine::Button, mask);
+    NODES(StoryBubbleItem, storyLeftItem, storyRightItem);
+};
+
+class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
+  public:
+    void Show(int plotId) {
+        trigger_ = PlotTriggerManager::Get(plotId);
+        if (!trigger_ || trigger_->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
+        // Nobody waits for a story that cannot be shown.
+        Open([this] { Begin(); }, [plotId] { PlotHelper::PlotEnd(plotId); });
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
+    }
+    void Internal_Initialize() override {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_STORY_UI_OPEN);
+    }
+    void Begin() {
+        index_ = 0;
+        RefreshPlotView();
+    }
+
+    int LineId() const { return trigger_->PlotId[static_cast<std::size_t>(index_)]; }
+
+    void RefreshPlotView() {
+        UIUtils::PlotEvent(0, LineId(), trigger_->Id);
+        const PlotContent* const line = PlotContentManager::Get(LineId());
+        if (!line) return Continue();
+        const bool isLeft = line->Position == 0;
+        Nodes().storyLeftItem->Object().SetActive(isLeft);
+        Nodes().storyRightItem->Object().SetActive(!isLeft);
+        StoryBubbleItem& bubble = isLeft ? *Nodes().storyLeftItem : *Nodes().storyRightItem;
+        typing_.Kill();
+        typing_ = bubble.InitStoryBubbleInfo(*line);
+    }
+    // The first tap shows all of the line, the next one the next.
+    void OnBtnContinueClick() {
+        if (typing_.IsActive()) return typing_.Complete();
+        UIUtils::PlotEvent(1, LineId(), trigger_->Id);
+        Continue();
+    }
+    void Continue() {
+        if (++index_ < std::ssize(trigger_->PlotId)) return RefreshPlotView();
+        constexpr int OfTheFirstGift = 2004;
+        const int told = trigger_->Id;
+        PlotHelper::PlotEnd(told);
+        if (told == OfTheFirstGift) UIFirstGiftPack::Open();
+        Close();
+    }
+
+    const PlotTrigger* trigger_ = nullptr;
+    int index_ = 0;  // of the line
+    engine::Tween typing_;
+};
+PANEL(UIStoryPanel, Show);
+
+}  // namespace

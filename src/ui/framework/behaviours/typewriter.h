@@ -1,0 +1,12 @@
+// Writes a text letter by letter. The letters that are still to come keep their places.
+//
+//   typing_ = Typewrite(*Nodes().talk, line);       // a tween: Complete() shows the rest at once
+#pragma once
+
+#include <string>
+
+#include "engine/anim/tween.h"
+#include "engine/ui/text.h"
+
+engine::Tween Typewrite(engine::Text& text, const std::string& line, float charsPerSecond = 10,
+                        const std::string& placeholder = "\u3000");
