@@ -1,6 +1,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match_view/actors/actor_view.h"
@@ -122,6 +123,41 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     EXPECT_GT(lessonHud.fades, 3) << "whenever the player has hit";
     EXPECT_EQ(lessonHud.tip, "");
     MatchHud::Use(&hud);
+}
+
+TEST_F(WatchedMatchTest, TheTutorialCountsInThoseStepsThatRepeatAShot) {
+    struct Guide : MatchGuide {
+        Guide() { MatchGuide::Use(this); }
+        ~Guide() override { MatchGuide::Use(nullptr); }
+        GuideBaseTask* CurGuideTask() const override { return task.get(); }
+        std::unique_ptr<GuideBaseTask> task = std::make_unique<GuideBaseTask>();
+    } guide;
+    Board board;
+    ASSERT_EQ(match.Start(1), "");  // for the scene and the players
+    const BattleManager& manager = BattleManager::GetInstance();
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    RVGuideGameLogic tutorial(
+        App::Instance->globalDispatcher, [] {}, manager.tuning);
+    tutorial.EnterGame(manager.myInfo, manager.rivalInfo, 5);
+    match.OnEnterGame(tutorial);
+    EXPECT_EQ(board.wanted, 0);
+
+    RVGuideStepConfig& step = guide.task->config;
+    step.id = 7;
+    step.stepType = GuideStepType::Guide_2;
+    step.intParam2 = 3;
+    events.Dispatch(EventsDef::ON_GUIDE_STEP_START, 1002, 7);
+    EXPECT_EQ(board.wanted, 3);
+    board.done = -1;
+    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);  // of another step
+    EXPECT_EQ(board.done, -1);
+    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 7);
+    EXPECT_EQ(board.done, 0);
+    step.stepType = GuideStepType::UI;
+    board.ended = 0;
+    events.Dispatch(EventsDef::ON_GUIDE_STEP_START, 1002, 8);
+    EXPECT_EQ(board.ended, 1);
+    match.OnDestroyGame(tutorial);
 }
 
 }  // namespace
