@@ -2,6 +2,7 @@
 
 #include "config/tables/attribute_level.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/normal_const_parameter.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "match/actors/actor_info.h"
@@ -40,4 +41,12 @@ AvatarData PlayerHelper::GetSelfAvatar() {
 int PlayerHelper::GetSelfTitleId() {
     const auto& title = PlayerDatas::GetInstance().userData->titleData;
     return title ? title->title() : 1;
+}
+
+int PlayerHelper::GetModifyNickNameCount() {
+    const auto* const rules = NormalConstParameterManager::Get(1);
+    if (!rules || rules->ChangenameCost.empty()) return 0;
+    const auto last = std::ssize(rules->ChangenameCost) - 1;
+    const std::ptrdiff_t times = PlayerDatas::GetInstance().userData->modifyNickNameTimes;
+    return rules->ChangenameCost[static_cast<std::size_t>(std::min(times, last))];
 }

@@ -14,6 +14,7 @@ struct AvatarData;
 struct PlayerHelper {
     static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
+    static int GetModifyNickNameCount();  // what the next renaming costs
     static AvatarData GetSelfAvatar();
     static int GetSelfTitleId();  // 1: none in particular
     static std::string GetLevelName(int lv);  // of the first, when there is no such level

@@ -50,3 +50,19 @@ std::string TimeUtil::GetDateString(std::int64_t unixSeconds, std::string_view s
     return fmt::format("{:04}{}{:02}{}{:02}", date.tm_year + 1900, separator, date.tm_mon + 1,
                        separator, date.tm_mday);
 }
+
+std::string TimeUtil::GetLeftTimeString(std::int64_t unixSeconds) {
+    const std::int64_t left = unixSeconds - Stamp_NowDateTime();
+    if (left < 1) return "00:00:00";
+    std::string text;
+    if (left >= OneDay) text += fmt::format("{}天", left / OneDay);
+    if (left >= OneH) text += fmt::format("{}时", left % OneDay / OneH);
+    if (left >= OneM) text += fmt::format("{}分", left % OneH / OneM);
+    return text + fmt::format("{}秒", left % OneM);
+}
+
+std::string TimeUtil::TimeSeconds2DayHourMinStr(std::int64_t seconds, bool isStander) {
+    if (seconds < 1) return isStander ? "00天00时00分" : "00:00:00";
+    return fmt::format(fmt::runtime(isStander ? "{:02}天{:02}时{:02}分" : "{:02}:{:02}:{:02}"),
+                       seconds / OneDay, seconds % OneDay / OneH, seconds % OneH / OneM);
+}

@@ -65,10 +65,15 @@ struct UIPlayerInfoAttribute
     : Panel<UIPlayerInfoAttribute, 1755067427, "Prefabs/ui/playerInfo/uiplayerinfoattribute"> {};
 
 struct UIPlayerAvatarSetting
-    : Panel<UIPlayerAvatarSetting, 1755081461, "Prefabs/ui/playerInfo/uiplayeravatarsetting"> {};
+    : Panel<UIPlayerAvatarSetting, 1755081461, "Prefabs/ui/playerInfo/uiplayeravatarsetting"> {
+    // Opens with what the player owns.
+    PANEL_CALL(Show, void());
+};
 
 struct UIPlayerTitleSetting
-    : Panel<UIPlayerTitleSetting, 1755081509, "Prefabs/ui/playerInfo/uiplayertitlesetting"> {};
+    : Panel<UIPlayerTitleSetting, 1755081509, "Prefabs/ui/playerInfo/uiplayertitlesetting"> {
+    PANEL_CALL(Show, void());  // the same
+};
 
 struct uititleobtained : Panel<uititleobtained, 1755660241, "Prefabs/ui/uititleobtained"> {};
 

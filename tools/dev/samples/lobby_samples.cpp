@@ -4,6 +4,8 @@
 #include "ui/panels/lobby.h"
 
 const dev::PanelSamples Lobby = {
+    {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
+    {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
     {&UITips::Info, [] { UITips::Show("材料不足"); }},
     {&UIPopupTip::Info,
      [] {

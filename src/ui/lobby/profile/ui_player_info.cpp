@@ -1,0 +1,174 @@
+// The player's own card: who he is, how strong, how far, and the ways to whatever he can set about
+// himself.
+#include "config/tables/attribute_level.h"
+#include "config/tables/attributes_1.h"
+#include "config/tables/role_lv.h"
+#include "core/events/player_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/clipboard_manager.h"
+#include "data/actor_data.h"
+#include "data/attribute_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/lobby/login_services.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/player_head_item.h"
+#include "ui/widgets/player_title_item.h"
+
+namespace {
+
+UserDatas& User() {
+    return *PlayerDatas::GetInstance().userData;
+}
+
+struct UIPlayerInfoProperties : UIViewProperties {
+    NODES(engine::Button, BtnBg, BtnClose, BtnHead, BtnTitle, BtnCopyID, BtnPowerInfo, BtnLogout,
+          BtnSetting, BtnFeedback, BtnRename, btnUserCenter, btnCustomer);
+    NODES(engine::Text, TxtName, TxtLv, TxtLvProgress, TxtID, TxtPower, TxtChapter);
+    NODES(engine::Slider, SliderLv);
+    NODES(PlayerHeadItem, playerHeadItem);
+    NODES(PlayerTitleItem, playerTitleItem);
+    NODES(engine::SceneObject, emptyTitleImage);
+    NODES(RedPointShowItem, redPHeadItem, redPTitleItem);
+};
+
+class UIPlayerInfoPanel : public UIViewBehaviour<UIPlayerInfo, UIPlayerInfoProperties> {
+    void Bind() override {
+        UIPlayerInfoProperties& nodes = Nodes();
+        const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {
+            BindingClick(button, std::move(action), Sfx::General);
+        };
+        for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        bind(nodes.BtnCopyID, [this] {
+            const bool isCopied = ClipboardManager::CopyToClipboard(std::to_string(User().pid));
+            UITips::Show(isCopied ? "复制成功" : "复制失败");
+        });
+        bind(nodes.BtnPowerInfo, [] { UIPlayerInfoAttribute::Open(); });
+        bind(nodes.BtnSetting, [] { UISetting::Open(); });
+        bind(nodes.BtnFeedback, [] { UIFeedBack::Open(); });
+        bind(nodes.BtnRename, [] { uichangename::Open(); });
+        bind(nodes.BtnLogout, [] {
+            UIPopupTip::ShowTips(
+                "切换账号", "是否确定退出账号？", [] { LoginServices::Current().Logout(); },
+                nullptr, true, "确定");
+        });
+        bind(nodes.btnUserCenter, [] { LoginServices::Current().OpenUserCenter(); });
+        bind(nodes.btnCustomer, [] { LoginServices::Current().OpenCustomerUI(); });
+        BindFeature(nodes.BtnHead, Configs::FunctionMark::Avatar,
+                    [] { UIPlayerAvatarSetting::Show(); });
+        BindFeature(nodes.BtnTitle, Configs::FunctionMark::Title,
+                    [] { UIPlayerTitleSetting::Show(); });
+        nodes.redPHeadItem->ShowStateOf(RedPointConst::playerInfoAvatar);
+        nodes.redPTitleItem->ShowStateOf(RedPointConst::playerInfoTitle);
+    }
+    void BindFeature(const engine::Ref<engine::Button>& button, Configs::FunctionMark function,
+                     void (*open)()) {
+        BindingClick(
+            button,
+            [function, open] {
+                std::string why;
+                User().IsOpenFunction(function, why) ? open() : UITips::Show(why);
+            },
+            Sfx::General);
+    }
+
+    void Internal_Initialize() override {
+        UIUtils::ReportEnterEvent("12、个人信息");
+        Listen(EventsDef::PLAYER_AVATAR_WEAR, &UIPlayerInfoPanel::OnLook);
+        Listen(EventsDef::ON_TITLE_CHANGE, &UIPlayerInfoPanel::OnLook);
+        Listen(EventsDef::UPDATE_NICK_NAME, &UIPlayerInfoPanel::Refresh);
+        Refresh();
+    }
+    void OnLook(int) { Refresh(); }
+    void Refresh() {
+        const UIPlayerInfoProperties& nodes = Nodes();
+        nodes.playerHeadItem->InitSelf();
+        nodes.emptyTitleImage->SetActive(!nodes.playerTitleItem->InitSelf());
+        User().GetUserInfo([&](const PlayerInfo& info) { nodes.TxtName->text = info.nickName; });
+        nodes.TxtID->text = fmt::format("ID {}", User().pid);
+        nodes.TxtPower->text = std::to_string(User().powerCount);
+        nodes.TxtChapter->text =
+            PlayerHelper::GetLevelName(PlayerDatas::GetInstance().battleLvData->BestLv());
+        RefreshLvInfo();
+    }
+    void RefreshLvInfo() {
+        constexpr std::int64_t Endless = 999999;  // at the last level
+        const int level = User().accountLevel;
+        const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
+                                                                          RoleLvManager::Get(level +
+                                                                                             1);
+        const std::int64_t base = row ? row->Exp : 0, total = next ? next->Exp - base : Endless,
+                           gained = User().accountexp - base;
+        Nodes().TxtLv->text = fmt::format("{}级", level);
+        Nodes().SliderLv->maxValue = static_cast<float>(total);
+        Nodes().SliderLv->SetValue(static_cast<float>(gained));
+        Nodes().TxtLvProgress->text = fmt::format("{}/{}", gained, total);
+    }
+};
+PANEL(UIPlayerInfoPanel);
+
+class UIPlayerInfoAttributeItem : public engine::BoundComponent {
+  public:
+    void Init(Configs::Attribute type, int value) {
+        static constexpr engine::Color Floors[] = {{0.85f, 0.85f, 0.85f, 0.5f},
+                                                   {0.68f, 0.88f, 0.76f, 0.5f},
+                                                   {0.64f, 0.82f, 0.95f, 0.5f},
+                                                   {0.74f, 0.68f, 0.88f, 0.5f},
+                                                   {0.99f, 0.86f, 0.23f, 0.5f}};
+        UIMgr::SetSprite(*ImgIcon, AttributeHelper::GetAttributeIconPath(type));
+        TxtName->text = AttributeHelper::GetAttributeName(type);
+        TxtNum->text = AttributeHelper::GetAttributeValueStr(type, value);
+        const Configs::AttributeLevel* const level = PlayerHelper::GetAttributeLevel(type, value);
+        TxtTitle->text =
+            level ? LanguageClientManager::GetInstance().GetText(level->LevelName) : "";
+        if (level && level->Level >= 1 && level->Level <= std::ssize(Floors))
+            ImageBg->color = Floors[level->Level - 1];
+    }
+
+  private:
+    NODES(engine::Image, ImgIcon, ImageBg);
+    NODES(engine::Text, TxtName, TxtNum, TxtTitle);
+};
+COMPONENT(UIPlayerInfoAttributeItem);
+
+struct UIPlayerInfoAttributeProperties : UIViewProperties {
+    NODES(engine::Button, BtnBg, BtnClose);
+    NODES(engine::SceneObject, NodeItem, attributeItem);
+};
+
+class UIPlayerInfoAttributePanel
+    : public UIViewBehaviour<UIPlayerInfoAttribute, UIPlayerInfoAttributeProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+    void Internal_Initialize() override {
+        std::vector<std::pair<Configs::Attribute, int>> shown;
+        const ActorInfoProp& attributes = PlayerDatas::GetInstance().actorData->attribute;
+        Attributes1Manager::ForEach([&](const Configs::Attributes1* row) {
+            const auto type = static_cast<Configs::Attribute>(row->Id);
+            if (attributes[type] > 0) shown.emplace_back(type, attributes[type]);
+        });
+        std::ranges::sort(shown);
+        rows_.Show(*Nodes().attributeItem, *Nodes().NodeItem, shown.size(),
+                   [&](UIPlayerInfoAttributeItem& row, int i) {
+                       row.Init(shown[i].first, shown[i].second);
+                   });
+    }
+    Copies<UIPlayerInfoAttributeItem> rows_;
+};
+PANEL(UIPlayerInfoAttributePanel);
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "engine/ui/input_field.h"
+#include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/player_title_item.h"
+
+namespace {
+
+class ProfileTest : public LobbyTest {
+  protected:
+    static void Type(const std::string& name) {
+        Node<uichangename>("InputField").Get<engine::InputField>()->SetText(name);
+        Tap<uichangename>("BtnConfirm");
+    }
+};
+
+TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
+    uichangename::Open();
+    Run(0.5);
+    const std::pair<const char*, const char*> refused[] = {{"", "请输入昵称"},
+                                                           {"羽", "昵称字数在2~7个"},
+                                                           {"𠮷𠮷𠮷𠮷", "昵称字数在2~7个"},
+                                                           {"球❤", "昵称不能包含特殊字符"},
+                                                           {"a b", "昵称不能包含特殊字符"},
+                                                           {"a;b", "昵称不能包含特殊字符"}};
+    for (const auto& [name, why] : refused) {
+        Type(name);
+        EXPECT_EQ(Text<UITips>("tip"), why) << name;
+        EXPECT_EQ(Asked(), "");
+    }
+    Type("𠮷𠮷𠮷");
+    EXPECT_EQ(Asked(), "ModifyNickReq ");
+    EXPECT_EQ(player.userData->nickName, "𠮷𠮷𠮷");
+    EXPECT_FALSE(uichangename::IsOpen());
+
+    // The next one costs diamonds.
+    Own(ItemsData::diamondID, 0);
+    UIPopupTip::Close();
+    uichangename::Open();
+    Run(0.5);
+    Type("羽毛");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_TRUE(uichangename::IsOpen());
+}
+
+TEST_F(ProfileTest, AnAvatarIsPutOnAndSeenAtOnce) {
+    UIPlayerInfo::Open();
+    UIPlayerAvatarSetting::Show();
+    Run(0.5);
+    EXPECT_FALSE(Node<UIPlayerAvatarSetting>("NodeGet").ActiveSelf());
+    EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+    // The second in the grid is his own too.
+    const engine::Rect grid =
+        Node<UIPlayerAvatarSetting>("looks").Get<engine::Rectangle>()->ScreenRect();
+    engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});
+    Run(0.5);
+    EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
+    Behave("code 102 for SetAvatarReq");
+    Tap<UIPlayerAvatarSetting>("BtnWear");
+    EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
+    Behave("");
+    Tap<UIPlayerAvatarSetting>("BtnWear");
+    EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+}
+
+}  // namespace
