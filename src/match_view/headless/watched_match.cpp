@@ -6,6 +6,7 @@
 #include "core/timers/timer_system.h"
 #include "engine/files/files.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_content.h"
@@ -63,6 +64,7 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
     autoPlayer_.emplace(seed);
+    engine::Random::Seed(static_cast<std::uint64_t>(seed));  // the same crowd, too
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
         return "the match's place or players are missing";
