@@ -203,17 +203,21 @@ void BattleManager::ContinueGame() {
     if (RVGameLogic* logic = Logic()) logic->Pause(false);
 }
 
-void BattleManager::PreLoadTimeline(std::function<void()> callback) {
-    if (!gameStartShowData) return callback();
+int BattleManager::StartTimeline() const {
+    if (!gameStartShowData) return 0;
     const Configs::RobotNumericConf* robot =
         RobotNumericConfManager::Get(gameStartShowData->RobotId);
     if (!robot) {
         engine::Log::Warning("Match", "robotBean == null");
-        return callback();
+        return 0;
     }
-    int timeline = gameStartShowData->timelineId;
-    if (timeline == 0 && robot->Sex == Configs::Sex::SexMale) timeline = 1;
-    if (timeline == 0 && robot->Sex == Configs::Sex::SexFemale) timeline = 2;
+    if (gameStartShowData->timelineId != 0) return gameStartShowData->timelineId;
+    if (robot->Sex == Configs::Sex::SexMale) return 1;
+    return robot->Sex == Configs::Sex::SexFemale ? 2 : 0;
+}
+
+void BattleManager::PreLoadTimeline(std::function<void()> callback) {
+    const int timeline = StartTimeline();
     timeline ? MatchShow::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
 }
 

@@ -61,7 +61,9 @@ class BattleManager : public engine::Owner {
     // False when the tuning does not allow it.
     bool PreloadGame(const MatchPlan& plan);
     void StartGame();
-    // What introduces the opponent. Calls back at once when there is nothing to load.
+    // The cut-scene that introduces the opponent; 0: there is none.
+    int StartTimeline() const;
+    // Loads it. Calls back at once when there is nothing to load.
     void PreLoadTimeline(std::function<void()> callback);
 
     // What is played, and how the last match ended.

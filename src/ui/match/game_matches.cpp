@@ -104,6 +104,10 @@ void GameMatches::StartIfReady() {
     BattleManager::GetInstance().StartGame();
 }
 
+void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
+    match_panels::IntroduceOpponent(opponent);
+}
+
 // The lobby is still there, or comes back.
 void GameMatches::Fail(const std::string& why) {
     engine::Log::Error("Match", "{}", why);

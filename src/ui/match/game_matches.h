@@ -27,6 +27,7 @@ class GameMatches : public MatchPresenter,
     void PreloadSpecializeTrainingGame(int drillId) override;
     void StartSpecializeTrainingGame() override { StartGame(); }
 
+    void EnterStarShow(const GameStartShowData& opponent) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
   private:

@@ -1,5 +1,6 @@
 #include "ui/match/match_panels.h"
 
+#include "match/battle_manager.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
@@ -19,4 +20,8 @@ void match_panels::Use() {
     Answer<UIGuideAssistView, LessonBoard>();
     Answer<UIGameTips, MatchHud>();
     UIGameTips::Preload();
+}
+
+void match_panels::IntroduceOpponent(const GameStartShowData& opponent) {
+    opponent.robotType == Configs::EnemyType::Boss ? UiBossShow::Open() : UiBossCome::Open();
 }

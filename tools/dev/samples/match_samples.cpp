@@ -39,6 +39,13 @@ const dev::PanelSamples Match = {
          UIGuideAssistView::Open([] { LessonBoard::Current().ShowProgress(2, "吊球练习 2/5"); });
      },
      true},
+    {&UiBossShow::Info,
+     [] {
+         BattleManager::GetInstance().gameStartShowData = {1007, Configs::EnemyType::Boss, 158, 0};
+         UiBossShow::Open();
+     },
+     true},
+    {&UiBossCome::Info, [] { UiBossCome::Open(); }, true},
     {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20, [] {}); }, true},
     {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true},
     {&UIResultScoreLv::Info,

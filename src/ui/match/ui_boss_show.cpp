@@ -1,0 +1,66 @@
+// The entrance of a boss before the first serve: a cut-scene with his name and power. The banner
+// of all strong opponents follows.
+#include "config/tables/robot_numeric_conf.h"
+#include "core/texts/language_client_manager.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "match_view/match_hud.h"
+#include "match_view/timelines/timeline_tools.h"
+#include "ui/framework/studio/scene_environment_system.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+struct UiBossShowProperties : UIViewProperties {
+    NODES(engine::Text, RobotName, AttrText);
+};
+
+class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties> {
+  public:
+    void Close() override {
+        TimelineTools::Instance().RemoveTimeline(std::exchange(scene_, 0));
+        IUIViewBehaviour::Close();
+    }
+
+  private:
+    void Internal_Initialize() override {
+        if (const auto& places = App::Instance->sceneEnvironmentSystem)
+            places->SetSceneLightEnabled(false);
+        const BattleManager& manager = BattleManager::GetInstance();
+        const int timeline = manager.StartTimeline();
+        if (timeline == 0) return Finish();
+        const GameStartShowData& opponent = *manager.gameStartShowData;
+        Nodes().RobotName->text = LanguageClientManager::GetInstance().GetText(
+            RobotNumericConfManager::Get(opponent.RobotId)->NicknameId);
+        Nodes().AttrText->text = std::to_string(opponent.power);
+        TimelineTools::Instance().LoadTimeline(timeline, [this, life = WhileOpen()](int scene) {
+            if (life.Ended()) return TimelineTools::Instance().RemoveTimeline(scene);
+            Play(scene);
+        });
+    }
+    void Internal_InitializeFailed() override { UiBossCome::Open(); }
+
+    void Play(int scene) {
+        scene_ = scene;
+        engine::TimelineDirector* const director =
+            TimelineTools::Instance().GetTimelineController(scene);
+        if (!director) return Finish();
+        // Away from the court.
+        director->Transform().SetPosition({100, 100, 100});
+        director->Transform().SetLocalScale({1, 1, 1});
+        director->stopped.Add(WhileOpen(), [this] { Finish(); });
+        MatchHud::Current().HideAll();
+        director->Play();
+    }
+
+    void Finish() {
+        UiBossCome::Open();
+        Close();
+    }
+
+    int scene_ = 0;
+};
+PANEL(UiBossShowPanel);
+
+}  // namespace

@@ -1,0 +1,77 @@
+#include <gmock/gmock.h>
+
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "data/player_datas.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/headless/watched_match.h"
+#include "support/engine_test.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/match_panels.h"
+#include "ui/panels/match.h"
+
+using engine::SceneObject;
+
+namespace {
+
+class Match : public WatchedMatch {
+    void EnterStarShow(const GameStartShowData& opponent) override {
+        match_panels::IntroduceOpponent(opponent);
+    }
+};
+
+class BossShowTest : public EngineTest {
+  protected:
+    BossShowTest() {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+        App::Instance->audioManager = std::make_shared<AudioManager>();
+        App::Instance->audioManager->Init();
+        SceneObject& ui = SceneObject::Create("UI");
+        ui.AddComponent<UIMgr>().m_Root = &ui;
+        PlayerDatas::GetInstance().Init();
+        match_panels::Use();
+    }
+    void Start(const GameStartShowData& opponent) {
+        BattleManager::GetInstance().gameStartShowData = opponent;
+        ASSERT_EQ(match.Start(7), "");
+        Run(0.5);
+    }
+    static GameState State() { return BattleManager::GetInstance().Logic()->curState; }
+    static bool HasCutScene() { return SceneObject::FindActive("match_start_male(Clone)"); }
+
+    Match match;
+};
+
+TEST_F(BossShowTest, ABossEntersBeforeTheFirstServe) {
+    Start({1007, Configs::EnemyType::Boss, 158, 0});
+    ASSERT_TRUE(UiBossShow::IsOpen() && HasCutScene());
+    const SceneObject& view = Panels::Find(UiBossShow::Info()).View()->Object();
+    EXPECT_EQ(view.Find("content/RobotName")->Get<engine::Text>()->text, "馆长罗平");
+    EXPECT_EQ(view.Find("content/Power/AttrText")->Get<engine::Text>()->text, "158");
+    Run(5);
+    EXPECT_FALSE(UiBossShow::IsOpen() || HasCutScene());
+    EXPECT_TRUE(UiBossCome::IsOpen());
+    EXPECT_EQ(State(), GameState::START_SHOW);
+    Run(2);
+    EXPECT_FALSE(UiBossCome::IsOpen());
+    EXPECT_NE(State(), GameState::START_SHOW);
+    EXPECT_FALSE(BattleManager::GetInstance().gameStartShowData);
+    EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(BossShowTest, WhateverIsMissingTheMatchBegins) {
+    for (const GameStartShowData& opponent :
+         {GameStartShowData{1007, Configs::EnemyType::Elite},
+          GameStartShowData{-1, Configs::EnemyType::Boss},              // nobody
+          GameStartShowData{1007, Configs::EnemyType::Boss, 0, 99}}) {  // no such cut-scene
+        Start(opponent);
+        EXPECT_FALSE(UiBossShow::IsOpen() || HasCutScene());
+        EXPECT_EQ(State(), GameState::START_SHOW);
+        Run(2);
+        EXPECT_NE(State(), GameState::START_SHOW) << opponent.timelineId;
+    }
+}
+
+}  // namespace
