@@ -156,7 +156,7 @@ TEST_F(UserDatasTest, PushedItemsAreAnnouncedAndRaiseTheLevel) {
 
 TEST_F(UserDatasTest, RewardsAreShownUnlessTheirPanelDoesThatItself) {
     player.OnLogin();
-    UIRewardList::ShowPrizeList.Use([&](std::vector<RewardItem>& prizes, const std::string& title) {
+    UIRewardList::ShowPrizeList.Use([&](const std::vector<RewardItem>& prizes, const std::string& title) {
         heard += fmt::format("{}{} ", title, prizes.size());
     });
     Player::NotifyReward push;

@@ -2,8 +2,8 @@
 // panel is declared once, in one of the light headers of src/ui/panels:
 //
 //   struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
-//       // In cells; the list is emptied later.
-//       PANEL_CALL(ShowPrizeList, void(std::vector<RewardItem>& prizes, std::string caption));
+//       // In cells; closed, they fly to where they belong.
+//       PANEL_CALL(ShowPrizeList, void(const std::vector<RewardItem>& prizes, std::string caption));
 //   };
 //
 // Every room may say this, whether the panel is built already or not (then the log tells):

@@ -8,7 +8,7 @@
 //
 //   class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListProperties> {
 //     public:
-//       void ShowPrizeList(std::vector<RewardItem>& prizes, std::string caption);
+//       void ShowPrizeList(const std::vector<RewardItem>& prizes, std::string caption);
 //     private:
 //       void Bind() override { BindingClick(Nodes().btnClose, [this] { Close(); }, Sfx::Back); }
 //       void Internal_Initialize() override { Listen(EventsDef::ON_ITEM, &...::Refresh); }

@@ -62,14 +62,20 @@ struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {};
 struct uisignin : Panel<uisignin, 1757400154, "Prefabs/ui/signin/uisignin"> {};
 
 struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
-    // Opens by itself and empties the list when it closes.
-    PANEL_CALL(ShowPrizeList, void(std::vector<RewardItem>& prizes, const std::string& caption));
+    // Opens by itself. When the player has seen them, they fly to where they belong:
+    // ON_REWARD_LIST_CLOSE, then ON_REWARD_ANIMATION_CLOSE. Both come at once for nothing.
+    PANEL_CALL(ShowPrizeList,
+               void(const std::vector<RewardItem>& prizes, const std::string& caption));
 };
 
 struct UIRewardTitleList
-    : Panel<UIRewardTitleList, 1736476133, "Prefabs/ui/common/uirewardtitlelist"> {};
+    : Panel<UIRewardTitleList, 1736476133, "Prefabs/ui/common/uirewardtitlelist"> {
+    PANEL_CALL(ShowPrizeList, void(const std::vector<RewardItem>& prizes));
+};
 
 struct UIRewardAnimate : Panel<UIRewardAnimate, 1736156666, "Prefabs/ui/common/uirewardanimate"> {
+    // Each from its cell to the counter or tab where it belongs. Closes when all have arrived.
+    PANEL_CALL(Fly, void(const std::vector<RewardItem>& rewards));
     PANEL_CALL(TrophyFly, void(int count));
 };
 

@@ -99,7 +99,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     levels.data->set_hasnewchapter(true);
     player.userData->registerTime -= 30 * 86400;
     std::string prizes;
-    UIRewardList::ShowPrizeList.Use([&](std::vector<RewardItem>& rewards, const std::string&) {
+    UIRewardList::ShowPrizeList.Use([&](const std::vector<RewardItem>& rewards, const std::string&) {
         prizes = std::to_string(rewards.size());
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
     });

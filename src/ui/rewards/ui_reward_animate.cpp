@@ -1,0 +1,119 @@
+// Rewards fly from where they were seen to where they belong: money to its counter, clothes and
+// equipment to their tabs.
+#include "config/tables/item_conf.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/events/reward_events.h"
+#include "core/timers/timer_system.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/draw/screen.h"
+#include "engine/scene/template.h"
+#include "engine/ui/image.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+using engine::Vector3;
+
+constexpr int Trophy = 10000, Experience = 10004;
+
+const UserDatas& Places() {
+    return *PlayerDatas::GetInstance().userData;
+}
+
+struct UIRewardAnimateProperties : UIViewProperties {
+    NODES(engine::SceneObject, Content, icon);
+};
+
+class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAnimateProperties> {
+  public:
+    void Fly(const std::vector<RewardItem>& rewards) {
+        for (const RewardItem& reward : rewards) FlyOne(reward);
+        CloseWhenDone();
+    }
+    void TrophyFly(int count) {
+        for (int i = 0; i < count; ++i)
+            Launch(Trophy, Places().playBtnPos, Places().trophyPos, Next(money_));
+        CloseWhenDone();
+    }
+
+  private:
+    void Internal_Initialize() override {
+        flying_ = 0;
+        money_ = experience_ = fragments_ = 0;
+    }
+
+    // Each of a kind a little after the one before.
+    static float Next(int& before, float between = 0.02f) {
+        return between * static_cast<float>(++before);
+    }
+
+    void FlyOne(const RewardItem& reward) {
+        constexpr int MuchMoney = 20, MuchExperience = 10;
+        const engine::Vector2 screen = engine::Screen::Size();
+        const Vector3 middle{screen.x / 2, screen.y / 2, 0};
+        const Vector3 cell = reward.trans ? reward.trans->Transform().Position() : middle;
+        const auto launch = [&](int count, const Vector3& from, const Vector3& to, int& counter) {
+            for (int i = 0; i < count; ++i) Launch(reward.rewardId, from, to, Next(counter));
+        };
+        if (reward.rewardId == ItemsData::coinID)
+            return launch(MuchMoney, cell, Places().goldPos, money_);
+        if (reward.rewardId == ItemsData::diamondID)
+            return launch(MuchMoney, cell, Places().diamondPos, money_);
+        if (reward.rewardId == Experience) {
+            App::Instance->timerSystem->GetTimer(
+                GetLife(),
+                [] { App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH); },
+                1.3f);
+            return launch(MuchExperience, middle, Places().expPos, experience_);
+        }
+        const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
+        const auto type = item ? item->ItemType : Configs::SysItemType::Props;
+        if (type == Configs::SysItemType::Appearance)
+            Launch(reward.rewardId, cell, Places().skinPos, 0);
+        else if (type == Configs::SysItemType::EquipFragment)
+            Launch(reward.rewardId, middle, Places().equipPos, Next(fragments_, 0.1f));
+        else
+            Launch(reward.rewardId, cell, Places().equipPos, 0);
+    }
+
+    void Launch(int itemId, const Vector3& from, const Vector3& to, float delay) {
+        using engine::Ease;
+        engine::SceneObject& icon = engine::Instantiate(*Nodes().icon, Nodes().Content.Get());
+        icon.SetActive(true);
+        const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
+        ItemsData::SetIconSprite(*icon.Get<engine::Image>(), itemId,
+                                 item ? static_cast<int>(item->ItemType) : 1);
+        icon.Transform().SetPosition(from);
+        icon.Transform().SetLocalScale({0, 0, 1});
+        ++flying_;
+        engine::Sequence(&icon)
+            .Interval(delay)
+            .Append(TweenScale(&icon, 1.8f, 0.3f).Eased(Ease::InOutQuad))
+            .Append(TweenScale(&icon, 1, 0.3f).Eased(Ease::InOutQuad))
+            .Append(TweenPosition(&icon, to, 0.7f).Eased(Ease::InOutQuad))
+            .Append(TweenScale(&icon, 0, 0.3f).Eased(Ease::OutQuad))
+            .Call([this, &icon] {
+                icon.Destroy();
+                --flying_;
+                CloseWhenDone();
+            })
+            .Unscaled();
+    }
+
+    void CloseWhenDone() {
+        if (flying_ > 0 || State() != UIState::Open) return;
+        Close();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+    }
+
+    int flying_ = 0;
+    int money_ = 0, experience_ = 0, fragments_ = 0;  // on their way so far
+};
+PANEL(UIRewardAnimatePanel, Fly, TrophyFly);
+
+}  // namespace

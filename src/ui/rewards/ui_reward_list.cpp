@@ -1,0 +1,156 @@
+// What the player has just got: a band of cells, or the card of a title. Closed, they fly home.
+#include "config/tables/item_conf.h"
+#include "config/tables/title_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/guide_events.h"
+#include "core/events/reward_events.h"
+#include "data/equips_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/award_cells.h"
+#include "ui/widgets/player_title_item.h"
+
+namespace {
+
+using Rewards = std::vector<RewardItem>;
+
+template <class Event>
+void Tell(const Event& event) {
+    App::Instance->globalDispatcher->Dispatch(event);
+}
+
+struct UIRewardListProperties : UIViewProperties {
+    NODES(engine::Button, CloseBtn);
+    NODES(engine::SceneObject, ScoreView, awardItem);
+    NODES(engine::Text, titleText);
+};
+
+class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListProperties> {
+  public:
+    void ShowPrizeList(const Rewards& prizes, const std::string& caption) {
+        rewards_ = prizes;
+        std::erase_if(rewards_, [](const RewardItem& reward) { return reward.rewardCount < 1; });
+        caption_ = caption;
+        if (rewards_.empty()) {
+            Tell(EventsDef::ON_REWARD_LIST_CLOSE);
+            return Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+        }
+        const Configs::ItemConf* const first = ItemConfManager::Get(rewards_.front().rewardId);
+        if (rewards_.size() == 1 && first && first->ItemType == Configs::SysItemType::Title)
+            return UIRewardTitleList::ShowPrizeList(rewards_);
+        State() == UIState::Open ? Show() : Open();
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().CloseBtn, [this] { CloseAndFly(); }, Sfx::General);
+    }
+    void Internal_Initialize() override { Show(); }
+
+    void Show() {
+        App::Instance->audioManager->PlaySfx("sfx_general_get");
+        Nodes().titleText->text = caption_;
+        std::vector<CommonAwardItem> items;
+        for (const RewardItem& reward : rewards_)
+            items.push_back({reward.rewardId, static_cast<int>(reward.rewardCount)});
+        cells_.Show(*Nodes().awardItem, *Nodes().ScoreView, items);
+        constexpr float Between = 0.06f, Growing = 0.3f;
+        for (int i = 0; i < cells_.Count(); ++i) {
+            engine::SceneObject& cell = cells_[i].Object();
+            rewards_[static_cast<std::size_t>(i)].trans = &cell;
+            cell.Transform().SetLocalScale({0, 0, 1});
+            TweenScale(&cell, 1, Growing)
+                .Eased(engine::Ease::OutBack)
+                .Delayed(Between * static_cast<float>(i));
+        }
+    }
+
+    void CloseAndFly() {
+        Tell(EventsDef::ON_REWARD_LIST_CLOSE);
+        const Rewards rewards = std::exchange(rewards_, {});
+        // From where the cells were.
+        UIRewardAnimate::Open([rewards] { UIRewardAnimate::Fly(rewards); },
+                              [] { Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE); });
+        Close();
+        constexpr int OfTheFirstReward = 1005;
+        const int guide = PlayerDatas::GetInstance().userData->curGuideId;
+        engine::Log::Info("Reward", "引导值:{}", guide);
+        if (guide == OfTheFirstReward)
+            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+    }
+
+    Rewards rewards_;
+    std::string caption_;
+    AwardCells cells_;
+};
+PANEL(UIRewardListPanel, ShowPrizeList);
+
+class RewardTitleCard : public engine::BoundComponent {
+  public:
+    void Show(int titleId) {
+        title->InitById(titleId);
+        std::string gains;
+        const Configs::TitleConf* const row = TitleConfManager::Get(titleId);
+        for (std::size_t i = 0; row && i < std::min(row->AttrType.size(), row->AttrNum.size()); ++i)
+            gains += fmt::format(
+                "{}{} +{}", i > 0 ? "  " : "",
+                EquipsData::GetPropText(static_cast<Configs::Attribute>(row->AttrType[i])),
+                row->AttrNum[i]);
+        bonus->text = gains;
+    }
+
+  private:
+    NODES(PlayerTitleItem, title);
+    NODES(engine::Text, bonus);
+};
+COMPONENT(RewardTitleCard);
+
+struct UIRewardTitleListProperties : UIViewProperties {
+    NODES(engine::Button, CloseBtn);
+    NODES(engine::SceneObject, ScoreView, titleSettingItem);
+};
+
+class UIRewardTitleListPanel
+    : public UIViewBehaviour<UIRewardTitleList, UIRewardTitleListProperties> {
+  public:
+    void ShowPrizeList(const Rewards& prizes) {
+        titles_.clear();
+        for (const RewardItem& prize : prizes)
+            if (const Configs::ItemConf* item = ItemConfManager::Get(prize.rewardId))
+                titles_.push_back(item->Value);
+        Open();
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().CloseBtn,
+            [this] {
+                Close();
+                Tell(EventsDef::ON_REWARD_LIST_CLOSE);
+                Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+            },
+            Sfx::General);
+    }
+    void Internal_Initialize() override {
+        App::Instance->audioManager->PlaySfx("sfx_general_get");
+        cards_.Show(*Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
+                    [this](RewardTitleCard& card, int i) {
+                        card.Show(titles_[static_cast<std::size_t>(i)]);
+                    });
+    }
+
+    std::vector<int> titles_;
+    Copies<RewardTitleCard> cards_;
+};
+PANEL(UIRewardTitleListPanel, ShowPrizeList);
+
+}  // namespace
