@@ -1,15 +1,16 @@
 #include "client/account_dialogs.h"
 
-#include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "engine/device/application.h"
+#include "login/isdk.h"
+#include "login/login_helper.h"
 #include "ui/panels/lobby.h"
 
 namespace {
 
 void Restart() {
-    App::Instance->StartOver();
+    SDKManager::SDK().Restart();
 }
 
 }  // namespace
@@ -30,5 +31,5 @@ void AccountDialogs::OnAccountBan(std::string text) {
 }
 
 void AccountDialogs::OnAccountOtherLogin(std::string text) {
-    UIPopupTip::ShowTips("提示", std::move(text), Restart, nullptr, false, "重新登录");
+    UIPopupTip::ShowTips("提示", std::move(text), LoginHelper::Logout, nullptr, false, "重新登录");
 }

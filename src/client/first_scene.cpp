@@ -1,7 +1,9 @@
 #include "client/first_scene.h"
 
+#include "assets/assets_manager.h"
 #include "core/app.h"
 #include "core/utils/input_utils.h"
+#include "engine/scene/template.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -12,22 +14,56 @@ using engine::SceneObject;
 
 namespace {
 
+SceneObject& BuildCanvas(const char* name, int order) {
+    SceneObject& canvas = SceneObject::Create(name);
+    canvas.AddComponent<engine::Canvas>().sortingOrder = order;
+    return canvas;
+}
+
+template <class T>
+T& AddOverAll(const char* name, SceneObject& parent) {
+    T& part = SceneObject::Create(name, &parent).AddComponent<T>();
+    engine::Rectangle& place = *engine::Rectangle::Of(part.Object());
+    place.anchorMin = {0, 0};
+    place.anchorMax = {1, 1};
+    place.sizeDelta = {};
+    return part;
+}
+
+// Until the template is there, the plain ground is.
+void Dress(SceneObject& parent, const char* path) {
+    AssetsManager::Load(&parent, path,
+                        [&parent](const engine::AssetRef<engine::ViewTemplate>& look) {
+                            look->Instantiate(&parent);
+                        });
+}
+
+// What is behind the panels while the game starts.
 SceneObject& BuildBackground() {
-    SceneObject& background = SceneObject::Create("Background");
-    background.AddComponent<engine::Canvas>().sortingOrder = -100;
-    auto& color = SceneObject::Create("Color", &background).AddComponent<engine::Image>();
-    color.color = {0.23f, 0.65f, 0.59f};
-    color.lowerColor = {0.11f, 0.27f, 0.31f};
-    auto& all = *engine::Rectangle::Of(color.Object());
-    all.anchorMin = {0, 0};
-    all.anchorMax = {1, 1};
-    all.sizeDelta = {};
-    auto& title = SceneObject::Create("Title", &background).AddComponent<engine::Text>();
-    title.text = "<b>Plumora</b>\n<size=34>一对一羽毛球</size>";
-    title.fontSize = 92;
-    title.alignment = engine::TextAlignment::MiddleCenter;
-    engine::Rectangle::Of(title.Object())->sizeDelta = {700, 300};
+    SceneObject& background = BuildCanvas("Background", -100);
+    AddOverAll<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
+    Dress(background, "AssetRaw/Prefabs/ui/pieces/TitleCourt.prefab");
     return background;
+}
+
+// It has to be there before anything is loaded.
+SceneObject& BuildSplash(SceneObject& canvas) {
+    auto& ground = AddOverAll<engine::Image>("Splash", canvas);
+    ground.color = {0.07f, 0.19f, 0.23f};
+    Dress(AddOverAll<engine::CanvasGroup>("Notice", ground.Object()).Object(),
+          "AssetRaw/Prefabs/ui/preload/splash.prefab");
+    ground.Object().SetActive(false);
+    return ground.Object();
+}
+
+// Who plays which version: seen in pictures of matches.
+SceneObject& BuildIdentity() {
+    auto& identity = AddOverAll<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
+    identity.fontSize = 16;
+    identity.color = {1, 1, 1, 0.45f};
+    identity.alignment = engine::TextAlignment::LowerCenter;
+    identity.raycastTarget = false;
+    return identity.Object();
 }
 
 void BuildUI() {
@@ -45,4 +81,8 @@ void client::BuildFirstScene() {
     SceneObject::Create("BootStrap").AddComponent<BootStrap>();
     BuildMatchStage();
     BuildUI();
+    App& app = *App::Instance;
+    app.canvas = &BuildCanvas("Entry", -50);
+    app.Splash = &BuildSplash(*app.canvas);
+    app.useInfo = &BuildIdentity();
 }

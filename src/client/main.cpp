@@ -6,16 +6,18 @@
 #include "assets/assets_manager.h"
 #include "assets/debug/debug_asset_db_manager.h"
 #include "client/first_scene.h"
-#include "client/online.h"
 #include "client/services.h"
-#include "client/story_match.h"
+#include "client/start_up.h"
 #include "config/config_mgr.h"
+#include "engine/device/application.h"
 #include "engine/draw/window.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "local_server/local_server.h"
+#include "ui/account/account_pages.h"
 #include "ui/account/phone_messages.h"
+#include "ui/match/game_matches.h"
 
 namespace {
 
@@ -83,21 +85,21 @@ int main(int count, char** values) {
     if (!options->tellsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     client::BuildFirstScene();
+    AccountPages::Install();
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     PhoneMessages phone;
     const auto localServer = options->server.empty() ? StartLocalServer(phone) : nullptr;
-    Online online;
-    const auto logIn = [&] {
-        if (localServer || !options->server.empty())
-            online.LogIn(localServer ? "http://" + localServer->Address() : options->server);
-    };
-    logIn();
-    client::StartedOver().Add(online.GetLife(), logIn);
-    StoryMatch match;
-    match.Play(1);
+    if (localServer) {
+        StartUp::UseServer("http://" + localServer->Address());
+        engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+    } else if (!options->server.empty()) {
+        StartUp::UseServer(options->server);
+    }
+    const GameMatches matches;
+    StartUp start;
+    start.Begin();
     std::string trouble = engine::RunInWindow({"Plumora"});
     if (trouble.empty()) trouble = ConfigMgr::GetInstance().error;
-    if (trouble.empty()) trouble = match.Error();
     if (trouble.empty()) return 0;
     fmt::print(stderr, "Plumora cannot start: {}.\n", trouble);
     return 1;

@@ -2,6 +2,7 @@
 
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "login/login_helper.h"
 #include "ui/panels/lobby.h"
 
 void NetworkNotices::OpenReqMask() {
@@ -16,8 +17,11 @@ void NetworkNotices::ShowTip(const std::string& text) {
 void NetworkNotices::CloseTip() {
     UITips::Close();
 }
+void NetworkNotices::LogoutGameServer() {
+    LoginHelper::LogoutGameServer();
+}
 void NetworkNotices::OpenAnnouncement() {
-    UIAnnounce::Open();
+    LoginHelper::OpenAnnouncement();
 }
 void NetworkNotices::LatestBulletin() {
     PlayerDatas::GetInstance().userData->LatestBulletin();

@@ -9,6 +9,7 @@ class NetworkNotices : public NetworkScreen {
     void CloseReqMask() override;
     void ShowTip(const std::string& text) override;
     void CloseTip() override;
+    void LogoutGameServer() override;
     void OpenAnnouncement() override;
     void LatestBulletin() override;
 };

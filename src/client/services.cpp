@@ -2,6 +2,8 @@
 
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
+#include "client/game_init_flow.h"
+#include "client/loading_notices.h"
 #include "client/network_notices.h"
 #include "config/config_mgr.h"
 #include "core/analytics_reports.h"
@@ -23,6 +25,8 @@
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
+#include "engine/ui/text.h"
+#include "login/http_req.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
 #include "ui/framework/controls/ui_pop_tips_mgr.h"
@@ -30,6 +34,7 @@
 #include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_queue_module.h"
+#include "ui/lobby/stage/ui_rt_panel.h"
 
 using engine::Clock;
 using engine::Engine;
@@ -40,6 +45,16 @@ struct Logouts {
     engine::Signal<> startedOver;
 };
 
+// The next player must not be taken for the last one.
+void ForgetLogin(App& app) {
+    for (std::string* secret : {&app.accountCode, &app.loginToken, &app.token, &app.wsUrl})
+        secret->clear();
+    app.openID.clear();
+    app.aId = app.sid = 0;
+    app.isNewPlayer = app.isMaintenance = false;
+    if (app.useInfo) app.useInfo->Get<engine::Text>()->text.clear();
+}
+
 class GameServices : public Services {
     std::span<const Service> Table() const override { return TABLE; }
 
@@ -49,6 +64,10 @@ class GameServices : public Services {
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
         {.name = "NetworkNotices",
          .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
+        {.name = "LoadingNotices",
+         .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); }},
+        {.name = "GameInitFlow", .end = [](App&) { GameInitFlow::Instance().Cancel(); }},
+        {.name = "HttpReq", .make = Make<&App::httpReq>},
         {.name = "AudioManager",
          .make =
              [](App& app) {
@@ -94,10 +113,16 @@ class GameServices : public Services {
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
+        {.name = "UIRTPanel",  // made by the start of the lobby
+         .end =
+             [](App&) {
+                 if (UIRTPanel* const stage = UIRTPanel::GetInstance()) stage->Object().Destroy();
+             }},
         {.name = "UIQueueModule", .make = Make<&App::uiQueueModule>},
         {.name = "UIPopTipsMgr", .tick = [](App&) { UIPopTipsMgr::Update(); }},
         {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
         {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},
+        {.name = "Login", .end = ForgetLogin},
         {.name = "Input",
          .tick =
              [](App& app) {

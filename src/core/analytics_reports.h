@@ -13,7 +13,7 @@
 
 #include "core/asked_of.h"
 
-using ReportValue = std::variant<std::int64_t, float, std::string>;
+using ReportValue = std::variant<bool, std::int64_t, float, std::string>;
 using ReportProperties = std::vector<std::pair<std::string_view, ReportValue>>;
 
 class AnalyticsReports : public AskedOf<AnalyticsReports> {

@@ -6,7 +6,8 @@
 #include "core/analytics_reports.h"
 
 struct DBHelper {
-    // Tells also which account on which server. Of a key that comes twice, the first holds. Nothing
-    // is reported before the player has agreed to it and the analytics have begun.
+    // Once the player has agreed; only the first call counts. Events before it are dropped.
+    static void InitTovikDB();
+    // Tells also which account on which server. Of a key that comes twice, the first holds.
     static void ReportTovikEvent(std::string_view event, const ReportProperties& properties);
 };

@@ -1,4 +1,5 @@
 #include "data/user_datas.h"
+#include "data/db_helper.h"
 
 #include <cstdlib>
 
@@ -92,6 +93,9 @@ TEST_F(UserDatasTest, AReportTellsOfThePlayerWhateverTheCallerSays) {
     User().sexType = 1;
     app.openID = "me";
     using Number = std::int64_t;
+    player.ReportTovikEvent("before he has agreed", {});
+    EXPECT_EQ(report, "");
+    DBHelper::InitTovikDB();
     player.ReportTovikEvent("x", {{"sex_type", Number{5}}, {"a", Number{1}}, {"a", Number{2}}});
     EXPECT_EQ(report,
               R"(x, properties: {"account":"me","#server_id":0,"player_level":1,"player_rank":0,)"
@@ -156,9 +160,10 @@ TEST_F(UserDatasTest, PushedItemsAreAnnouncedAndRaiseTheLevel) {
 
 TEST_F(UserDatasTest, RewardsAreShownUnlessTheirPanelDoesThatItself) {
     player.OnLogin();
-    UIRewardList::ShowPrizeList.Use([&](const std::vector<RewardItem>& prizes, const std::string& title) {
-        heard += fmt::format("{}{} ", title, prizes.size());
-    });
+    UIRewardList::ShowPrizeList.Use(
+        [&](const std::vector<RewardItem>& prizes, const std::string& title) {
+            heard += fmt::format("{}{} ", title, prizes.size());
+        });
     Player::NotifyReward push;
     push.add_rewards();
     std::string shown;

@@ -1,26 +1,13 @@
 #include "sdk/core/service_hosts.h"
 
-#include <filesystem>
-
 #include "engine/engine.h"
-#include "engine/files/files.h"
-#include "engine/files/records.h"
-#include "engine/tasks/log.h"
+#include "engine/files/package_record.h"
 
 namespace sdk {
 namespace {
 
 struct Known {
-    Known() {
-        const std::string path = engine::GetFolders().package + "/sdk_hosts.json";
-        if (!std::filesystem::exists(path)) return;
-        const engine::Result<std::string> text = engine::ReadFile(path);
-        auto read = engine::ReadRecord<ServiceHosts>(*text, path);
-        if (!read) engine::Log::Error("SDK", "{}", text ? read.error : text.error);
-        hosts = std::move(*read);
-    }
-
-    ServiceHosts hosts;
+    ServiceHosts hosts = engine::PackageRecord<ServiceHosts>("sdk_hosts.json");
 };
 
 }  // namespace

@@ -109,7 +109,11 @@ struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> 
     PANEL_CALL(SetTipsText, void(const std::string& text));
 };
 
-struct UITransition : Panel<UITransition, 1750385377, "Prefabs/ui/uitransition/uitransition"> {};
+struct UITransition : Panel<UITransition, 1750385377, "Prefabs/ui/uitransition/uitransition"> {
+    // A curtain comes down; the callback comes when it is. It goes up once the other is called.
+    PANEL_CALL(StartAnim, void(Action startFinishCallback));
+    PANEL_CALL(FinishAnim, void());
+};
 
 struct UISetting : Panel<UISetting, 1755068264, "Prefabs/ui/playerInfo/uisetting"> {};
 
@@ -131,8 +135,12 @@ struct UIEmailDetail : Panel<UIEmailDetail, 1736146062, "Prefabs/ui/uiemail/uiem
 
 struct UISelectSex : Panel<UISelectSex, 1752032073, "Prefabs/ui/selectsex/ui_selectsex"> {};
 
+enum class PrivacyAgreementType : int { PrivacyPolicy, TermsOfUse, ChildProtocol };
+
 struct uiPrivacyAgreement
-    : Panel<uiPrivacyAgreement, 1769582651, "Prefabs/ui/privacyAgreement/uiPrivacyAgreement"> {};
+    : Panel<uiPrivacyAgreement, 1769582651, "Prefabs/ui/privacyAgreement/uiPrivacyAgreement"> {
+    PANEL_CALL(OpenContent, void(PrivacyAgreementType privacyAgreementType));
+};
 
 struct uiPrivacyAgreementConfirm : Panel<uiPrivacyAgreementConfirm, 1769761160,
                                          "Prefabs/ui/privacyAgreement/uiPrivacyAgreementConfirm"> {

@@ -7,14 +7,20 @@
 #include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/lobby.h"
 
-engine::Task<> BuildLobbyStage() {
+engine::Task<> LoadLobbyBackdrop() {
     co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
-    const engine::CompletionSource<bool> backdrop, character;
+    const engine::CompletionSource<bool> loaded;
     MapLoader& maps = *RVGameScene::GetInstance()->GetMapLoader();
-    maps.AddLoadFinish([backdrop] { backdrop.SetResult(true); });
+    maps.AddLoadFinish([loaded] { loaded.SetResult(true); });
     maps.StartLoad();
+    co_await loaded.Wait();
+}
+
+engine::Task<> BuildLobbyStage() {
+    const engine::Task<> backdrop = LoadLobbyBackdrop();
+    const engine::CompletionSource<bool> character;
     UIRTPanel::Create([character] { character.SetResult(true); });
-    co_await backdrop.Wait();
+    co_await backdrop;
     co_await character.Wait();
     UIMgr::SetBackground(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Main);

@@ -3,6 +3,8 @@
 
 #include "engine/tasks/task.h"
 
+// What is behind a player who has not chosen a character yet.
+engine::Task<> LoadLobbyBackdrop();
 // Without the panels: what lies behind them.
 engine::Task<> BuildLobbyStage();
 engine::Task<> EnterLobby();

@@ -1,12 +1,14 @@
 // Covers the screen while a scene is prepared behind it.
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "login/login_helper.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 
 namespace {
 
 struct UILoadingProperties : UIViewProperties {
+    NODES(engine::Image, mask, content);
     NODES(engine::Text, tips, TxtVersionInfo);
     NODES(engine::Slider, progress);
 };
@@ -23,7 +25,8 @@ class UILoadingPanel : public UIViewBehaviour<UILoading, UILoadingProperties> {
   private:
     // The bar keeps its value from one opening to the next.
     void Internal_Initialize() override {
-        Nodes().TxtVersionInfo->text = "App:" + App::Instance->bundleNumber;
+        Nodes().TxtVersionInfo->text = fmt::format(
+            "Chan:{}\nApp:{}", LoginHelper::GetAppSetting().channel, App::Instance->bundleNumber);
         Nodes().progress->maxValue = 100;
         Nodes().tips->Object().SetActive(true);
         Nodes().tips->text.clear();

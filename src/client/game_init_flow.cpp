@@ -1,0 +1,105 @@
+#include "client/game_init_flow.h"
+
+#include "core/analytics_reports.h"
+#include "core/app.h"
+#include "core/events/app_events.h"
+#include "core/events/event_dispatcher.h"
+#include "engine/engine.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "ui/panels/lobby.h"
+
+using engine::Clock;
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "Init";
+
+}  // namespace
+
+void ProgressHandler::SetTipsText(const std::string& text) {
+    UILoading::SetTipsText(text);
+}
+
+void ProgressHandler::SetProgressFakeWeight(float fakeWeight) {
+    curFakeProgress_ = fakeWeight;
+    UILoading::Progress((currentProgress_ + curFakeProgress_) * 100);
+}
+
+void ProgressHandler::AddProgress(float weight, int page) {
+    if (page == curPage_) {
+        currentProgress_ = std::min(currentProgress_ + weight, 100.0f);
+        curFakeProgress_ = 0;
+    } else {
+        curPage_ = page;
+        currentProgress_ = weight;
+    }
+    UILoading::Progress(currentProgress_ * 100);
+}
+
+void ProgressHandler::SetProgress(int progress) {
+    currentProgress_ = static_cast<float>(std::clamp(progress, 0, 100));
+    curFakeProgress_ = 0;
+    UILoading::Progress(currentProgress_);
+}
+
+GameInitFlow& GameInitFlow::Instance() {
+    return engine::Engine::Part<GameInitFlow>();
+}
+
+void GameInitFlow::Start(std::span<const InitStep> steps) {
+    if (run_) return;
+    run_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(ExecuteAll(steps), "GameInitFlow", run_->GetLife());
+}
+
+engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
+    const engine::Life run = run_->GetLife();
+    std::map<int, int> pageWeight;
+    for (const InitStep& step : steps) pageWeight[step.page] += step.weight;
+    const double begin = Clock::RealTime();
+    std::string failure;
+    for (std::int64_t i = 0; i < std::ssize(steps) && failure.empty(); ++i) {
+        const InitStep& step = steps[i];
+        const double stepBegin = Clock::RealTime();
+        try {
+            const engine::Task<> executed = ExecuteOne(step, pageWeight[step.page]);
+            co_await executed;
+        } catch (const InitFailedException& error) {
+            failure = error.what();
+        } catch (const std::exception& error) {
+            Log::Error(TAG, "{}: {}", step.name, error.what());
+            failure = "游戏加载失败";
+        }
+        if (run.Ended()) co_return;
+        Log::Info(TAG, "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
+                  (Clock::RealTime() - stepBegin) * 1000);
+        AnalyticsReports::Current().ReportTovikEvent("progress_bar_events",
+                                                     {{"progress_bar_step", i}});
+    }
+    run_.reset();
+    if (!failure.empty())
+        co_return App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, failure);
+    Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
+              (Clock::RealTime() - begin) * 1000);
+    progressHandler_.SetProgress(99);
+    UILoading::Close();
+}
+
+// Meanwhile the bar creeps towards the end of the step's share.
+engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
+    ProgressHandler::SetTipsText(step.stepName);
+    const engine::Task<> work = step.execute();
+    const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
+    const float duration = 0.04f * static_cast<float>(step.weight);
+    const double begin = Clock::Time();
+    while (!work.Done()) {
+        co_await engine::NextFrame();
+        const float part = static_cast<float>(Clock::Time() - begin) / duration;
+        progressHandler_.SetProgressFakeWeight(std::clamp(part, 0.0f, 1.0f) * share);
+    }
+    work.Result();
+    progressHandler_.AddProgress(share, step.page);
+}

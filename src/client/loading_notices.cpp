@@ -1,0 +1,33 @@
+#include "client/loading_notices.h"
+
+#include "engine/tasks/wait.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+engine::Task<> OpenIfItTakesLong(engine::Life loading) {
+    constexpr int AT_ONCE = 300;
+    co_await engine::Delay(AT_ONCE, engine::TimeKind::Unscaled);
+    // Its template may come later than what is loaded.
+    UILoading::Open([loading] {
+        if (loading.Ended()) UILoading::Close();
+    });
+}
+
+}  // namespace
+
+void LoadingNotices::OpenLoading() {
+    loading_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(OpenIfItTakesLong(loading_->GetLife()), "the loading screen",
+                   loading_->GetLife());
+}
+void LoadingNotices::CloseLoading() {
+    if (std::exchange(loading_, nullptr) && UILoading::IsOpen()) UILoading::Close();
+}
+void LoadingNotices::Progress(int percent) {
+    UILoading::Progress(static_cast<float>(percent));
+}
+void LoadingNotices::OnMapFailed(const std::string&) {
+    BackToLobby([] { UIPopupTip::ShowTips("无法开始比赛", "球馆加载失败，请重新下载游戏内容。"); });
+}

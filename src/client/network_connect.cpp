@@ -1,0 +1,56 @@
+#include <fmt/format.h>
+
+#include "client/init_steps.h"
+#include "core/app.h"
+#include "core/events/app_events.h"
+#include "core/events/event_dispatcher.h"
+#include "data/login_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "gameserver/account.h"
+#include "gameserver/account.pb.h"
+#include "net/messages/text.h"
+#include "net/network_system.h"
+
+namespace {
+
+// Of the first login the player's data have told him already; a ban ends a later one too.
+void OnRefused(Code code, bool isReconnection) {
+    engine::Log::Warning("Online", "The game server refuses the login: {}", ToString(code));
+    if (!isReconnection) return;
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    if (code == CommonProtocol::Commonerror::BAN_LOGIN)
+        return events.Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
+    events.Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+}
+
+void EnterServer(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
+    // One that still waits is sent again by itself.
+    if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
+    PlayerDatas::GetInstance().loginData->LoginToServe(
+        isReconnection, [isReconnection](const Account::LoginRsp& answer) {
+            const App& app = *App::Instance;
+            if (answer.code() != Code{}) return OnRefused(answer.code(), isReconnection);
+            app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
+            if (app.isMaintenance) PlayerDatas::GetInstance().userData->LatestBulletin();
+        });
+}
+
+}  // namespace
+
+void NetworkConnect() {
+    App& app = *App::Instance;
+    if (app.networkSystem) app.networkSystem->Dispose();
+    const auto network = std::make_shared<NetworkSystem>(300, 300, 3);
+    engine::KeepForThisFrame(std::exchange(app.networkSystem, network));
+    // It holds these calls itself.
+    const std::weak_ptr<NetworkSystem> self = network;
+    network->Connect(app.wsUrl, [self, sid = app.sid] {
+        if (const auto network = self.lock())
+            network->Dail(sid, [self](bool isReconnection) {
+                if (const auto network = self.lock()) EnterServer(network, isReconnection);
+            });
+    });
+}

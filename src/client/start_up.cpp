@@ -1,0 +1,164 @@
+#include "client/start_up.h"
+
+#include "assets/assets_manager.h"
+#include "client/init_steps.h"
+#include "core/app.h"
+#include "core/settings/app_setting.h"
+#include "core/settings/build_settings.h"
+#include "engine/anim/tween_values.h"
+#include "engine/device/application.h"
+#include "engine/scene/template.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/canvas.h"
+#include "login/game_service.h"
+#include "login/isdk.h"
+#include "login/login_helper.h"
+#include "sdk/core/service_hosts.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+
+using engine::Application;
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "App";
+
+engine::Task<> ShowSplash() {
+    App& app = *App::Instance;
+    auto* const group = app.Splash->GetInChildren<engine::CanvasGroup>(true);
+    constexpr float FADE = 0.5f;
+    app.isEndShowSplash = false;
+    UIMgr::SetBackground(false);
+    app.Splash->SetActive(true);
+    group->alpha = 0;
+    co_await engine::Delay(100);
+    engine::TweenAlpha(group, 1, FADE);
+    co_await engine::Delay(500 + 1200);
+    engine::TweenAlpha(group, 0, FADE);
+    co_await engine::Delay(500);
+    app.isEndShowSplash = true;
+    app.Splash->SetActive(false);
+    UIMgr::SetBackground(true);
+}
+
+// Whether there is a way to the internet; it may take a while to come.
+engine::Task<bool> WaitForNetwork() {
+    constexpr int MOST_RETRIES = 50, PAUSE = 500;
+    UINetReqMask::SetIsShow(true);
+    UINetReqMask::Open();
+    bool isReachable = false;
+    for (int retries = 0; retries <= MOST_RETRIES; ++retries) {
+        isReachable = Application::InternetReachability() != engine::Reachability::None;
+        if (isReachable) break;
+        co_await engine::Delay(PAUSE);
+    }
+    UINetReqMask::SetIsShow(false);
+    UINetReqMask::Close();
+    co_return isReachable;
+}
+
+void Keep(const GameSetting& setting) {
+    App& app = *App::Instance;
+    app.gameSetting = std::make_shared<GameSetting>(setting);
+    app.versionStr = setting.VersionText();
+    app.ppsUrl = setting.serverHost;
+    app.envVersion = setting.envVersion;
+    app.bundleNumber = setting.versionName;
+    Log::Info(TAG, "pps url = {} envVersion = {}", app.ppsUrl, app.envVersion);
+}
+
+}  // namespace
+
+StartUp::StartUp() {
+    GameEntry::Use(this);
+}
+StartUp::~StartUp() {
+    GameEntry::Use(nullptr);
+}
+
+void StartUp::UseServer(const std::string& address) {
+    sdk::ServiceHosts::UseOne(address);
+    BuildSettings::UseOne(address);
+    LoginHelper::GetAppSetting();
+    App::Instance->m_appSetting->gameSettingUrl = address + "/game_setting.json";
+}
+
+void StartUp::Begin() {
+    engine::Forget(ShowSplash(), "the splash", GetLife());
+    engine::Forget(WaitForNetworkAuthorizationAndInit(), "the start", GetLife());
+}
+
+engine::Task<> StartUp::WaitForNetworkAuthorizationAndInit() {
+    const engine::Task<bool> network = WaitForNetwork();
+    if (!co_await network)
+        co_return OfferRetry("网络不可用，请检查网络设置",
+                             &StartUp::WaitForNetworkAuthorizationAndInit);
+    engine::Forget(InitBeforeLogin(), "the start", GetLife());
+}
+
+void StartUp::OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)()) {
+    UIPopupTip::ShowTips(
+        "网络问题", why,
+        [self = engine::Ref(this), step] {
+            if (self) engine::Forget((self.Get()->*step)(), "the start", self->GetLife());
+        },
+        nullptr, false, "重新检测");
+}
+
+engine::Task<> StartUp::InitBeforeLogin() {
+    const auto asked = game_service::FetchGameSetting(LoginHelper::GetAppSetting().gameSettingUrl);
+    const auto setting = co_await asked;
+    if (!setting) {
+        Log::Warning(TAG, "{}", setting.error);
+        co_return OfferRetry("暂时连接不上服务器，请稍后再试", &StartUp::InitBeforeLogin);
+    }
+    Keep(*setting);
+    LoginHelper::InitTovikAgreement();
+    ISDK& device = SDKManager::SDK();
+    device.InitSDK([&](int) {
+        device.CheckUpdate();
+        CreateUIAppEntry();
+    });
+}
+
+void StartUp::CreateUIAppEntry() {
+    CreateEntry("AssetRaw/Prefabs/ui/uiAppEntry/UIAppEntry.prefab", &App::uiAppEntry);
+}
+void StartUp::CreateUIMiniAppEntry() {
+    CreateEntry("AssetRaw/Prefabs/ui/uiMiniAppEntry/uiMiniAppEntry.prefab", &App::uiMiniAppEntry);
+}
+
+void StartUp::CreateEntry(const char* path, Entry entry) {
+    if (App::Instance->*entry) return;
+    const auto show = [this, entry](const engine::AssetRef<engine::ViewTemplate>& view) {
+        const auto show = [view, entry]() -> engine::Task<> {
+            co_await engine::WaitUntil([] { return App::Instance->isEndShowSplash; });
+            App& app = *App::Instance;
+            if (!(app.*entry)) app.*entry = &view->Instantiate(app.canvas.Get());
+        };
+        engine::Forget(show, "the entry screen", GetLife());
+    };
+    AssetsManager::Load(this, path, show);
+}
+
+void StartUp::EnterLoading() {
+    UILoading::Open(OpenLoading, OpenLoading);
+    UIClickFx::Open();
+    App& app = *App::Instance;
+    for (const Entry entry : {&App::uiAppEntry, &App::uiMiniAppEntry}) {
+        if (!(app.*entry)) continue;
+        (app.*entry)->Destroy();
+        app.*entry = {};
+        UIAnnounceDetail::Close();
+    }
+}
+
+void StartUp::OpenLoading() {
+    for (const char* panel :
+         {"uimain/uimain", "uibottommenu/uibottommenu", "uinetreqmask/uinetreqmask"})
+        AssetsManager::Preload(fmt::format("AssetRaw/Prefabs/ui/{}.prefab", panel));
+    UISelectServer::Close();
+    GameInitFlow::Instance().Start(INIT_STEPS);
+}

@@ -1,0 +1,41 @@
+// The way from the first frame to the entry screen, and from there behind the loading screen: the
+// splash, the network, the game's settings, the agreement, the login.
+//
+//   StartUp start;
+//   start.Begin();
+#pragma once
+
+#include <string>
+
+#include "engine/tasks/task.h"
+#include "login/game_entry.h"
+
+namespace engine {
+class SceneObject;
+}
+class App;
+
+class StartUp : public GameEntry, public engine::Owner {
+  public:
+    StartUp();
+    ~StartUp() override;
+
+    // All services at that address, such as the server that is built in.
+    static void UseServer(const std::string& address);
+    void Begin();
+
+    void CreateUIAppEntry() override;
+    void CreateUIMiniAppEntry() override;
+    void EnterLoading() override;
+
+  private:
+    using Entry = engine::Ref<engine::SceneObject> App::*;
+
+    engine::Task<> WaitForNetworkAuthorizationAndInit();
+    engine::Task<> InitBeforeLogin();
+    // Where there is no way on, the player may try again.
+    void OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)());
+
+    void CreateEntry(const char* path, Entry entry);
+    static void OpenLoading();
+};

@@ -1,0 +1,21 @@
+#include "core/settings/build_settings.h"
+#include "core/settings/game_setting.h"
+#include "engine/engine.h"
+#include "engine/files/package_record.h"
+
+std::string GameSetting::VersionText() const {
+    return fmt::format("{}_{}.{}.{}", versionName, buildNum, runtimeNum, resNum);
+}
+
+BuildSettings& BuildSettings::Current() {
+    struct Known {
+        BuildSettings settings = engine::PackageRecord<BuildSettings>("build_settings.json");
+    };
+    return engine::Engine::Part<Known>().settings;
+}
+
+void BuildSettings::UseOne(const std::string& address) {
+    BuildSettings& settings = Current();
+    settings.analytics = settings.agreements = address;
+    settings.crashReports = "";
+}

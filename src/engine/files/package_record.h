@@ -1,0 +1,23 @@
+// A small record that a build may bring along beside the package's assets. Without its file, or
+// with a broken one, which the log tells, it is what the code says.
+#pragma once
+
+#include <filesystem>
+
+#include "engine/files/files.h"
+#include "engine/files/records.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+
+template <class T>
+T PackageRecord(const std::string& name) {
+    const std::string path = GetFolders().package + "/" + name;
+    if (!std::filesystem::exists(path)) return {};
+    const Result<std::string> text = ReadFile(path);
+    auto read = ReadRecord<T>(*text, path);
+    if (!read) Log::Error("Package", "{}", text ? read.error : text.error);
+    return std::move(*read);
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "login/game_service.h"
+
+#include <algorithm>
+#include <boost/describe/class.hpp>
+
+#include "analytics/tovik_db_sdk.h"
+#include "core/app.h"
+#include "engine/files/records.h"
+#include "engine/tasks/log.h"
+#include "login/isdk.h"
+#include "login/login_helper.h"
+
+using engine::Log;
+using engine::Result;
+
+namespace game_service {
+namespace {
+
+constexpr const char* TAG = "Service";
+
+// What most answers look like.
+template <class T>
+struct Answer {
+    std::optional<T> Data;
+    BOOST_DESCRIBE_CLASS(Answer, (), (Data), (), ())
+};
+
+template <class T>
+Result<T> Read(const engine::HttpResponse& response, const std::string& url) {
+    if (!response) return {{}, response.error};
+    return engine::ReadRecord<T>(response.body, url);
+}
+
+// Neither what is asked nor the answer is logged: both have secrets.
+template <class T, class Request>
+engine::Task<Result<T>> Ask(std::string url, Request body) {
+    const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));
+    const engine::HttpResponse response = co_await engine::SendHttp(request);
+    Result<Answer<T>> answer = Read<Answer<T>>(response, url);
+    if (answer && !answer->Data) answer.error = url + ": the answer has no Data";
+    Log::Info(TAG, "{}: {}", url, answer ? "answered" : answer.error);
+    if (!answer) co_return Result<T>{{}, answer.error};
+    co_return Result<T>{std::move(*answer->Data), ""};
+}
+
+engine::Task<Result<GameSetting>> Fetch(std::string url) {
+    const engine::HttpRequest request{.url = url};
+    const engine::HttpResponse response = co_await engine::SendHttp(request);
+    co_return Read<GameSetting>(response, url);
+}
+
+}  // namespace
+
+engine::HttpRequest JsonPost(std::string url, std::string body) {
+    return {.url = std::move(url),
+            .method = "POST",
+            .headers = {{"Content-Type", "application/json"}},
+            .body = std::move(body)};
+}
+
+engine::Task<Result<GameSetting>> FetchGameSetting(std::string settingUrl) {
+    const engine::Task<Result<GameSetting>> common = Fetch(settingUrl);
+    Result<GameSetting> setting = co_await common;
+    if (!setting) co_return setting;
+    Log::Info(TAG, "[GameSetting] {}", engine::WriteRecord(*setting));
+    if (setting->openWhiteList &&
+        std::ranges::find(setting->whiteList, App::Instance->ip) != setting->whiteList.end()) {
+        const engine::Task<Result<GameSetting>> own =
+            Fetch(settingUrl + "/game_setting_whitelist.json");
+        setting = co_await own;
+    }
+    co_return setting;
+}
+
+engine::Task<Result<GameServerStatusRspData>> GetServerStatus() {
+    const App& app = *App::Instance;
+    return Ask<GameServerStatusRspData>(
+        app.ppsUrl + "/game/server_status",
+        GameServerStatusReq{LoginHelper::GetAppSetting().channel, app.bundleNumber});
+}
+
+engine::Task<Result<AccountLoginRspData>> GetOpenId() {
+    const App& app = *App::Instance;
+    const AccountLoginData login{.auth_code = app.accountCode,
+                                 .channel = LoginHelper::GetAppSetting().channel,
+                                 .device_id = analytics::TovikDBSDK::GetDeviceId(),
+                                 .tovik = SDKManager::SDK().IsTovikAccount()};
+    const engine::Task<Result<AccountLoginRspData>> asked =
+        Ask<AccountLoginRspData>(app.ppsUrl + "/quendar/login", login);
+    Result<AccountLoginRspData> answer = co_await asked;
+    if (answer && (answer->openid.empty() || answer->auth_token.empty() || answer->fastway.empty()))
+        answer.error = "the login's answer does not say who plays, or where";
+    co_return answer;
+}
+
+}  // namespace game_service

@@ -1,0 +1,81 @@
+#include "login/isdk.h"
+
+#include "core/settings/build_settings.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "login/tovik_sdk.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "SDK";
+
+template <class... Args>
+void Answer(const std::function<void(Args...)>& action, std::type_identity_t<Args>... args) {
+    if (action) action(args...);
+}
+
+}  // namespace
+
+void ISDK::InitSDK(const std::function<void(int)>& onComplete) const {
+    Answer(onComplete, 0);
+}
+void ISDK::CheckUpdate() const {
+    Log::Info(TAG, "CheckUpdate");
+}
+
+void ISDK::Authorize(const std::string&, const std::function<void(int)>& onResult, bool) const {
+    Answer(onResult, GRANTED);
+}
+void ISDK::OpenSetting(const Action& onComplete) const {
+    Answer(onComplete);
+}
+void ISDK::CheckIsAddedToMyMiniProgram(const std::function<void(bool)>& onResult) const {
+    Answer(onResult, false);
+}
+void ISDK::ShareAppMessage(const Action& onComplete) const {
+    Log::Info(TAG, "ShareAppMessage");
+    Answer(onComplete);
+}
+void ISDK::OnShareAppMessage() const {
+    Log::Info(TAG, "OnShareAppMessage");
+}
+
+void ISDK::GetHasUserInfoAuth(const engine::Canvas&, Button,
+                              const Action& onUserInfoAuthorization) const {
+    Answer(onUserInfoAuthorization);
+}
+void ISDK::GetUserInformationInAuth(const Action& onComplete) const {
+    Answer(onComplete);
+}
+void ISDK::GetUserInfo(const std::function<void(const std::string&, const std::string&)>& onSuccess,
+                       const Action&) const {
+    if (onSuccess) onSuccess("编辑器用户", BuildSettings::Current().avatar);
+}
+void ISDK::CreateUserInfoButton(const engine::Canvas&, Button, const Action& onComplete) const {
+    Answer(onComplete);
+}
+
+std::array<float, 4> ISDK::GetWindowInfo() const {
+    const engine::Vector2 screen = engine::Screen::Size();
+    const engine::Rect safe = engine::Screen::SafeArea();
+    return {screen.x, screen.y, safe.width, safe.height};
+}
+
+SDKManager& SDKManager::Instance() {
+    return engine::Engine::Part<SDKManager>();
+}
+
+ISDK& SDKManager::CurrentSDK() {
+    if (!currentSDK_) {
+        currentSDK_ = CreateSDK();
+        Log::Info(TAG, "SDKManager: CreateSDK_ TovikSDK");
+    }
+    return *currentSDK_;
+}
+
+std::unique_ptr<ISDK> SDKManager::CreateSDK() {
+    return std::make_unique<TovikSDK>();
+}

@@ -1,0 +1,291 @@
+#include "login/login_helper.h"
+
+#include <algorithm>
+
+#include "analytics/tovik_db_sdk.h"
+#include "core/app.h"
+#include "core/events/app_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/settings/build_settings.h"
+#include "data/db_helper.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/device/application.h"
+#include "engine/files/package_record.h"
+#include "engine/files/preferences.h"
+#include "login/crash_reports.h"
+#include "login/game_entry.h"
+#include "login/game_service.h"
+#include "login/isdk.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/account/user_center/user_center.h"
+#include "sdk/account/wechat_config.h"
+#include "sdk/core/agreement.h"
+#include "sdk/core/customer_service.h"
+#include "sdk/core/operations.h"
+#include "sdk/core/tovik_initializer.h"
+#include "ui/panels/lobby.h"
+
+using engine::Log;
+using engine::Preferences;
+
+namespace {
+
+constexpr const char* TAG = "Login";
+constexpr const char* IS_LOGGED_IN = "app_islogin";
+constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
+
+// The login that runs. It ends with the next one and with each logout, wherever it waits.
+std::unique_ptr<engine::CancellationSource>& Running() {
+    struct Part {
+        std::unique_ptr<engine::CancellationSource> login;
+    };
+    return engine::Engine::Part<Part>().login;
+}
+
+bool IsBlank(const std::string& text) {
+    return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
+}
+
+void AskForUpdate(const game_service::GameServerStatusRspData& server) {
+    UIPopupTip::ShowTips(
+        "提示", "检测到最新版本v" + server.version + "，需要更新后才可进入游戏",
+        [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
+}
+
+enum class Entry { App, MiniGame };
+
+void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
+    DBHelper::ReportTovikEvent("login_success", {});
+    PlayerDatas::GetInstance().Init();
+    if (entry == Entry::App) App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
+    if (login.Ended()) return;  // who heard it wants none
+    App::Instance->accountCode = jsCode;
+    GameEntry::Current().EnterLoading();
+    Log::Info(TAG, "登录成功");
+}
+
+engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
+    engine::Result<game_service::GameServerStatusRspData> server;
+    {
+        const sdk::Waiting waiting;
+        const auto asked = game_service::GetServerStatus();
+        server = co_await asked;
+    }
+    if (!server)
+        UIPopupTip::ShowTips("网络问题", "暂时连接不上服务器，请稍后再试");
+    else if (entry == Entry::App && !IsBlank(server->version))
+        AskForUpdate(*server);
+    else if (server->status)
+        Enter(jsCode, entry, login);
+    else
+        LoginHelper::OpenAnnouncement();
+}
+
+void LogIn(Entry entry) {
+    Running() = std::make_unique<engine::CancellationSource>();
+    const engine::Life login = Running()->GetLife();
+    SDKManager::SDK().Login(
+        [=](const std::string& jsCode) {
+            if (login.Ended()) return;
+            if (entry == Entry::App) LoginHelper::SetLoginState(true);
+            engine::Forget(AskToEnter(jsCode, entry, login), "the login", login);
+        },
+        [] { Log::Warning(TAG, "登录失败"); });
+}
+
+void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {
+    engine::Application::OpenUrl((sdk::TovikPrivacy::Agreement().*url)());
+}
+
+// All that may send something about the player.
+void BeginServices() {
+    LoginHelper::InitTovikSDK();
+    LoginHelper::InitCrashReport();
+    DBHelper::InitTovikDB();
+}
+
+void OnAgreementAnswered(bool isForce) {
+    const bool isAccepted = LoginHelper::IsAgreeProtocol();
+    Log::Info(TAG, "the agreement is {}", isAccepted ? "accepted" : "refused");
+    if (!isAccepted) return engine::Application::Quit();
+    BeginServices();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
+    if (!isForce) LoginHelper::OpenAnnouncement();
+}
+
+}  // namespace
+
+const AppSetting& LoginHelper::GetAppSetting() {
+    std::shared_ptr<AppSetting>& setting = App::Instance->m_appSetting;
+    if (!setting) {
+        setting =
+            std::make_shared<AppSetting>(engine::PackageRecord<AppSetting>("app_setting.json"));
+        Log::Info(TAG, "app_setting: {}", engine::WriteRecord(*setting));
+    }
+    return *setting;
+}
+
+const std::string& LoginHelper::TOVIKID() {
+    const AppIds& ids = BuildSettings::Current().apps;
+    if (App::Instance->IsOnlineRelease()) return ids.release;
+    return App::Instance->IsOnlinePreview() ? ids.preview : ids.test;
+}
+
+void LoginHelper::InitTovikAgreement() {
+    sdk::TovikPrivacy::Initialize({TOVIKID(), GetAppSetting().channel});
+    sdk::AgreementService& agreement = sdk::TovikPrivacy::Agreement();
+    const std::string& host = BuildSettings::Current().agreements;
+    agreement.SetPrivacyProtocolURL(host + "/quendar/privacy_policy.html");
+    agreement.SetTermsOfUseURL(host + "/quendar/user_service_agreement.html");
+    agreement.SetChildProtocolURL(host + "/quendar/teenager.html");
+    agreement.SetVersion(1);
+}
+
+void LoginHelper::OpenAgreeProtocolView(bool isForce) {
+    const bool isAccepted = IsAgreeProtocol();
+    Log::Info(TAG, "the agreement is accepted: {}", isAccepted);
+    if (isAccepted && !isForce) {
+        BeginServices();
+        return OpenAnnouncement();
+    }
+    sdk::TovikPrivacy::Agreement().OpenUI([isForce] { OnAgreementAnswered(isForce); });
+    DBHelper::ReportTovikEvent("popup_privacy_agreement", {});
+}
+
+bool LoginHelper::IsAgreeProtocol() {
+    return sdk::TovikPrivacy::Agreement().IsAgreementAccepted();
+}
+
+void LoginHelper::InitTovikSDK() {
+    using sdk::TovikInitializer;
+    TovikInitializer::PreLoadRuntimeServiceModule();
+    sdk::AccountService::PreRegisterModule();
+    sdk::AntiAddictionService::PreRegisterModule();
+    TovikInitializer::SetDebugLogAll(true);
+    TovikInitializer::SetDebugLog(true);
+    sdk::TovikAccount::SetDebugLog(true);
+    sdk::TovikConfiguration configuration{.AppID = TOVIKID(),
+                                          .Target = sdk::ServiceTarget::Mainland,
+                                          .Environment = App::Instance->IsOnlinePreview()
+                                                             ? sdk::ServiceEnvironment::Preview
+                                                             : sdk::ServiceEnvironment::Release,
+                                          .Channel = GetAppSetting().channel};
+    const auto weChat = std::make_shared<sdk::TSDKWeChatExtraConfig>();
+    weChat->MiniGameName = "Plumora";
+    weChat->MiniGameOriginID = BuildSettings::Current().weChatOriginId;
+    configuration.AddExtraConfig(weChat);
+    TovikInitializer::Start(std::move(configuration));
+    DBHelper::ReportTovikEvent("initialize_tovikaccount_sdk", {});
+}
+
+void LoginHelper::InitCrashReport() {
+    CrashReports& reports = CrashReports::Instance();
+    if (reports.HasBegun()) return;
+    reports.Begin({.address = BuildSettings::Current().crashReports,
+                   .environment = GetAppSetting().channel,
+                   .release = App::Instance->bundleNumber});
+    SetCrashReportUser(analytics::TovikDBSDK::GetDeviceId(), "", "");
+}
+
+void LoginHelper::SetCrashReportUser(const std::string& device_id, const std::string& player_id,
+                                     const std::string& open_id) {
+    CrashReports::Instance().SetUser(
+        device_id, {{"player_id", player_id}, {"device_id", device_id}, {"open_id", open_id}});
+}
+
+bool LoginHelper::IsLoginState() {
+    return Preferences::GetInt(IS_LOGGED_IN) == 1;
+}
+void LoginHelper::SetLoginState(bool isLoggedIn) {
+    Preferences::SetInt(IS_LOGGED_IN, isLoggedIn ? 1 : 0);
+}
+bool LoginHelper::IsMiniGamePrivacyAgreementAgreed() {
+    return Preferences::GetInt(HAS_AGREED) == 1;
+}
+void LoginHelper::SetMiniGamePrivacyAgreementAgreed(bool isAgreed) {
+    Preferences::SetInt(HAS_AGREED, isAgreed ? 1 : 0);
+}
+
+void LoginHelper::LoginAPP() {
+    LogIn(Entry::App);
+}
+void LoginHelper::LoginMiniGame() {
+    LogIn(Entry::MiniGame);
+}
+
+void LoginHelper::Logout() {
+    Running().reset();  // first: the SDK tells those who wait
+    SDKManager::SDK().Logout();
+    SetLoginState(false);
+    LogoutGameServer();
+}
+
+void LoginHelper::LogoutGameServer() {
+    Running().reset();
+    App::Instance->StartOver();
+    GameEntry& entry = GameEntry::Current();
+    entry.CreateUIAppEntry();
+    entry.onReturn.Call();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGOUT);
+}
+
+void LoginHelper::OpenUserCenter() {
+    const auto tell = [](const char* what) { return [what] { Log::Info(TAG, "{}", what); }; };
+    sdk::TovikUserCenter::OpenUserCenter(
+        {.OnOpenAction = tell("the user centre opens"),
+         .OnClosedAction = tell("the user centre closes"),
+         .OnIdentityChangedAction =
+             [](const sdk::UserProfile& profile) {
+                 Log::Info(TAG, "now {} {}", profile.ID, profile.DispalyName);
+             },
+         .OnLogoutAction = Logout,
+         .OnDeregisterAction = tell("the account will be deleted"),
+         .OnSwitchOtherAccountAction = tell("the player wants another account"),
+         .OnAccountSwitchedAction =
+             [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
+                 Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
+                 Logout();
+             }});
+}
+
+void LoginHelper::OpenCustomerUI() {
+    sdk::TovikCustomerService::OpenUI(
+        {.CustomerId = std::to_string(PlayerDatas::GetInstance().userData->pid)},
+        {.OnFailureCallable = [](const sdk::ServiceError& error) {
+            Log::Warning(TAG, "the help page: {} {}", error.Code, error.Message);
+        }});
+}
+
+void LoginHelper::OpenAnnouncement() {
+    if (!sdk::ModuleRegister::Service().SetupDone()) return;
+    sdk::TovikOperations::FetchData(
+        {}, [](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
+            if (error)
+                return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
+            Log::Info(TAG, "{} announcements", group->Announcements.size());
+            // Who has gone on meanwhile has seen the entry screen go, and it with it.
+            if (group->Announcements.empty() || UILoading::IsOpen()) return;
+            const sdk::Announcement latest = group->Announcements.front();
+            UIAnnounceDetail::Open([latest] {
+                UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
+                DBHelper::ReportTovikEvent("popup_announcement", {});
+            });
+        });
+}
+
+void LoginHelper::OpenPrivacyPolicyUrl() {
+    OpenAgreement(&sdk::AgreementService::GetPrivacyProtocolURL);
+}
+void LoginHelper::OpenTermsOfUseUrl() {
+    OpenAgreement(&sdk::AgreementService::GetTermsOfUseURL);
+}
+void LoginHelper::OpenChildProtocolUrl() {
+    OpenAgreement(&sdk::AgreementService::GetChildProtocolURL);
+}
+void LoginHelper::OpenBeiAn() {
+    engine::Application::OpenUrl(BuildSettings::Current().filingPage);
+}

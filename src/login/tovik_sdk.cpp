@@ -1,0 +1,103 @@
+#include "login/tovik_sdk.h"
+
+#include "core/app.h"
+#include "core/events/app_events.h"
+#include "core/events/event_dispatcher.h"
+#include "data/db_helper.h"
+#include "engine/tasks/log.h"
+#include "login/login_helper.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/account_ui.h"
+#include "sdk/account/compliance/tovik_compliance.h"
+#include "sdk/account/tovik_account.h"
+#include "sdk/core/module_register.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "SDK";
+
+// A login that still runs, with its pages. Before the agreement there can be none.
+void EndLogin() {
+    if (!sdk::ModuleRegister::Service().SetupDone()) return;
+    sdk::AccountService::Instance().Logins.Cancel();
+    sdk::AccountUI::Current().CloseRealname();
+}
+
+}  // namespace
+
+void TovikSDK::Login(LoggedIn onSuccess, Action onFail) {
+    login_ = std::make_unique<engine::CancellationSource>();
+    EndLogin();
+    Log::Info(TAG, "TovikSDK: Login");
+    sdk::TovikAccount::Login({.Owner = login_->GetLife(),
+                              .OnSuccess =
+                                  [this, onSuccess = std::move(onSuccess)](
+                                      const sdk::AccessToken& token, const sdk::UserProfile&) {
+                                      Log::Info(TAG, "TovikSDK: logged in");
+                                      StartCompliance([onSuccess, code = token.Value] {
+                                          if (onSuccess) onSuccess(code);
+                                      });
+                                  },
+                              .OnFailure =
+                                  [onFail = std::move(onFail)](const sdk::AccountSdkError&) {
+                                      if (onFail) onFail();
+                                  }});
+}
+
+void TovikSDK::Logout() {
+    login_.reset();
+    onMayPlay_ = nullptr;
+    EndLogin();
+    if (sdk::ModuleRegister::Service().SetupDone()) sdk::TovikAccount::Logout();
+}
+
+void TovikSDK::Restart(Action onSuccess, Action) {
+    LoginHelper::LogoutGameServer();
+    if (onSuccess) onSuccess();
+}
+
+void TovikSDK::StartCompliance(Action onSuccess) {
+    onMayPlay_ = std::move(onSuccess);
+    const auto observer = std::make_shared<sdk::AntiAddictionObserver>();
+    observer->OnRealnameCerResultAction = [this](const sdk::RealnameCerResult* result,
+                                                 const sdk::TComplianceError* error) {
+        if (result) return OnRealnameCerResult(*result);
+        Log::Warning(TAG, "real name: {} {}", error->Code, error->Message);
+        LoginHelper::Logout();
+    };
+    observer->OnRetryRealnameAuthAction = [] { Log::Info(TAG, "real name: asked for again"); };
+    observer->OnNotDuringGameTimeAction = [] { Log::Info(TAG, "real name: not at this time"); };
+    observer->OnNotDuringGameTimeConfirmAction = LoginHelper::LogoutGameServer;
+    observer->OnSwitchOtherAction = LoginHelper::Logout;
+    sdk::TovikCompliance::RemoveAllObserver();
+    sdk::TovikCompliance::AddObserver(observer);
+    Log::Info(TAG, "StartCompliance=>TovikCompliance - ExecuteAntiAddiction");
+    sdk::TovikCompliance::ExecuteAntiAddiction();
+}
+
+void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
+    Log::Info(TAG, "real name: status {}, adult {}, {} s left", result.Status, result.IsAdult,
+              result.RemainTime);
+    const Action mayPlay = std::exchange(onMayPlay_, nullptr);
+    if (!mayPlay) return;
+    if (result.IsAdult || result.RemainTime > 0) {
+        DBHelper::ReportTovikEvent("pass_verification", {});
+        return mayPlay();
+    }
+    // A minor who has to wait: he stays at the entry, where he may log out.
+    LoginHelper::SetLoginState(true);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
+}
+
+void EditorSDK::Login(LoggedIn onSuccess, Action) {
+    if (onSuccess) onSuccess(App::Instance->accountCode);
+}
+void EditorSDK::Logout() {
+    Log::Info(TAG, "EditorSDK: Logout");
+}
+void EditorSDK::Restart(Action onSuccess, Action) {
+    Log::Info(TAG, "EditorSDK: Restart");
+    if (onSuccess) onSuccess();
+}

@@ -1,0 +1,68 @@
+// The consent of players of the game inside another app: the question, and what it is about.
+#include "engine/ui/text.h"
+#include "login/login_helper.h"
+#include "ui/framework/lists/ui_virtual_text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct uiPrivacyAgreementProperties : UIViewProperties {
+    NODES(engine::Button, BtnBg, BtnClose);
+    NODES(UIVirtualText, TxtContent);
+    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // asleep: their words
+};
+
+class uiPrivacyAgreementPanel
+    : public UIViewBehaviour<uiPrivacyAgreement, uiPrivacyAgreementProperties> {
+  public:
+    void OpenContent(PrivacyAgreementType privacyAgreementType) {
+        Open([this, privacyAgreementType] { Show(privacyAgreementType); });
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+    void Show(PrivacyAgreementType type) {
+        const uiPrivacyAgreementProperties& nodes = Nodes();
+        const engine::Node<engine::Text>* const texts[] = {
+            &nodes.TxtPrivacyPolicy, &nodes.TxtTermsOfUse, &nodes.TxtChildProtocol};
+        const auto index = static_cast<std::size_t>(type);
+        if (index < std::size(texts)) nodes.TxtContent->SetText((*texts[index])->text);
+        nodes.TxtContent->ScrollToTop();
+    }
+};
+PANEL(uiPrivacyAgreementPanel, OpenContent);
+
+struct uiPrivacyAgreementConfirmProperties : UIViewProperties {
+    NODES(engine::Button, BtnConfirm, BtnCancel, BtnPrivacyPolicy, BtnTermsOfUse, BtnChildProtocol);
+};
+
+class uiPrivacyAgreementConfirmPanel
+    : public UIViewBehaviour<uiPrivacyAgreementConfirm, uiPrivacyAgreementConfirmProperties> {
+    void Bind() override {
+        const uiPrivacyAgreementConfirmProperties& nodes = Nodes();
+        BindingClick(
+            nodes.BtnConfirm,
+            [this] {
+                LoginHelper::SetMiniGamePrivacyAgreementAgreed(true);
+                Close();
+            },
+            Sfx::General);
+        BindingClick(
+            nodes.BtnCancel, [] { UITips::Show("需要同意后才能进入游戏"); }, Sfx::Back);
+        BindReading(nodes.BtnPrivacyPolicy, PrivacyAgreementType::PrivacyPolicy);
+        BindReading(nodes.BtnTermsOfUse, PrivacyAgreementType::TermsOfUse);
+        BindReading(nodes.BtnChildProtocol, PrivacyAgreementType::ChildProtocol);
+    }
+    void BindReading(const engine::Ref<engine::Button>& button, PrivacyAgreementType type) {
+        BindingClick(
+            button, [type] { uiPrivacyAgreement::OpenContent(type); }, Sfx::General);
+    }
+};
+PANEL(uiPrivacyAgreementConfirmPanel);
+
+}  // namespace

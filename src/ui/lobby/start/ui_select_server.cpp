@@ -1,0 +1,89 @@
+// Developers choose here which game service they talk to, and as whom. In other builds nobody can:
+// a login goes nowhere but to the game's own servers.
+#include "core/settings/build_settings.h"
+#include "data/player_datas.h"
+#include "engine/files/preferences.h"
+#include "engine/ui/drop_down.h"
+#include "engine/ui/input_field.h"
+#include "login/game_entry.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+using engine::Preferences;
+
+namespace {
+
+constexpr const char *SERVER = "curSelectServer", *ACCOUNT = "curAccount",
+                     *OWN_ADDRESS = "curDiyServerUrl";
+
+struct ServerInfo {
+    std::string name, url;
+
+    bool IsCustom() const { return name == "自定义"; }
+};
+
+struct UISelectServerProperties : UIViewProperties {
+    NODES(engine::DropDown, Dropdown);
+    NODES(engine::InputField, InputField, InputFieldUrl);
+    NODES(engine::Button, Button);
+};
+
+class UISelectServerPanel : public UIViewBehaviour<UISelectServer, UISelectServerProperties> {
+  public:
+    // Its view goes with it.
+    void Close() override { Destroy(); }
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+    void Select(int index);
+    void Enter() const;
+
+    const ServerInfo& Selected() const {
+        const int index = Preferences::GetInt(SERVER);
+        return serverInfos_.at(std::clamp(index, 0, static_cast<int>(serverInfos_.size()) - 1));
+    }
+
+    const DeveloperServices& services_ = BuildSettings::Current().developers;
+    const std::vector<ServerInfo> serverInfos_{{"开发服", services_.hosted + "/dev"},
+                                               {"本地服1", services_.office + ":18190"},
+                                               {"本地服2", services_.office + ":18290"},
+                                               {"审核服", services_.review + "/auth"},
+                                               {"自定义", ""}};
+};
+PANEL(UISelectServerPanel);
+
+void UISelectServerPanel::Bind() {
+    for (const ServerInfo& server : serverInfos_) Nodes().Dropdown->AddOption(server.name);
+    Nodes().Dropdown->onChanged.Add(GetLife(), [this](int index) { Select(index); });
+    BindingClick(
+        Nodes().Button, [this] { Enter(); }, Sfx::General);
+}
+
+void UISelectServerPanel::Internal_Initialize() {
+    const UISelectServerProperties& nodes = Nodes();
+    nodes.Dropdown->value = Preferences::GetInt(SERVER);
+    nodes.InputField->text = Preferences::GetText(ACCOUNT);
+    nodes.InputFieldUrl->text =
+        Selected().IsCustom() ? Preferences::GetText(OWN_ADDRESS) : Selected().url;
+}
+
+void UISelectServerPanel::Select(int index) {
+    Preferences::SetInt(SERVER, index);
+    Internal_Initialize();
+}
+
+void UISelectServerPanel::Enter() const {
+    App& app = *App::Instance;
+    if (!app.isDebugModel) return UITips::Show("这里只有开发者能进");
+    const std::string address = Nodes().InputFieldUrl->text, account = Nodes().InputField->text;
+    if (Selected().IsCustom()) Preferences::SetText(OWN_ADDRESS, address);
+    app.ppsUrl = address;
+    if (account.empty()) return;
+    app.accountCode = account;
+    Preferences::SetText(ACCOUNT, account);
+    PlayerDatas::GetInstance().Init();
+    GameEntry::Current().EnterLoading();
+}
+
+}  // namespace

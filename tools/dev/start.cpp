@@ -1,0 +1,99 @@
+// The way of a new player, from the first frame into his first match, without a window.
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "client/drive/newcomer.h"
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "client/start_up.h"
+#include "command.h"
+#include "engine/device/application.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "lobby.h"
+#include "local_server/local_server.h"
+#include "match/battle_manager.h"
+#include "options.h"
+#include "screen_size.h"
+#include "ui/account/account_pages.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/game_matches.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+const char* Usage =
+    "./dev start OUT.png [OPTIONS]: enters the game as a new player does, beside a server of its\n"
+    "own, and keeps what he sees before each tap: OUT-0.png and so on\n"
+    "  --size 540x1200   of the screen\n"
+    "  --seconds N       ends then at the latest (40); else in the match or in the lobby\n"
+    "  --player FOLDER   what the device remembers; none: this is its first start\n";
+
+struct Options {
+    std::string size = "540x960", player;
+    double seconds = 40;
+    std::vector<std::string> words;
+};
+
+int Start(const std::vector<std::string>& arguments) {
+    Options options;
+    const std::string mistake = dev::ReadOptions(
+        arguments,
+        {{"--size", &options.size}, {"--seconds", &options.seconds}, {"--player", &options.player}},
+        &options.words);
+    engine::Engine engine;
+    if (!mistake.empty() || options.words.size() != 1 || !dev::SetScreen(options.size)) {
+        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+        return 2;
+    }
+    const std::string folder = options.player.empty()
+                                   ? std::filesystem::temp_directory_path() / "plumora_start"
+                                   : std::filesystem::path(options.player);
+    if (options.player.empty()) std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    engine::SetFolders({.player = folder});
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    client::StartGame();
+    client::BuildFirstScene();
+    AccountPages::Install();
+    const server::LocalServer server({.save = folder + "/account.json", .log = [](auto&) {}});
+    StartUp::UseServer("http://" + server.Address());
+    engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+    const GameMatches matches;
+    StartUp start;
+    start.Begin();
+
+    const Newcomer player;
+    int pictures = 0;
+    const auto keep = [&](double time, const std::string& what) {
+        const std::string file = dev::Numbered(options.words[0], pictures++);
+        engine::Screen::SaveFrame(file);
+        fmt::print("{:6.2f} s  {:30} {}\n", time, what, file);
+    };
+    std::string last = "?";
+    double since = 0;  // the same is to be seen
+    for (double time = 0; time < options.seconds; time += 0.1) {
+        dev::Lobby::Run(0.1);
+        const bool isInMatch = BattleManager::GetInstance().isInBattle;
+        const std::string next = isInMatch ? "the first match" : player.Next();
+        if (next != std::exchange(last, next)) since = time;
+        constexpr double COMES_TO_REST = 0.5, IS_ALL = 2.5;
+        if (isInMatch || (UIMain::IsOpen() && next.empty())) {
+            if (time - since < IS_ALL) continue;
+            keep(time, isInMatch ? next : "the lobby");
+            return 0;
+        }
+        if (next.empty() || time - since < COMES_TO_REST) continue;
+        keep(time, next);
+        Newcomer::Tap(next);
+        last = "?";
+    }
+    keep(options.seconds, "the end");
+    return 1;
+}
+DEV_COMMAND("start", "OUT.png: enters the game as a new player does, in pictures", Start);
+
+}  // namespace
