@@ -1,0 +1,63 @@
+#include "client/rewarded_videos.h"
+
+#include <cmath>
+
+#include "engine/device/application.h"
+#include "engine/scene/bound_nodes.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/button.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+
+using engine::NativeObject;
+
+static const engine::NativeClass<RewardedVideos> device("ads.RewardedVideos");
+
+class RewardedVideoView : public engine::BoundComponent {
+  public:
+    NODES(engine::Button, btnClose);
+    NODES(engine::Text, rest);
+    NODES(engine::Slider, watched);
+    float seconds = 15;
+
+    bool IsWatched() const { return passed_ >= seconds; }
+
+    void OnFrame() override {
+        passed_ += engine::Clock::UnscaledDeltaTime();  // the game may stand still meanwhile
+        watched->value = std::min(passed_ / seconds, 1.0f);
+        rest->text = IsWatched() ? "奖励已获得"
+                                 : fmt::format("{:.0f} 秒后获得奖励", std::ceil(seconds - passed_));
+    }
+    BOOST_DESCRIBE_CLASS(RewardedVideoView, (engine::Component), (seconds), (), ())
+
+  private:
+    float passed_ = 0;
+};
+COMPONENT(RewardedVideoView);
+
+void RewardedVideos::Load(const std::string& placement, const NativeObject& listener) {
+    if (engine::Application::InternetReachability() == engine::Reachability::None)
+        return listener.Call("onFailed", "there is no network");
+    loaded_[placement] = listener;
+    listener.Call("onSuccess");
+}
+
+void RewardedVideos::ShowAd(const std::string& placement) {
+    const auto found = loaded_.find(placement);
+    if (found == loaded_.end()) return;
+    shown_ = found->second;
+    loaded_.erase(found);
+    view_.Open(
+        [this](RewardedVideoView& view) {
+            view.btnClose->onClick.Add(GetLife(), [this] { CloseAd(); });
+        },
+        [this] { std::exchange(shown_, {}).Call("onFailed", "its page is missing"); });
+}
+
+void RewardedVideos::CloseAd() {
+    if (!shown_) return;
+    const bool isWatched = view_.Get() && view_.Get()->IsWatched();
+    view_.Close();
+    std::exchange(shown_, {}).Call("onClose", isWatched);
+}
