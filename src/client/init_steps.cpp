@@ -136,6 +136,16 @@ engine::Task<> InitGetOpenId() {
     throw InitFailedException("服务器登陆失败");
 }
 
+void LogInWithoutAccount(const std::string& service) {
+    App::Instance->ppsUrl = service;
+    const auto logIn = []() -> engine::Task<> {
+        const engine::Task<> known = InitGetOpenId();
+        co_await known;
+        NetworkConnect();
+    };
+    engine::Forget(logIn, "the login");
+}
+
 const std::array<InitStep, 5> INIT_STEPS = {{
     {"InitGetOpenId", "正在打开球包...", 5, 1, InitGetOpenId},
     {"InitConfigStep", "正在拿出水壶...", 10, 1, InitConfig},

@@ -12,3 +12,5 @@ extern const std::array<InitStep, 5> INIT_STEPS;
 // logged in there again.
 engine::Task<> InitGetOpenId();
 void NetworkConnect();
+// Both, at the service of that address.
+void LogInWithoutAccount(const std::string& service);

@@ -19,6 +19,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
+#include "data/match_entries.h"
 #include "data/match_facts.h"
 #include "data/player_datas.h"
 #include "engine/device/application.h"
@@ -40,10 +41,6 @@ using engine::Clock;
 using engine::Engine;
 
 namespace {
-
-struct Logouts {
-    engine::Signal<> startedOver;
-};
 
 // The next player must not be taken for the last one.
 void ForgetLogin(App& app) {
@@ -107,6 +104,7 @@ class GameServices : public Services {
                  AnalyticsReports::Use(&datas);
              },
          .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
+        {.name = "MatchEntries", .end = [](App&) { MatchEntries::Current().Cancel(); }},
         {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
@@ -131,7 +129,6 @@ class GameServices : public Services {
              },
          .end = [](App&) { InputUtils::Reset(); }},
         {.name = "PauseUtils", .end = [](App&) { PauseUtils::Reset(); }},
-        {.name = "StartedOver", .make = [](App&) { Engine::Part<Logouts>().startedOver.Call(); }},
     };
 };
 
@@ -158,8 +155,4 @@ App& client::StartGame() {
     app.OnApplicationBasicInitComplete();
     ConfigMgr::GetInstance().Init();
     return app;
-}
-
-engine::Signal<>& client::StartedOver() {
-    return Engine::Part<Logouts>().startedOver;
 }

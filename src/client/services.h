@@ -2,17 +2,11 @@
 // frame. Everything that has to be wired between rooms is wired here.
 #pragma once
 
-#include "engine/tasks/life.h"
-
 class App;
 
 namespace client {
 
 // Creates the application object of the first scene, its services and what the game loads first.
 App& StartGame();
-
-// Told after each logout, when the new services are there: whoever listened to events or played a
-// match begins again.
-engine::Signal<>& StartedOver();
 
 }  // namespace client

@@ -33,16 +33,14 @@ void ShowOpponent() {
 }  // namespace
 
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
-    struct Entry {
-        bool isEntering = false;
-    };
-    Entry& entry = engine::Engine::Part<Entry>();
-    if (std::exchange(entry.isEntering, true)) co_return false;
-    BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
-    levels.curLvId = levelId;
-    levels.isPVE = true;
-    const bool isStarted = co_await levels.StartLv(levelId);
-    entry.isEntering = false;
+    const engine::Ref levels(PlayerDatas::GetInstance().battleLvData.get());
+    if (std::exchange(levels->isEntering, true)) co_return false;
+    levels->curLvId = levelId;
+    levels->isPVE = true;
+    const engine::Task<bool> started = levels->StartLv(levelId);
+    const bool isStarted = co_await started;
+    if (!levels) co_return false;  // the player has logged out
+    levels->isEntering = false;
     if (!isStarted) co_return false;
     const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
     if (level && level->EnemyType != Configs::EnemyType::Ordinary)

@@ -28,6 +28,7 @@ class BattleLvData : public DataModule {
     int curChapter = 0;
     int curLvId = 0;
     bool isGuideBattle = false;
+    bool isEntering = false;  // a level has been chosen, and its match does not run yet
     bool isAutoEnterBattle = false;
     // From the end of a level's result until the levels are there again: the opponent has a last
     // word, and the next one is uncovered.

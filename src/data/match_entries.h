@@ -22,6 +22,8 @@ class MatchEntries : public AskedOf<MatchEntries> {
     // ON_MAP_LOAD_FINISH says when its place is there.
     virtual void PreloadGame() {}
     virtual void StartGame() {}
+    // Gives up what is being prepared.
+    virtual void Cancel() {}
 
     virtual void PreLoadTowerGame(const Share::RobotData&) {}
     virtual void PreLoadPresidentChallenge(const Share::RobotData&) {}

@@ -1,8 +1,8 @@
 #include "client/drive/finger_player.h"
+
+#include "client/drive/practice.h"
 #include "client/first_scene.h"
 #include "client/services.h"
-#include "client/story_match.h"
-#include "core/app.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"
@@ -10,9 +10,6 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
-#include "ui/framework/ui_mgr.h"
-#include "ui/panels/lobby.h"
-#include "ui/panels/match.h"
 
 namespace {
 
@@ -40,7 +37,7 @@ struct PlayedMatch {
         engine::Screen::SetSize(540, 960);
         client::StartGame();
         client::BuildFirstScene();
-        StoryMatch match;
+        Practice match;
         match.Play(1);
         FingerPlayer player(1);
         double time = 0;
@@ -82,45 +79,6 @@ TEST(DriveTest, TheSameFingersGiveTheSameScore) {
     EXPECT_EQ(second.home, home);
     EXPECT_EQ(second.away, away);
     EXPECT_EQ(second.frames, frames);
-}
-
-// As a player does it: out of the match, past its result, into the next one.
-TEST(DriveTest, AMatchThatWasLeftLeadsToTheNextAlsoAfterALogout) {
-    engine::Engine engine;
-    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    engine::FinishWorkEveryFrame(true);
-    client::StartGame();
-    client::BuildFirstScene();
-    StoryMatch match;
-    match.Play(1);
-    const auto run = [](double seconds) {
-        for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
-    };
-    const auto tap = [&](const PanelInfo& panel, const char* node) {
-        const UIView* const view = Panels::Find(panel).View();
-        ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << panel.name;
-        const auto& button = *view->Object().Find(node)->Get<engine::Rectangle>();
-        engine::Input::Tap(button.ScreenRect().Center());
-        run(0.5);
-    };
-    const BattleManager& manager = BattleManager::GetInstance();
-    const auto playOn = [&] {
-        run(1);
-        ASSERT_TRUE(manager.isInBattle);
-        tap(UIGameTips::Info(), "content/btnExist");
-        tap(UIPopupTip::Info(), "content/buttons/confirm");
-        EXPECT_FALSE(manager.isInBattle);
-        tap(UIResultScoreLv::Info(), "content/sheet/confirmBtn");
-        EXPECT_TRUE(manager.isInBattle);
-        EXPECT_TRUE(UIGameTips::IsOpen());
-    };
-    playOn();
-    playOn();
-
-    App::Instance->StartOver();
-    run(1);
-    EXPECT_FALSE(UIResultScoreLv::IsOpen());
-    playOn();
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
 #include "core/utils/time_util.h"
+#include "data/db_helper.h"
 #include "data/login_data.h"
 #include "data/player_test.h"
 #include "engine/tasks/clock.h"

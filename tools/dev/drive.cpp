@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "client/drive/finger_player.h"
+#include "client/drive/practice.h"
 #include "client/first_scene.h"
 #include "client/services.h"
-#include "client/story_match.h"
 #include "command.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
@@ -98,7 +98,7 @@ int Drive(const std::vector<std::string>& arguments) {
 
     client::StartGame();
     client::BuildFirstScene();
-    StoryMatch match;
+    Practice match;
     match.Play(options.level);
     FingerPlayer player(options.seed);
     Recorder recorder;
@@ -107,6 +107,7 @@ int Drive(const std::vector<std::string>& arguments) {
     const BattleManager& manager = BattleManager::GetInstance();
     std::size_t next = 0;
     int pictures = 0;
+    bool hasBegun = false;
     std::string score;
     constexpr double HalfFrame = 0.5 / 60;  // recorded times are rounded
     double time = 0;
@@ -118,18 +119,15 @@ int Drive(const std::vector<std::string>& arguments) {
             if (!script.actions[next].Do()) return 1;
         if (options.script.empty()) player.Move(time);
         engine::Step(1 / 60.0);
-        if (!match.Error().empty()) {
-            fmt::print(stderr, "{}\n", match.Error());
-            return 1;
-        }
-        if (const RVGameLogic* logic = manager.Logic(); logic && match.HasBegun()) {
+        hasBegun |= manager.isInBattle;
+        if (const RVGameLogic* logic = manager.Logic(); logic && hasBegun) {
             const std::string now = fmt::format("{}:{}", logic->statisticsMgr.homeCourtScore,
                                                 logic->statisticsMgr.awayCourtScore);
             if (now != std::exchange(score, now)) fmt::print("{:7.2f} s  {}\n", time, now);
         }
         if (options.every > 0 && time >= pictures * options.every)
             engine::Screen::SaveFrame(dev::Numbered(options.picture, pictures++));
-        const bool isOver = match.HasBegun() && !manager.isInBattle;
+        const bool isOver = hasBegun && !manager.isInBattle;
         if (options.script.empty() ? isOver : next == script.actions.size()) break;
     }
     fmt::print("ended after {:.2f} s at {}\n", time, score);

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "client/first_scene.h"
+#include "client/init_steps.h"
 #include "client/services.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -24,7 +25,7 @@ Lobby::Lobby(const Options& options) {
             server::LocalServer::Options{.save = options.account, .log = options.log});
         address_ = "http://" + server_->Address();
     }
-    online.LogIn(address_);
+    LogInWithoutAccount(address_);
 }
 
 bool Lobby::Wait() {

@@ -9,7 +9,6 @@
 #include <memory>
 #include <string>
 
-#include "client/online.h"
 #include "local_server/local_server.h"
 
 namespace dev {
@@ -32,8 +31,6 @@ class Lobby {
     const std::string& Address() const { return address_; }
     // Of its own server, from now on: "code 102 for BuyShopGoodReq". What is wrong with the words.
     std::string Behave(const std::string& words);
-
-    Online online;
 
   private:
     std::unique_ptr<server::LocalServer> server_;

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "client/story_match.h"
+#include "client/drive/practice.h"
 #include "command.h"
 #include "config/config_mgr.h"
 #include "engine/draw/picture.h"
@@ -15,6 +15,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "lobby.h"
+#include "match/battle_manager.h"
 #include "options.h"
 #include "panel_samples.h"
 #include "screen_size.h"
@@ -72,12 +73,13 @@ class PanelShow {
         if (match_) return;
         CharacterStage::Current().EnterGame(true, false);
         match_.emplace().Play(1);
-        for (int i = 0; i < 600 && !match_->HasBegun(); ++i) engine::Step(1 / 60.0);
+        for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
+            engine::Step(1 / 60.0);
         Run(3.5);  // its banners
     }
 
     dev::Lobby& lobby_;
-    std::optional<StoryMatch> match_;
+    std::optional<Practice> match_;
 };
 
 void Put(const engine::Texture& tile, engine::Texture& sheet, int left, int top) {

@@ -22,6 +22,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/game_matches.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
 
@@ -81,7 +82,7 @@ int Start(const std::vector<std::string>& arguments) {
         const std::string next = isInMatch ? "the first match" : player.Next();
         if (next != std::exchange(last, next)) since = time;
         constexpr double COMES_TO_REST = 0.5, IS_ALL = 2.5;
-        if (isInMatch || (UIMain::IsOpen() && next.empty())) {
+        if (isInMatch || (UIMain::IsOpen() && !UIMatchGameLevel::IsOpen() && next.empty())) {
             if (time - since < IS_ALL) continue;
             keep(time, isInMatch ? next : "the lobby");
             return 0;

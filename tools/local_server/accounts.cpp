@@ -251,6 +251,11 @@ void Accounts::ReadToken(const std::string& token, Call& call) {
     call.category = claims.at("login_category");
 }
 
+std::string Accounts::PlayerOf(const std::string& gameToken) const {
+    const auto known = gameTokens_.find(gameToken);
+    return known != gameTokens_.end() ? known->second : "";
+}
+
 // Players.
 
 Accounts::Player* Accounts::Find(const std::string& accountOrId) {
@@ -386,7 +391,9 @@ Accounts::Json Accounts::VerifyLimits(Call& call) {
     if (player.isLimited) outcome = 1000;
     answer["ret_code"] = outcome;
     if (outcome == 1) {
-        answer["oauth_access_token"] = RandomHex();
+        const std::string gameToken = RandomHex();
+        gameTokens_[gameToken] = call.player->id;
+        answer["oauth_access_token"] = gameToken;
         answer["expires_in"] = TOKEN_LIFE;
     }
     return answer;

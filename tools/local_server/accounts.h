@@ -30,6 +30,9 @@ class Accounts {
     // Nothing when the address is not one of the account service's.
     std::optional<MakerAnswer> Serve(const MakerRequest& request);
 
+    // Who came to the game with that token, which he got at his login; empty: nobody.
+    std::string PlayerOf(const std::string& gameToken) const;
+
     // What a person or a test wants of it, in the words that ./dev server lists. Returns what is
     // wrong with them.
     std::string Tell(std::string_view words);
@@ -113,6 +116,7 @@ class Accounts {
     // Whose they are, and the category of the login.
     std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // good once
     std::map<std::string, std::pair<std::string, int>> demands_;        // for a phone number
+    std::map<std::string, std::string> gameTokens_;
     std::map<std::string, Code> codes_;
     std::map<std::string, Fault> faults_;
     std::int64_t passed_ = 0;

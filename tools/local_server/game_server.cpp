@@ -52,14 +52,14 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     // Whoever has to log in first asks again with the same number.
     if (!isLogin && player_ == &peer) answered_[request->ReqId()] = {request->Identity(), answer};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
-    const auto pushes = std::exchange(account_.pushes, {});
+    const auto pushes = std::exchange(account_->pushes, {});
     for (const auto& push : pushes)
         if (ComesBeforeTheAnswer(push)) Push(*push);
     peer.Send(std::move(answer));
     for (const auto& push : pushes)
         if (!ComesBeforeTheAnswer(push)) Push(*push);
     try {
-        account_.Save();
+        account_->Save();
     } catch (const std::exception& error) {  // the game goes on without
         if (log_) log_(fmt::format("The account is not saved: {}", error.what()));
     }
@@ -77,7 +77,7 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
         else if (behaviour.code != SUCCESS && isConcerned_)
             Rules::Refuse(*answer, static_cast<Code>(behaviour.code));
         else
-            rules_.Answer(account_, request, *answer);
+            rules_.Answer(*account_, request, *answer);
     } catch (const std::exception& error) {
         if (log_) log_(fmt::format("{}: {}", request.Name(), error.what()));
         Rules::Refuse(*answer, SERVER_ERROR);
@@ -92,7 +92,9 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
 void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
     const auto& login = request.As<Account::LoginReq>();
     auto& result = answer.As<Account::LoginRsp>();
-    if (login.token() != loginToken_) return result.set_code(SESSION_UNAUTHORIZED);
+    const std::optional<std::string> player = PlayerOf(login.token());
+    if (!player) return result.set_code(SESSION_UNAUTHORIZED);
+    account_ = &AccountOf(*player);
     if (login.login()) {
         answered_.clear();
         if (player_ && player_ != &peer) {
@@ -102,9 +104,24 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
         }
     }
     player_ = &peer;
-    account_.NewDay();
-    result.set_pid(PlayerAccount::PID);
+    account_->NewDay();
+    result.set_pid(account_->pid);
     result.set_servertime(PlayerAccount::Now());
+}
+
+std::optional<std::string> GameServer::PlayerOf(const std::string& token) const {
+    if (token == loginToken_) return "";
+    if (!token.starts_with(loginToken_ + "_")) return {};
+    const std::string player = token.substr(loginToken_.size() + 1);
+    const bool isNumber =
+        !player.empty() && player.find_first_not_of("0123456789") == std::string::npos;
+    return isNumber ? std::optional(player) : std::nullopt;
+}
+
+PlayerAccount& GameServer::AccountOf(const std::string& player) {
+    const auto known = accounts_.find(player);
+    if (known != accounts_.end()) return known->second;
+    return accounts_.emplace(player, accounts_.at("").Of(player)).first->second;
 }
 
 void GameServer::Push(const IResponse& push) {

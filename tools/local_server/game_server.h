@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,16 +24,20 @@ class GameServer {
         virtual void Send(std::string message) = 0;
     };
 
+    // The token lets the first player in. With "_100002" behind it, it is that player's whom the
+    // maker's accounts know by this number.
     GameServer(PlayerAccount account, std::string loginToken,
                std::function<void(const std::string&)> log)
-        : account_(std::move(account)), loginToken_(std::move(loginToken)), log_(std::move(log)) {}
+        : loginToken_(std::move(loginToken)), log_(std::move(log)) {
+        account_ = &accounts_.emplace("", std::move(account)).first->second;
+    }
 
     // False when the client talks nonsense.
     bool Receive(Peer& peer, std::string_view message);
     void Forget(const Peer& peer);
     void Push(const IResponse& push);
 
-    bool IsNewPlayer() { return account_.Snapshot().sex() > 1; }
+    bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
     Behaviour behaviour;
     int Delay() const { return isConcerned_ ? behaviour.delay : 0; }
@@ -40,8 +45,11 @@ class GameServer {
   private:
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
+    std::optional<std::string> PlayerOf(const std::string& token) const;
+    PlayerAccount& AccountOf(const std::string& player);
 
-    PlayerAccount account_;
+    std::map<std::string, PlayerAccount> accounts_;
+    PlayerAccount* account_ = nullptr;  // of who is logged in, or was last
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     Rules rules_;

@@ -27,7 +27,8 @@ class LocalServer::Site {
     explicit Site(Options options)
         : texts_(options.texts),
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
-          game_(PlayerAccount(options.texts + "/game", options.save), login_["auth_token"],
+          game_(PlayerAccount(options.texts + "/game", options.save),
+                boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
                 options.log),
           maker_(options.texts + "/maker", options.events, options.log),
           accounts_(Beside(options.save, "maker_accounts.json"), options.log),
@@ -78,15 +79,15 @@ class LocalServer::Site {
 
     MakerAnswer Answer(MakerRequest request, const std::string& target) {
         const bool isPost = request.method == "POST";
-        const bool isJson = nlohmann::json::accept(request.body);
+        const auto body = nlohmann::json::parse(request.body, nullptr, false);
         if (auto answer = maker_.Answer(std::move(request), target)) {
             if (game_.behaviour.refuse) answer->status = 503;
             boost::replace_all(answer->body, "$address", Address());
             return *answer;
         }
-        std::string text = Text(target);
+        std::string text = Text(target, body);
         if (text.empty()) return {404, ""};
-        if (isPost && !isJson) return {400, ""};
+        if (isPost && body.is_discarded()) return {400, ""};
         return {200, std::move(text)};
     }
 
@@ -98,11 +99,13 @@ class LocalServer::Site {
     }
 
     // The text of that address, with what only the running server knows; empty if there is none.
-    std::string Text(const std::string& path) {
-        std::string text = Read(path);
+    std::string Text(const std::string& path, const nlohmann::json& body) {
+        std::string text = Read(path), player;
+        if (body.is_object()) player = accounts_.PlayerOf(body.value("auth_code", ""));
+        boost::replace_all(text, "$player", player.empty() ? "" : "_" + player);
         boost::replace_all(text, "$address", Address());
         boost::replace_all(text, "\"$now\"", std::to_string(PlayerAccount::Now()));
-        boost::replace_all(text, "\"$new\"", game_.IsNewPlayer() ? "true" : "false");
+        boost::replace_all(text, "\"$new\"", game_.IsNewPlayer(player) ? "true" : "false");
         return text;
     }
 

@@ -1,7 +1,7 @@
 // Stands in for the game's servers on this machine: the game service over HTTP, the gateway and
 // the game server behind it over WebSocket, all at one address. It answers from the texts below
-// content/server and from the game's tables, and keeps one player's account, which changes with
-// what the client asks for. The services of the maker's SDK are there too (maker.h).
+// content/server and from the game's tables, and keeps the accounts of its players, which change
+// with what the client asks for. The services of the maker's SDK are there too (maker.h).
 //
 //   server::LocalServer server;
 //   server.Address();  // "127.0.0.1:41873"; the client starts at /game_setting.json

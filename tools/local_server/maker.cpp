@@ -87,6 +87,7 @@ std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string
     const std::size_t query = std::min(path.find('?'), path.size());
     request.query = ReadQuery(path.substr(std::min(query + 1, path.size())));
     path = path.substr(0, query);
+    if (path.ends_with(".html")) path.remove_suffix(5);
     if (path.starts_with("/api/")) path.remove_prefix(4);
     if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return Text(path, ".html");
     request.version = path.substr(1, 2);

@@ -100,6 +100,15 @@ PlayerAccount::PlayerAccount(std::string texts, std::string save)
     }
 }
 
+PlayerAccount PlayerAccount::Of(const std::string& player) const {
+    std::filesystem::path save = save_;
+    if (!save_.empty())
+        save.replace_filename(save.stem().string() + "_" + player + save.extension().string());
+    PlayerAccount account(texts_, save.string());
+    account.pid = pid + std::stoi(player) % 100'000;
+    return account;
+}
+
 google::protobuf::Message* PlayerAccount::Find(const google::protobuf::Message& prototype) {
     const std::string name = prototype.GetTypeName();
     if (!states_.contains(name) && !saved_.contains(name) &&

@@ -34,7 +34,7 @@ class PlayerAccount {
     using Item = CommonProtocol::Commonshare::Item;
     using Items = google::protobuf::RepeatedPtrField<Item>;
 
-    static constexpr std::int64_t PID = 1000001;
+    std::int64_t pid = 1000001;
     static constexpr int GOLD = 10001;
     static constexpr int ACTIVITY = 10003;
     static constexpr int EXPERIENCE = 10004;
@@ -42,6 +42,9 @@ class PlayerAccount {
 
     // The folder of the texts, and the file that keeps the account; the latter may be empty.
     PlayerAccount(std::string texts, std::string save);
+
+    // Of another player, whom the maker's accounts know by that number; kept beside this one.
+    PlayerAccount Of(const std::string& player) const;
 
     template <class Answer>
     Answer& The() {

@@ -19,14 +19,6 @@ namespace {
 
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
 
-void LoadMatchView() {
-    const auto show = [](const auto& view) {
-        App& app = *App::Instance;
-        if (view && !app.rvGameScene) app.rvGameScene = &view->Instantiate();
-    };
-    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab", show);
-}
-
 // Who watches a match: rows of AudienceDistribution and AudienceBubbles. Nobody comes to the tower
 // and to the president.
 struct Crowd {
@@ -50,9 +42,23 @@ std::optional<Crowd> CrowdOf(const MatchPlan& plan) {
 
 }  // namespace
 
+engine::Task<bool> LoadMatchView() {
+    if (RVGameScene::GetInstance()) co_return true;
+    const engine::CompletionSource<> loaded;
+    const auto show = [loaded](const auto& view) {
+        App& app = *App::Instance;
+        if (view && !app.rvGameScene) app.rvGameScene = &view->Instantiate();
+        loaded.SetResult();
+    };
+    LoadAsset<engine::ViewTemplate>(App::Instance, "AssetRaw/Prefabs/Map/RVGameView.prefab", show);
+    const engine::Task<> waiting = loaded.Wait();
+    co_await waiting;
+    co_return RVGameScene::GetInstance() != nullptr;
+}
+
 void BuildMatchStage() {
     VirtualCameraManager::Create();
-    LoadMatchView();
+    engine::Forget(LoadMatchView(), "the view of matches");
 }
 
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
@@ -64,8 +70,8 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode
 
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
                                        std::string map) {
-    if (!RVGameScene::GetInstance()) LoadMatchView();  // again, if it failed
-    co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
+    const engine::Task<bool> view = LoadMatchView();
+    if (!co_await view) co_return "the view of matches is missing";
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
     const auto seatCrowd = [crowd = CrowdOf(plan)](const engine::SceneObject& place) {
         const RVGameScene* const scene = RVGameScene::GetInstance();

@@ -11,6 +11,8 @@ struct ActorInfo;
 
 // What the first scene has for matches: the cameras, and the view that all of them share.
 void BuildMatchStage();
+// Whether that view is there; if it could not be loaded, it is tried again.
+engine::Task<bool> LoadMatchView();
 
 // Waits until everything is there to be seen; then BattleManager::StartGame begins. The tables are
 // loaded by then. Yields what went wrong, or nothing. A map of another name replaces the match's

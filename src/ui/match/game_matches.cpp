@@ -80,7 +80,10 @@ void GameMatches::Prepare(MatchMode mode, int id) {
 engine::Task<> GameMatches::PrepareNow(MatchPlan plan) {
     const std::string error =
         co_await PrepareMatch(*this, std::move(plan), Datas().actorData->curFakeInfo);
-    if (!error.empty()) co_return Fail(error);
+    if (!error.empty()) {
+        engine::Log::Error("Match", "{}", error);
+        co_return Fail("游戏内容缺失或损坏，请重新安装游戏。");
+    }
     isReady_ = true;
     StartIfReady();
 }
@@ -88,6 +91,11 @@ engine::Task<> GameMatches::PrepareNow(MatchPlan plan) {
 void GameMatches::StartGame() {
     isWanted_ = true;
     StartIfReady();
+}
+
+void GameMatches::Cancel() {
+    isReady_ = isWanted_ = false;
+    preparing_.reset();
 }
 
 void GameMatches::StartTowerGame() {
@@ -110,7 +118,6 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 
 // The lobby is still there, or comes back.
 void GameMatches::Fail(const std::string& why) {
-    engine::Log::Error("Match", "{}", why);
     preparing_.reset();
     CharacterStage::Current().EnterGame(false, false);
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });

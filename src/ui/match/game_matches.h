@@ -20,6 +20,7 @@ class GameMatches : public MatchPresenter,
 
     void PreloadGame() override;
     void StartGame() override;
+    void Cancel() override;
     void PreLoadTowerGame(const Share::RobotData& robot) override;
     void PreLoadPresidentChallenge(const Share::RobotData& robot) override;
     void StartTowerGame() override;

@@ -4,6 +4,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
+#include "login/isdk.h"
 #include "match/battle_manager.h"
 #include "match/match_guide.h"
 #include "match/player_facts.h"
@@ -211,6 +212,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().singleFinishTips->SingleFinishTips(finishState.endReason);
     }
 
+    void Vibrate(ShakeType type) override {
+        const ISDK& device = SDKManager::SDK();
+        type == ShakeType::Short ? device.VibrateShort() : device.VibrateLong();
+    }
     void HideAll() override { ShowContent(false); }
     void ShowAll() override { ShowContent(true); }
     void ShowContent(bool isShow) {

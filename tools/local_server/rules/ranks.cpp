@@ -31,7 +31,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
         answer.set_resettime(PlayerAccount::NextWeek());
     }
     CommonProtocol::Commonshare::RankItem& self = *ranks.Add();
-    self.set_pid(PlayerAccount::PID);
+    self.set_pid(account.pid);
     self.set_name(player.nick());
     *self.mutable_avatar() = player.avatar();
     *self.mutable_title() = player.title();
@@ -40,7 +40,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
                      [](const auto& a, const auto& b) { return a.score() > b.score(); });
     for (int i = 0; i < ranks.size(); ++i) {
         ranks[i].set_rank(i + 1);
-        if (ranks[i].pid() == PlayerAccount::PID) *answer.mutable_self() = ranks[i];
+        if (ranks[i].pid() == account.pid) *answer.mutable_self() = ranks[i];
     }
     answer.set_total(ranks.size());
     const int first = std::clamp(request.start() - 1, 0, ranks.size());

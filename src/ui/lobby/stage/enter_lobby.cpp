@@ -2,13 +2,15 @@
 
 #include "engine/tasks/wait.h"
 #include "match_view/maps/map_loader.h"
+#include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/lobby.h"
 
 engine::Task<> LoadLobbyBackdrop() {
-    co_await engine::WaitUntil([] { return RVGameScene::GetInstance() != nullptr; });
+    const engine::Task<bool> view = LoadMatchView();
+    if (!co_await view) throw std::runtime_error("the view of matches is missing");
     const engine::CompletionSource<bool> loaded;
     MapLoader& maps = *RVGameScene::GetInstance()->GetMapLoader();
     maps.AddLoadFinish([loaded] { loaded.SetResult(true); });

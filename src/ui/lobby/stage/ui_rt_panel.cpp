@@ -61,7 +61,7 @@ UIRTPanel* UIRTPanel::GetInstance() {
 void UIRTPanel::Create(std::function<void()> done) {
     if (GetInstance()) return done();
     AssetsManager::Load(
-        App::Instance, "AssetRaw/Prefabs/Others/UIRTPanel.prefab",
+        Datas().userData.get(), "AssetRaw/Prefabs/Others/UIRTPanel.prefab",
         [done](const engine::AssetRef<engine::ViewTemplate>& stage) {
             if (stage && !GetInstance()) stage->Instantiate();
             done();

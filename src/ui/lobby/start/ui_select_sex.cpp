@@ -88,6 +88,7 @@ void UISelectSexPanel::Confirm() const {
 
 void UISelectSexPanel::StartGame() {
     UIRTPanel::Create([self = engine::Ref(this)] {
+        if (!self) return;  // he has logged out
         UIBottomMenu::Open([self] {
             if (self) engine::Forget(self->EnterFirstLevel(), "the first level", self->GetLife());
         });

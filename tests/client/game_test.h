@@ -1,0 +1,68 @@
+// The whole game beside a server on a thread of its own, for tests that go through it with a
+// finger.
+#pragma once
+
+#include <filesystem>
+#include <thread>
+
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "core/app.h"
+#include "data/player_datas.h"
+#include "engine/draw/screen.h"
+#include "engine/files/files.h"
+#include "engine/tasks/random.h"
+#include "engine/ui/input.h"
+#include "engine/ui/rectangle.h"
+#include "local_server/local_server.h"
+#include "support/engine_test.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/match/game_matches.h"
+
+class GameTest : public EngineTest, public engine::Owner {
+  protected:
+    GameTest() {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+        engine::FinishWorkEveryFrame(true);
+        engine::Random::Seed(1);
+        engine::Screen::SetSize(540, 960);
+        client::StartGame();
+        client::BuildFirstScene();
+    }
+
+    // Whether it happened before long; the server answers meanwhile.
+    static bool Live(const std::function<bool()>& happened, double seconds = 20) {
+        for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            engine::Step(1 / 60.0);
+        }
+        return happened();
+    }
+    static void Live(double seconds) {
+        Live([] { return false; }, seconds);
+    }
+    template <class Panel>
+    static void Tap(std::string_view name) {
+        const UIView* const view = Panels::Find(Panel::Info()).View();
+        ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << name;
+        const auto* node =
+            view->Object().template Get<UIViewProperties>()->GetExportGameObject(name);
+        engine::Input::Tap(node->template Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.3);
+    }
+
+    // What the server answers over HTTP can be changed: its texts are the test's own.
+    void Answer(const std::string& address, const std::string& text) const {
+        EXPECT_EQ(engine::WriteFile(texts + "/http/" + address + ".json", text), "");
+    }
+
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    const std::string texts = [this] {
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy("content/server", folder + "/server",
+                              std::filesystem::copy_options::recursive);
+        return folder + "/server";
+    }();
+    server::LocalServer server{server::LocalServer::Options{.texts = texts}};
+    const std::string address = "http://" + server.Address();
+};

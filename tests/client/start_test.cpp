@@ -1,0 +1,280 @@
+// From the first frame to the lobby, and back out of it from wherever the player is.
+#include "client/start_up.h"
+
+#include "client/drive/newcomer.h"
+#include "client/game_init_flow.h"
+#include "client/init_steps.h"
+#include "core/events/app_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/pause_utils.h"
+#include "data/battle_lv_data.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
+#include "engine/device/application.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/text.h"
+#include "game_test.h"
+#include "login/game_service.h"
+#include "login/login_helper.h"
+#include "match/battle_manager.h"
+#include "ui/account/account_pages.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+using engine::Application;
+using engine::SceneObject;
+
+namespace {
+
+constexpr const char* ENTRY = "startBtn";
+
+class StartTest : public GameTest {
+  protected:
+    StartTest() {
+        AccountPages::Install();
+        StartUp::UseServer(address);
+        Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+        start.Begin();
+    }
+
+    // Taps whatever leads on until that is there.
+    bool Go(const std::function<bool()>& isThere) const {
+        std::string last;
+        int frames = 0;
+        return Live(
+            [&] {
+                if (isThere()) return true;
+                const std::string next = newcomer.Next();
+                frames = next == last ? frames + 1 : 0;
+                last = next;
+                if (!next.empty() && frames == 30) Newcomer::Tap(next);
+                if (frames == 60) frames = 0;
+                return false;
+            },
+            80);  // a game server that is gone is tried for half a minute
+    }
+    bool Go(const char* node) const {
+        return Go([node] { return SceneObject::FindActive(node) != nullptr; });
+    }
+    static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
+    // "title: text" of the dialog that is open.
+    static std::string Dialog() {
+        if (!Live([] { return UIPopupTip::IsOpen(); })) return "";
+        Live(0.3);
+        const SceneObject& view = Panels::Find(UIPopupTip::Info()).View()->Object();
+        return view.Find("content/title")->Get<engine::Text>()->text + ": " +
+               view.Find("content/contentInfo")->Get<engine::Text>()->text;
+    }
+
+    StartUp start;
+    GameMatches matches;
+    Newcomer newcomer;
+};
+
+TEST(GameServiceTest, MaintenanceCountsBothEnds) {
+    const auto isMaintenance = [](std::int64_t start, std::int64_t time, std::int64_t end) {
+        game_service::AccountLoginRspData player;
+        player.maintenance_start_at = start;
+        player.time = time;
+        player.maintenance_end_at = end;
+        return player.IsMaintenance();
+    };
+    EXPECT_TRUE(isMaintenance(100, 100, 200) && isMaintenance(100, 200, 200));
+    EXPECT_FALSE(isMaintenance(100, 201, 200) || isMaintenance(0, 5, 0));
+    EXPECT_TRUE(isMaintenance(0, 0, 0));
+    EXPECT_EQ((GameSetting{.versionName = "1.4.0", .buildNum = 12, .runtimeNum = 3, .resNum = 7}
+                   .VersionText()),
+              "1.4.0_12.3.7");
+}
+
+TEST_F(EngineTest, TheBarFollowsTheWeightsOfTheSteps) {
+    SceneObject::Create("App").AddComponent<App>();
+    std::vector<int> bar;
+    UILoading::Progress.Use([&](float progress) { bar.push_back(std::min(int(progress), 100)); });
+    UILoading::SetTipsText.Use([](const std::string&) {});
+    std::vector<InitStep> steps(INIT_STEPS.begin(), INIT_STEPS.end());
+    for (InitStep& step : steps)
+        step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
+    const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
+    for (const int first : {12, 100}) {  // the second time it still stands where it was
+        GameInitFlow::Instance().Start(steps);
+        for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
+        EXPECT_EQ(bar.front(), first);
+        EXPECT_EQ(std::vector(bar.begin() + 1, bar.end()), rest);
+        EXPECT_FALSE(GameInitFlow::Instance().IsRunning());
+        bar.clear();
+    }
+}
+
+TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
+    EXPECT_FALSE(App::Instance->isEndShowSplash);
+    ASSERT_TRUE(Go(ENTRY));
+    EXPECT_TRUE(App::Instance->isEndShowSplash);
+    EXPECT_FALSE(LoginHelper::IsAgreeProtocol());
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
+    EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
+    Tap<UISelectSex>("BtnMaskBoyBody");
+    ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
+    EXPECT_EQ(player.userData->sexType, 1);
+    EXPECT_FALSE(UISelectSex::IsOpen() || UIStory::IsOpen());
+
+    LoginHelper::LogoutGameServer();
+    Live(1.0);
+    EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+    newcomer.way = {ENTRY};  // nothing else is asked
+    EXPECT_TRUE(Go(IsInLobby));
+}
+
+// What goes wrong before the lobby is told, and once it is mended the player gets in.
+TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
+    const std::string login = *engine::ReadFile(texts + "/http/quendar/login.json");
+    const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
+    const std::string noServer = "网络问题: 暂时连接不上服务器，请稍后再试";
+    const std::string noLogin = "网络问题: 服务器登陆失败";
+    struct Case {
+        const char* address;
+        std::string answer, told;
+    };
+    const Case cases[] = {
+        {"game/server_status", "no JSON", noServer},
+        {"game/server_status", R"({"Code": 0})", noServer},
+        {"game/server_status", R"({"Data": {"status": true, "version": "2.0", "url": ""}})",
+         "提示: 检测到最新版本v2.0，需要更新后才可进入游戏"},
+        {"quendar/login", "{}", noLogin},
+        {"quendar/login", R"({"Data": {"openid": "me", "auth_token": "", "fastway": "x"}})",
+         noLogin},
+        {"quendar/login", std::string(login).replace(login.find("ws://"), 5, "ws://127.0.0.1:1/"),
+         "网络问题: 服务器断开连接"},
+    };
+    for (const auto& [address, answer, told] : cases) {
+        SCOPED_TRACE(answer);
+        ASSERT_TRUE(Go(ENTRY));
+        Answer(address, answer);
+        ASSERT_TRUE(Go([] { return UIPopupTip::IsOpen(); }));
+        EXPECT_EQ(Dialog(), told);
+        Tap<UIPopupTip>("confirm");
+        EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+        EXPECT_FALSE(UILoading::IsOpen());
+        Answer("quendar/login", login);
+        Answer("game/server_status", status);
+    }
+    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+}
+
+TEST_F(StartTest, WithoutASettingOrANetworkThePlayerMayTryAgain) {
+    const std::string setting = *engine::ReadFile(texts + "/http/game_setting.json");
+    Answer("game_setting", "<html>");
+    EXPECT_EQ(Dialog(), "网络问题: 暂时连接不上服务器，请稍后再试");
+    Answer("game_setting", setting);
+    Tap<UIPopupTip>("confirm");
+    EXPECT_TRUE(Go(ENTRY));
+}
+
+TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
+    AccountPages::Install();
+    StartUp::UseServer(address);
+    Application::SetInternetReachability(engine::Reachability::None);
+    StartUp start;
+    start.Begin();
+    Run(25);
+    EXPECT_FALSE(UIPopupTip::IsOpen());
+    Run(1);
+    EXPECT_TRUE(UIPopupTip::IsOpen());
+    Application::SetInternetReachability(engine::Reachability::Carrier);
+    Tap<UIPopupTip>("confirm");
+    EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+}
+
+TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
+    EXPECT_EQ(Dialog(), "提示: 其他设备登录");
+    Tap<UIPopupTip>("confirm");
+    ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    EXPECT_FALSE(LoginHelper::IsLoginState());
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "BAN"})"), "");
+    EXPECT_EQ(Dialog(), "账号封禁: 您的账号已被封禁");
+    Tap<UIPopupTip>("confirm");
+    EXPECT_TRUE(Application::IsQuitting());
+}
+
+// Logs out at each wait of the way, some of them inside of what is being told. Then somebody else
+// logs in, and finds nothing of the first.
+class LogoutTest : public StartTest {
+  protected:
+    void Logout() {
+        isOut = true;
+        LoginHelper::Logout();
+    }
+    template <class Event>
+    std::function<bool()> When(const Event& event) {
+        return [this, event] {
+            if (!isOut)
+                App::Instance->globalDispatcher->RegisterPlain(event, this, &LogoutTest::Logout);
+            return isOut;
+        };
+    }
+    static std::function<bool()> During(const InitStep& step) {
+        return [&step] {
+            const UIView* const view =
+                UILoading::IsOpen() ? Panels::Find(UILoading::Info()).View() : nullptr;
+            return view && view->Object().Find("tips")->Get<engine::Text>()->text == step.stepName;
+        };
+    }
+
+    bool isOut = false;
+};
+
+TEST_F(LogoutTest, NothingOfAPlayerRemains) {
+    const auto isSeen = [](const char* node) {
+        return [node] { return SceneObject::FindActive(node) != nullptr; };
+    };
+    const std::pair<const char*, std::function<bool()>> waits[] = {
+        {"the maker's pages", isSeen("wechatLoginButton")},
+        {"the server's status", [] { return LoginHelper::IsLoginState(); }},
+        {"the account's event", When(EventsDef::ON_ACCOUNT_LOGIN)},
+        {"the open id", During(INIT_STEPS[0])},
+        {"the game server", During(INIT_STEPS[2])},
+        {"the movements", During(INIT_STEPS[3])},
+        {"the scene", During(INIT_STEPS[4])},
+        {"the choice", [] { return UISelectSex::IsOpen(); }},
+        {"the question", [] { return UISelectConfirm::IsOpen(); }},
+        {"the chosen sex", When(EventsDef::PLAYER_SEX_UPDATE)},
+        {"the home's event", When(EventsDef::UIMAIN_OPEN)},
+        {"the story", [] { return UIStory::IsOpen(); }},
+        {"the opponent", [] { return UIMatchGameLevel::IsOpen(); }},
+        {"the place of the match", When(EventsDef::ON_MAP_LOAD_FINISH)},
+        {"the start of the match", When(EventsDef::ON_GAME_START)},
+        {"the match", [] { return BattleManager::GetInstance().isInBattle; }},
+    };
+    for (const auto& [wait, isThere] : waits) {
+        SCOPED_TRACE(wait);
+        isOut = false;
+        ASSERT_TRUE(Go(isThere));
+        if (!isOut) Logout();
+        ASSERT_TRUE(Live(isSeen(ENTRY)));
+        Live(1.0);
+        const App& app = *App::Instance;
+        EXPECT_EQ(app.openID + app.loginToken + app.token + app.accountCode, "");
+        EXPECT_EQ(player.userData->pid, 0);
+        EXPECT_FALSE(LoginHelper::IsLoginState() || GameInitFlow::Instance().IsRunning());
+        EXPECT_FALSE(BattleManager::GetInstance().isInBattle || player.battleLvData->isEntering);
+        EXPECT_FALSE(UILoading::IsOpen() || UIMain::IsOpen() || UISelectSex::IsOpen());
+        EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
+        EXPECT_EQ(engine::Clock::TimeScale(), 1);
+    }
+    std::ranges::replace(newcomer.way, "wechatLoginButton", "qqLoginButton");
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
+    EXPECT_NE(player.userData->pid, 0);
+}
+
+}  // namespace
