@@ -52,6 +52,9 @@ engine::Task<> LoginGameServer() {
     PlayerDatas::GetInstance().userData->AddLoginEndCallBack([known] { known.SetResult(); });
     const engine::Task<> waiting = known.Wait();
     co_await waiting;
+    LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(),
+                                    std::to_string(PlayerDatas::GetInstance().userData->pid),
+                                    App::Instance->openID);
 }
 
 // The movements of matches, so that none waits for them. One that is missing is missed there.

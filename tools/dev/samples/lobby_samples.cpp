@@ -1,4 +1,10 @@
 #include "core/app.h"
+#include "data/ad_data.h"
+#include "data/player_datas.h"
+#include "engine/device/application.h"
+#include "engine/scene/scene_object.h"
+#include "engine/ui/button.h"
+#include "lobby.h"
 #include "net/network_system.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
@@ -31,11 +37,28 @@ const dev::PanelSamples Lobby = {
          UINetReqMask::SetIsShow(true);
          UINetReqMask::Open();
      }},
+    {&uiPrivacyAgreement::Info,
+     [] { uiPrivacyAgreement::OpenContent(PrivacyAgreementType::ChildProtocol); }},
     {&UILoading::Info,
      [] {
          UILoading::Open([] {
              UILoading::SetTipsText("正在加载球馆……");
              UILoading::Progress(62);
          });
+     }},
+};
+
+const dev::PageSamples Advertisement = {
+    {"RewardedVideo",
+     [](dev::Lobby&) {
+         engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+         AdData& ads = *PlayerDatas::GetInstance().adData;
+         ads.CreateAd(AdType::Repeated);
+         dev::Lobby::Run(0.2);
+         ads.WatchAd(AdType::Repeated, nullptr);
+         dev::Lobby::Run(2);
+     },
+     [] {
+         engine::SceneObject::FindActive("RewardedVideo/btnClose")->Get<engine::Button>()->Click();
      }},
 };
