@@ -1,10 +1,13 @@
 // From the lobby through a match and back, as a finger does it.
 #include "client/drive/finger_player.h"
+#include "client/drive/newcomer.h"
 #include "client/init_steps.h"
+#include "data/ad_data.h"
 #include "data/battle_helper.h"
 #include "data/battle_lv_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "engine/device/application.h"
 #include "game_test.h"
 #include "match/battle_manager.h"
 #include "ui/lobby/stage/enter_lobby.h"
@@ -57,6 +60,25 @@ TEST_F(RoadTest, AResultSurvivesALostLink) {
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     server.Behave({});
     EXPECT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
+}
+
+TEST_F(GameTest, OnlyWhoeverStaysToTheEndOfAnAdvertisementIsPaid) {
+    engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+    LogInWithoutAccount(address);
+    ASSERT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+    std::string heard;
+    for (const int seconds : {5, 16}) {
+        player.adData->CreateAd(AdType::Repeated);
+        Live(0.2);
+        player.adData->WatchAd(
+            AdType::Repeated, [&](const std::string&) { heard += "paid "; },
+            [&] { heard += "nothing "; });
+        ASSERT_TRUE(Live([] { return engine::SceneObject::FindActive("RewardedVideo"); }));
+        Run(seconds);
+        Newcomer::Tap("RewardedVideo/btnClose");
+        Run(0.2);
+    }
+    EXPECT_EQ(heard, "nothing paid ");
 }
 
 }  // namespace

@@ -1,0 +1,65 @@
+// The panels between a login and the first match.
+#include "login/login_helper.h"
+#include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+TEST_F(LobbyTest, ANewPlayerChoosesWhoHeIsAndGoesOn) {
+    player.userData->sexType = 4;  // once more: his outfits were reset
+    UISelectSex::Open();
+    Run(0.5);
+    EXPECT_TRUE(Node<UISelectSex>("BtnGirlBody").ActiveInHierarchy());
+    Tap<UISelectSex>("BtnMaskBoyBody");
+    EXPECT_FALSE(Node<UISelectSex>("BtnGirlBody").ActiveInHierarchy());
+    Tap<UISelectSex>("BtnConfirm");
+    EXPECT_EQ(Text<UISelectConfirm>("TextContent"),
+              "是否确认选择<color=#F87878>男性角色</color>进入游戏？\n(后续无法再更改)");
+    EXPECT_EQ(Text<UISelectConfirm>("TextTip"), "装扮数据已重置，购买装扮消耗资源已返还");
+    Tap<UISelectConfirm>("BtnConfirm");
+    Run(2);
+    EXPECT_NE(Asked().find("SelectSexReq "), std::string::npos);
+    EXPECT_FALSE(UISelectSex::IsOpen());
+}
+
+TEST_F(LobbyTest, ACurtainStaysDownLongEnoughToBeSeen) {
+    int finished = 0;
+    UITransition::StartAnim([&] { ++finished; });
+    Run(0.5);
+    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // and the one they copy
+    UITransition::FinishAnim();
+    UITransition::FinishAnim();
+    EXPECT_EQ(finished, 0);
+    Run(0.6);
+    EXPECT_EQ(finished, 1);
+    Run(1);  // half a second of rest, then up again
+    EXPECT_TRUE(UITransition::IsOpen());
+    Run(0.5);
+    EXPECT_FALSE(UITransition::IsOpen());
+}
+
+TEST_F(LobbyTest, OnlyDevelopersChooseTheirServer) {
+    UISelectServer::Open();
+    Run(0.2);
+    Tap<UISelectServer>("Button");
+    EXPECT_EQ(App::Instance->ppsUrl, "");
+    App::Instance->isDebugModel = true;
+    Tap<UISelectServer>("Button");
+    EXPECT_EQ(App::Instance->ppsUrl, "https://localhost/dev");
+    UISelectServer::Close();
+    Run(0.2);
+    EXPECT_FALSE(Panels::Find(UISelectServer::Info()).View());
+}
+
+TEST_F(LobbyTest, WithoutConsentTheQuestionStays) {
+    uiPrivacyAgreementConfirm::Open();
+    Run(0.5);
+    Tap<uiPrivacyAgreementConfirm>("BtnCancel");
+    EXPECT_TRUE(uiPrivacyAgreementConfirm::IsOpen());
+    EXPECT_FALSE(LoginHelper::IsMiniGamePrivacyAgreementAgreed());
+    Tap<uiPrivacyAgreementConfirm>("BtnConfirm");
+    EXPECT_FALSE(uiPrivacyAgreementConfirm::IsOpen());
+    EXPECT_TRUE(LoginHelper::IsMiniGamePrivacyAgreementAgreed());
+}
+
+}  // namespace
