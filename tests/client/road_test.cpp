@@ -49,6 +49,10 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
     ASSERT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
     const bool isWon = player.battleLvData->resultInfo.isHomeWin;
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
+
+    Tap<UIResultScoreLv>("confirmBtn");
+    EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
+    EXPECT_FALSE(UIResultScoreLv::IsOpen());
 }
 
 TEST_F(RoadTest, AResultSurvivesALostLink) {

@@ -21,11 +21,20 @@
 #include "ui/match/match_panels.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
 
 namespace {
 
 PlayerDatas& Datas() {
     return PlayerDatas::GetInstance();
+}
+
+// Back to the page from which the challenge was entered, with what it earned.
+void ShowChallenge(const std::vector<RewardItem>& reward, const std::function<void()>& page) {
+    BackToLobby([reward, page] {
+        page();
+        if (!reward.empty()) UIRewardList::ShowPrizeList(reward, "挑战奖励");
+    });
 }
 
 }  // namespace
@@ -119,7 +128,6 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // The lobby is still there, or comes back.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
-    CharacterStage::Current().EnterGame(false, false);
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
 }
 
@@ -143,22 +151,18 @@ void GameMatches::ReportResult(const MatchReport& report, std::function<void()> 
 }
 
 void GameMatches::EndTower(const MatchReport& report, std::function<void()> answered) {
-    Datas().challengeData->EndFloor(report, [answered = std::move(answered)](
-                                                const std::optional<ChallengeResult>& result) {
-        answered();
-        if (result)
-            return UIResultScoreTower::Open([result] { UIResultScoreTower::ShowView(*result); });
-        // Not counted: back to where the floor was entered.
-        CharacterStage::Current().EnterGame(false, false);
-        BackToLobby([] { UIInfinite::Open(); });
-    });
+    Datas().challengeData->EndFloor(
+        report, [answered = std::move(answered)](const std::optional<ChallengeResult>& result) {
+            answered();
+            ShowChallenge(result ? result->reward : std::vector<RewardItem>(),
+                          [] { UIInfinite::Open(); });
+        });
 }
 
 void GameMatches::EndPresident(const MatchReport& report, std::function<void()> answered) {
     Datas().chairpersonData->EndChallenge(
         report, [answered = std::move(answered)](const ChallengeResult& result) {
             answered();
-            UIResultPresidentChallenge::Open(
-                [result] { UIResultPresidentChallenge::ShowView(result); });
+            ShowChallenge(result.reward, [] { UISelectLv::Open(); });
         });
 }

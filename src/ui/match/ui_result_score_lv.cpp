@@ -5,7 +5,9 @@
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
+#include "ui/match/back_to_lobby.h"
 #include "ui/match/match_panels.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/player_head_item.h"
 
@@ -21,7 +23,12 @@ struct UIResultScoreLvProperties : UIViewProperties {
 class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
     void Bind() override {
         BindingClick(
-            Nodes().confirmBtn, [this] { Close(); }, Sfx::General);
+            Nodes().confirmBtn,
+            [this] {
+                Close();
+                BackToLobby([] { UISelectLv::Open(); });
+            },
+            Sfx::General);
     }
 
     void Internal_Initialize() override {
