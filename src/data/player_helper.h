@@ -16,7 +16,7 @@ struct PlayerHelper {
     static bool IsPlayerFemaleSex();
     static int GetModifyNickNameCount();  // what the next renaming costs
     static AvatarData GetSelfAvatar();
-    static int GetSelfTitleId();  // 1: none in particular
+    static int GetSelfTitleId();              // 1: none in particular
     static std::string GetLevelName(int lv);  // of the first, when there is no such level
     // The range in which that value lies, with its name; null when there is none.
     static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);

@@ -6,7 +6,19 @@
 
 #include "config/tables/enums.h"
 
-enum class ActorPart : int { None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow, Arrow };
+enum class ActorPart : int {
+    None,
+    Cloth,
+    Face,
+    Hair,
+    Shoes,
+    Bottom,
+    Racket,
+    Body,
+    Bottle,
+    Bow,
+    Arrow
+};
 BOOST_DESCRIBE_ENUM(ActorPart, None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow,
                     Arrow)
 

@@ -22,7 +22,7 @@ class TipsItem : public engine::Component {
   public:
     engine::Ref<engine::Text> tipText;
     engine::Ref<engine::Image> imgUI, picture;  // its ground, and what stands before the text
-    engine::Ref<engine::Animator> anim;  // "show" is set for smashes
+    engine::Ref<engine::Animator> anim;         // "show" is set for smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
     engine::Vector2 badmintonOffset;         // from the shuttle, on the HUD
@@ -31,7 +31,8 @@ class TipsItem : public engine::Component {
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),
-                         (tipText, imgUI, picture, anim, showList, homeOffset, awayOffset, badmintonOffset),
+                         (tipText, imgUI, picture, anim, showList, homeOffset, awayOffset,
+                          badmintonOffset),
                          (), ())
 };
 

@@ -99,10 +99,11 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     levels.data->set_hasnewchapter(true);
     player.userData->registerTime -= 30 * 86400;
     std::string prizes;
-    UIRewardList::ShowPrizeList.Use([&](const std::vector<RewardItem>& rewards, const std::string&) {
-        prizes = std::to_string(rewards.size());
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
-    });
+    UIRewardList::ShowPrizeList.Use(
+        [&](const std::vector<RewardItem>& rewards, const std::string&) {
+            prizes = std::to_string(rewards.size());
+            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+        });
     UIChapterSelection::Open();
     Run(6);
     // The first is refused, since nobody won it: then there is nothing to show.
