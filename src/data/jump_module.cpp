@@ -61,12 +61,8 @@ constexpr struct {
 }  // namespace
 
 bool JumpModule::ShowMore(int itemId) {
-    std::string locked;
-    if (!PlayerDatas::GetInstance().userData->IsOpenFunction(Configs::FunctionMark::Popup,
-                                                             locked)) {
-        UITips::Show(locked);
+    if (!PlayerDatas::GetInstance().userData->IsOpenOrTold(Configs::FunctionMark::Popup))
         return false;
-    }
     MoreStack().push_back(itemId);
     OpenMore();
     return true;

@@ -97,6 +97,7 @@ class UserDatas : public DataModule {
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
+    bool IsOpenOrTold(Configs::FunctionMark function) const;  // a toast says what is missing
     static std::string GetOpenIcon(Configs::FunctionMark function);
     int RegisterDay() const;  // 1 on the day of the registration
 

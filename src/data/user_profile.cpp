@@ -119,6 +119,13 @@ bool UserDatas::IsOpenFunction(FunctionMark function) const {
     return IsOpenFunction(function, tips);
 }
 
+bool UserDatas::IsOpenOrTold(FunctionMark function) const {
+    std::string tips;
+    if (IsOpenFunction(function, tips)) return true;
+    UITips::Show(tips);
+    return false;
+}
+
 std::string UserDatas::GetOpenIcon(FunctionMark function) {
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
     return row ? UIConst::UNLOCK_ICON + "/" + row->ExhibitIcon + ".png" : "";

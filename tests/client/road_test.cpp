@@ -52,7 +52,8 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
 
     Tap<UIResultScoreLv>("confirmBtn");
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
-    EXPECT_FALSE(UIResultScoreLv::IsOpen());
+    EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
+    EXPECT_TRUE(engine::SceneObject::FindActive("TipsObj"));  // the opponent's last word
 }
 
 TEST_F(RoadTest, AResultSurvivesALostLink) {

@@ -233,6 +233,18 @@ class LogoutTest : public StartTest {
     bool isOut = false;
 };
 
+TEST_F(LogoutTest, ThePlayersCardLeadsOut) {
+    ASSERT_TRUE(Go([] { return UIStory::IsOpen(); }));
+    UIStory::Close();
+    UIPlayerInfo::Open();
+    ASSERT_TRUE(Live([] { return UIPlayerInfo::IsOpen(); }));
+    Tap<UIPlayerInfo>("BtnLogout");
+    ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
+    Tap<UIPopupTip>("confirm");
+    EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    EXPECT_FALSE(LoginHelper::IsLoginState());
+}
+
 TEST_F(LogoutTest, NothingOfAPlayerRemains) {
     const auto isSeen = [](const char* node) {
         return [node] { return SceneObject::FindActive(node) != nullptr; };

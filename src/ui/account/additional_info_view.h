@@ -1,6 +1,6 @@
 // Asks for the player's gender and birthday, for whoever wants to know:
 //
-//   AdditionalInfoView::OnCommitAction = [](auto& gender, auto& date) { ...; };
+//   AdditionalInfoView::SetActions([](auto& gender, auto& date) { ...; }, nullptr);
 //   AdditionalInfoView::Open("", "2001-05-17");
 #pragma once
 

@@ -28,21 +28,22 @@ SceneObject& Make(const Template& view, const std::string& name) {
 
 }  // namespace
 
-void SdkViewBase::Open(Use use, const std::function<void()>& failed) {
+void SdkViewBase::Open(Use use, std::function<void()> failed) {
     if (root_) return use(*root_);
-    waiting_.push_back(std::move(use));
+    waiting_.push_back({std::move(use), std::move(failed)});
     if (waiting_.size() > 1) return;
     AssetsManager::Load(
         this, path_ + ".prefab",
         [this](const Template& view) {
-            const std::vector<Use> waiting = std::exchange(waiting_, {});
+            const std::vector<Opening> waiting = std::exchange(waiting_, {});
             if (waiting.empty()) return;  // closed meanwhile
             root_ = &Make(view, name_);
-            for (const Use& next : waiting)
-                if (root_) next(*root_);
+            for (const Opening& next : waiting)
+                if (root_) next.use(*root_);
         },
-        [failed](const std::string&) {
-            if (failed) failed();
+        [this](const std::string&) {  // the next one tries again
+            for (const Opening& next : std::exchange(waiting_, {}))
+                if (next.failed) next.failed();
         });
 }
 

@@ -21,7 +21,7 @@ class SdkViewBase : public engine::Owner {
 
   protected:
     using Use = std::function<void(engine::SceneObject&)>;
-    void Open(Use use, const std::function<void()>& failed);
+    void Open(Use use, std::function<void()> failed);
     // Another one, which ends by itself.
     void Add(Use use) const;
     engine::SceneObject* Root() const { return root_.Get(); }
@@ -29,7 +29,11 @@ class SdkViewBase : public engine::Owner {
   private:
     std::string path_, name_;
     engine::Ref<engine::SceneObject> root_;
-    std::vector<Use> waiting_;  // for the template
+    struct Opening {
+        Use use;
+        std::function<void()> failed;
+    };
+    std::vector<Opening> waiting_;  // for the template
 };
 
 template <class T>
@@ -38,8 +42,8 @@ class SdkView : public SdkViewBase {
     using SdkViewBase::SdkViewBase;
 
     // As soon as it is there, which it stays.
-    void Open(std::function<void(T&)> use, const std::function<void()>& failed = nullptr) {
-        SdkViewBase::Open(With(std::move(use)), failed);
+    void Open(std::function<void(T&)> use, std::function<void()> failed = nullptr) {
+        SdkViewBase::Open(With(std::move(use)), std::move(failed));
     }
     void Add(std::function<void(T&)> use) const { SdkViewBase::Add(With(std::move(use))); }
     // Null while it is not there.

@@ -8,8 +8,6 @@
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"
 
-struct ActorInfo;
-
 class GameMatches : public MatchPresenter,
                     public MatchEntries,
                     public MatchRunner,
@@ -37,11 +35,8 @@ class GameMatches : public MatchPresenter,
     void StartIfReady();
     void Fail(const std::string& why);
 
-    template <class Request, class Show>
-    void EndChallenge(const MatchReport& report, std::function<void()> answered, Show show);
     void EndTower(const MatchReport& report, std::function<void()> answered);
     void EndPresident(const MatchReport& report, std::function<void()> answered);
-    void EndTraining(const MatchReport& report);
 
     std::unique_ptr<engine::CancellationSource> preparing_;  // an earlier one ends
     bool isReady_ = false, isWanted_ = false;

@@ -1,6 +1,8 @@
 // How a story level ended.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
 #include "engine/scene/template_words.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
@@ -23,13 +25,16 @@ struct UIResultScoreLvProperties : UIViewProperties {
 class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
     void Bind() override {
         BindingClick(
-            Nodes().confirmBtn,
-            [this] {
-                Close();
-                BackToLobby([] { UISelectLv::Open(); });
-            },
-            Sfx::General);
+            Nodes().confirmBtn, [this] { Leave(); }, Sfx::General);
     }
+    // There the opponent has a last word, and the next one comes into sight.
+    void Leave() {
+        Close();
+        Levels().CloseResult = true;
+        const auto end = [] { Levels().CloseResult = false; };
+        BackToLobby([end] { UISelectLv::Open(end, end); });
+    }
+    static BattleLvData& Levels() { return *PlayerDatas::GetInstance().battleLvData; }
 
     void Internal_Initialize() override {
         MatchHud::Current().Close();

@@ -173,9 +173,5 @@ void UIPlayerTopInfo::OnFrame() {
 
 void UIPlayerTopInfo::OnClickHead() {
     App::Instance->audioManager->PlaySfx("sfx_general_btn");
-    std::string tips;
-    if (User().IsOpenFunction(Configs::FunctionMark::PersonalInformation, tips))
-        UIPlayerInfo::Open();
-    else
-        UITips::Show(tips);
+    if (User().IsOpenOrTold(Configs::FunctionMark::PersonalInformation)) UIPlayerInfo::Open();
 }

@@ -481,4 +481,15 @@ TEST_F(OverseasPages, AdditionalInformationIsCompleteOrNotGiven) {
     AdditionalInfoView::Close();
 }
 
+TEST_F(PagesTest, WhoeverWantsAMissingPageHearsOfItEachTime) {
+    SdkView<engine::Canvas> missing("TSDK/Missing", "Missing");
+    int told = 0;
+    for (int i = 0; i < 2; ++i) {
+        missing.Open([](engine::Canvas&) {}, [&] { ++told; });
+        missing.Open([](engine::Canvas&) {}, [&] { ++told; });
+        Run(0.2);
+    }
+    EXPECT_EQ(told, 4);
+}
+
 }  // namespace

@@ -24,6 +24,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "ui/framework/character_stage.h"
+#include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -40,10 +41,7 @@ PlayerDatas& Datas() {
     return PlayerDatas::GetInstance();
 }
 bool IsOpenOrTold(FunctionMark function) {
-    std::string why;
-    if (Datas().userData->IsOpenFunction(function, why)) return true;
-    UITips::Show(why);
-    return false;
+    return Datas().userData->IsOpenOrTold(function);
 }
 
 // Something that is worn can be upgraded, or something better waits.
@@ -131,6 +129,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void Internal_Initialize() override;
 
     bool OpenShop(std::function<void()> opened);
+    void ApplyEnvironment() const;
     void RefreshTab();
     void RefreshRedDots();
     void RefreshSkinDot();
@@ -299,11 +298,19 @@ void UIBottomMenuPanel::PlaceTitle() {
     Nodes().titleItem->ShowSelfData();
 }
 
+// The places behind the present page.
+void UIBottomMenuPanel::ApplyEnvironment() const {
+    const auto& places = App::Instance->sceneEnvironmentSystem;
+    if (places && curTab_ != Tab::None)
+        places->ApplyEnvironmentForPage(curTab_ == Tab::Game ? SceneEnvironmentType::Main
+                                                             : SceneEnvironmentType::Other);
+}
+
 void UIBottomMenuPanel::OnClickGameTab() {
     if (curTab_ == Tab::Game) return Tell(EventsDef::ON_TRY_SELECT_TAB);
     Tell(EventsDef::ON_CLICK_BOTTOM_MENU_GAME_TAB);
     SelectTab(Tab::Game);
-    UIMain::Open();
+    UIMain::Open([this] { ApplyEnvironment(); });
 }
 
 void UIBottomMenuPanel::OnClickGetCoachBtn() {
@@ -315,7 +322,10 @@ void UIBottomMenuPanel::OnClickGetCoachBtn() {
 bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
     if (curTab_ == Tab::Shop || !IsOpenOrTold(FunctionMark::FunctionMarkShop)) return false;
     SelectTab(Tab::Shop);
-    UIStore::Open(std::move(opened));
+    UIStore::Open([this, opened = std::move(opened)] {
+        ApplyEnvironment();
+        if (opened) opened();
+    });
     return true;
 }
 
@@ -331,7 +341,10 @@ void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
     if (curTab_ == Tab::Role || !IsOpenOrTold(FunctionMark::Equipment)) return;
     Tell(EventsDef::ON_CLICK_ROLE_BTN);
     SelectTab(Tab::Role);
-    UIEquip::Open([part] { UIEquip::SetTab(part); });
+    UIEquip::Open([this, part] {
+        ApplyEnvironment();
+        UIEquip::SetTab(part);
+    });
 }
 
 void UIBottomMenuPanel::OnClickStadium() {

@@ -120,8 +120,7 @@ void UIMainPanel::BindFeature(const engine::Ref<engine::Button>& button, Functio
     BindingClick(
         button,
         [function, open = std::move(open)] {
-            std::string why;
-            Datas().userData->IsOpenFunction(function, why) ? open() : UITips::Show(why);
+            if (Datas().userData->IsOpenOrTold(function)) open();
         },
         Sfx::General);
 }

@@ -138,7 +138,7 @@ class LookSettingPanel : public UIViewBehaviour<Declaration, Properties> {
     }
 
     engine::Task<> ShowHead() {
-        const engine::Life life = counting_->GetLife();
+        const engine::Life life = this->WhileOpen();
         const auto look = Selected();
         if (look == cells_.sources.end()) co_return;
         Properties& nodes = this->Nodes();

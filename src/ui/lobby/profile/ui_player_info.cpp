@@ -16,10 +16,10 @@
 #include "data/user_datas.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
+#include "login/login_helper.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/lobby/login_services.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
@@ -59,12 +59,11 @@ class UIPlayerInfoPanel : public UIViewBehaviour<UIPlayerInfo, UIPlayerInfoPrope
         bind(nodes.BtnFeedback, [] { UIFeedBack::Open(); });
         bind(nodes.BtnRename, [] { uichangename::Open(); });
         bind(nodes.BtnLogout, [] {
-            UIPopupTip::ShowTips(
-                "切换账号", "是否确定退出账号？", [] { LoginServices::Current().Logout(); },
-                nullptr, true, "确定");
+            UIPopupTip::ShowTips("切换账号", "是否确定退出账号？", LoginHelper::Logout, nullptr,
+                                 true, "确定");
         });
-        bind(nodes.btnUserCenter, [] { LoginServices::Current().OpenUserCenter(); });
-        bind(nodes.btnCustomer, [] { LoginServices::Current().OpenCustomerUI(); });
+        bind(nodes.btnUserCenter, LoginHelper::OpenUserCenter);
+        bind(nodes.btnCustomer, LoginHelper::OpenCustomerUI);
         BindFeature(nodes.BtnHead, Configs::FunctionMark::Avatar,
                     [] { UIPlayerAvatarSetting::Show(); });
         BindFeature(nodes.BtnTitle, Configs::FunctionMark::Title,
@@ -77,8 +76,7 @@ class UIPlayerInfoPanel : public UIViewBehaviour<UIPlayerInfo, UIPlayerInfoPrope
         BindingClick(
             button,
             [function, open] {
-                std::string why;
-                User().IsOpenFunction(function, why) ? open() : UITips::Show(why);
+                if (User().IsOpenOrTold(function)) open();
             },
             Sfx::General);
     }

@@ -35,6 +35,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
 
     void EnterGame(bool isEnterGame, bool force) override;
     void ShowCamera(ShowCameraLookatType lookatType) override;
+    void SetActive(bool active) override { Object().SetActive(active); }
     engine::SceneObject* RotationActor() override { return rotationActor_.Get(); }
     void ResetRotation() override;
     void SetBottleRotationY() override;
