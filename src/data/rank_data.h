@@ -80,6 +80,8 @@ class RankData : public DataModule {
     void GetRankListResetTime(RankType rankType, Done callback);
     void ClearRankItem();
     void ClearRegionDataRankItem();  // the player has moved
+    // Whether he wants to be counted where the server has found him. Silent when it refuses.
+    void ChangeRegionReq(bool change, Done callback);
     static RankType GetRankType(RankListType type, RankListLocationType location);
     static std::string GetResetTime(std::int64_t time);
     void GetRankBeyond(Done callback);

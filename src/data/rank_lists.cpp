@@ -6,7 +6,11 @@
 #include "core/events/rank_events.h"
 #include "core/utils/time_util.h"
 #include "data/ask_in_turn.h"
+#include "data/player_datas.h"
 #include "data/rank_data.h"
+#include "data/user_datas.h"
+#include "gameserver/player.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
 
@@ -138,6 +142,14 @@ void RankData::ClearRegionDataRankItem() {
     std::erase_if(downloadIndexs_, [](int key) {
         return (key & 15) == RANK_CUPS_PROVINCE || (key & 15) == RANK_CUPS_CITY;
     });
+}
+
+void RankData::ChangeRegionReq(bool change, Done callback) {
+    Ask(Server().Player().ChangeRegion(change),
+        [change, callback = std::move(callback)](const Player::ChangeRegionRsp& answer) {
+            if (change) PlayerDatas::GetInstance().userData->regionData = answer.regiondata();
+            if (callback) callback();
+        });
 }
 
 RankData::RankType RankData::GetRankType(RankListType type, RankListLocationType location) {

@@ -4,6 +4,7 @@
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
 #include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
 #include "match/actors/actor_info.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -20,6 +21,9 @@ void PlayerHeadItem::InitById(int avatarId) {
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
     if (url.starts_with("http")) return UIRawImage->SetPath(url);
+    // Other players' pictures come from outside: they may name nothing else of the package.
+    if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos)
+        return engine::Log::Warning("UI", "no picture of a player: {}", url);
     UIRawImage->Reset();
     UIMgr::SetSprite(*ImgHead, url);
 }

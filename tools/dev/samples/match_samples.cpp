@@ -1,5 +1,7 @@
 #include "data/actor_data.h"
+#include "data/battle_result_datas.h"
 #include "data/player_datas.h"
+#include "data/rank_data.h"
 #include "match/actors/robot_data.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
@@ -21,7 +23,31 @@ static void MeetSomebody() {
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
 }
 
+// A duel that led to the next tier.
+static void WinDuel() {
+    ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+    duel.isHomeWin = true;
+    duel.rankScore = 210;
+    duel.rankScoreChange = 20;
+}
+static void ShowRanks() {
+    RankData& ranks = *PlayerDatas::GetInstance().rankData;
+    ranks.SyncRankScore(345);
+    ranks.GetRankBeyond([] { UIRank::Open(); });
+}
+
 const dev::PanelSamples Match = {
+    {&UIRank::Info, ShowRanks},
+    {&UIRankShow::Info,
+     [] {
+         WinDuel();
+         UIRankShow::Open();
+     }},
+    {&UIResultRankUpShow::Info,
+     [] {
+         WinDuel();
+         UIResultRankUpShow::Open();
+     }},
     {&UIMatchGame::Info, [] { MeetSomebody<UIMatchGame>(); }},
     {&UIMatchGameLevel::Info, [] { MeetSomebody<UIMatchGameLevel>(); }},
     {&UIGameTips::Info, [] {}, true},

@@ -116,13 +116,6 @@ Code SelectSex(PlayerAccount& account, const Player::SelectSexReq& request,
     return SUCCESS;
 }
 
-std::string Base64(const std::string& text) {
-    namespace base64 = boost::beast::detail::base64;
-    std::string encoded(base64::encoded_size(text.size()), '\0');
-    encoded.resize(base64::encode(encoded.data(), text.data(), text.size()));
-    return encoded;
-}
-
 // Letters, whatever bytes they take.
 std::size_t Length(const std::string& text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
@@ -203,6 +196,13 @@ Code SetFashion(PlayerAccount& account, const Fashion::SetFashionReq& request,
 }
 
 }  // namespace
+
+std::string Base64(const std::string& text) {
+    namespace base64 = boost::beast::detail::base64;
+    std::string encoded(base64::encoded_size(text.size()), '\0');
+    encoded.resize(base64::encode(encoded.data(), text.data(), text.size()));
+    return encoded;
+}
 
 void Rules::AddPlayer() {
     On(EnterMainView);

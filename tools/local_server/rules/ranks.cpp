@@ -1,5 +1,6 @@
 // Leaderboards, and the rewards for reaching a score.
 #include <algorithm>
+#include <fstream>
 
 #include "config/tables/pvp_rank_reward.h"
 #include "config/tables/score_reward.h"
@@ -10,16 +11,39 @@
 using CommonProtocol::Commonshare::RANK_CUPS;
 using CommonProtocol::Commonshare::RANK_CUPS_CITY;
 using CommonProtocol::Commonshare::RANK_CUPS_PROVINCE;
+using CommonProtocol::Commonshare::RankItem;
 
 namespace server {
 namespace {
 
-// The others stand in the text; the player is placed among them.
+// The best stand in the text. Behind them play many more, each a little worse than the one before.
+void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
+    constexpr int Players = 1000, Faces = 20;
+    static const std::vector<std::string> names = [] {
+        std::vector<std::string> read;
+        std::ifstream file("content/AssetRaw/Config/txt/AINickName.txt");
+        for (std::string name; std::getline(file, name);) read.push_back(Base64(name));
+        return read;
+    }();
+    if (names.empty() || ranks.empty()) return;
+    const int best = ranks.rbegin()->score(), first = ranks.size();
+    for (int i = first; i < Players; ++i) {
+        RankItem& player = *ranks.Add();
+        player.set_pid(3000000 + i);
+        player.set_name(names[static_cast<std::size_t>(i) % names.size()]);
+        player.mutable_avatar()->set_avatarid(i % Faces + 1);
+        player.mutable_title()->set_title(1);
+        player.set_score(best * (Players - i) / (Players - first));
+    }
+}
+
+// The player is placed among the others.
 template <class Request>
 Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
     answer = account.The<typename Request::Response>();
-    auto& ranks = *answer.mutable_ranks();
+    google::protobuf::RepeatedPtrField<RankItem>& ranks = *answer.mutable_ranks();
+    AddCrowd(ranks);
     if constexpr (requires { request.ranktype(); }) {  // fewer play in his province or his city
         const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
                           : request.ranktype() == RANK_CUPS_CITY   ? 3
@@ -30,7 +54,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
                     ranks.end());
         answer.set_resettime(PlayerAccount::NextWeek());
     }
-    CommonProtocol::Commonshare::RankItem& self = *ranks.Add();
+    RankItem& self = *ranks.Add();
     self.set_pid(account.pid);
     self.set_name(player.nick());
     *self.mutable_avatar() = player.avatar();
@@ -91,7 +115,6 @@ Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
 Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
                Rank::GetRankRewardRecordRsp& answer) {
     *answer.mutable_record() = account.Snapshot().rankrewardrecord();
-    answer.set_beyond(0.5f);
     Rank::GetRankListReq firstTen;
     firstTen.set_start(1);
     firstTen.set_num(10);
@@ -99,6 +122,8 @@ Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
     GetRanks(account, firstTen, list);
     *answer.mutable_ranks() = list.ranks();
     *answer.mutable_self() = list.self();
+    answer.set_beyond(static_cast<float>(list.total() - list.self().rank()) /
+                      static_cast<float>(list.total()));
     return SUCCESS;
 }
 

@@ -54,7 +54,7 @@ bool IsOpen(FunctionMark function) {
 
 struct UIMainProperties : UIViewProperties {
     NODES(engine::Button, BtnPve, BtnPvp, practiceBtn, trainBtn, TreasureBoxBtn, btnTask,
-          giftPackage, SignInBtn, bagBtn, btnCoachRecruit, btnClub, btnShare, btnFeedBack,
+          giftPackage, SignInBtn, btnRank, bagBtn, btnCoachRecruit, btnClub, btnShare, btnFeedBack,
           BtnDouyinReward, BtnBlEntryReward, BtnBlDesktopReward);
     NODES(engine::SceneObject, chestRedPoint, giftRedPoint, SignInRedPoint, bagRedPoint, chestLock);
     NODES(engine::Text, chestCountText, SignInText);
@@ -139,6 +139,10 @@ void UIMainPanel::Bind() {
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_TASK_BTN);
         UITask::Open();
     });
+    BindFeature(nodes.btnRank, FunctionMark::FunctionMarkRankings, [] {
+        UIBottomMenu::CloseSelfAndCurTab();
+        UIRankingList::Open({}, [] { UIBottomMenu::Open(); });
+    });
     bind(nodes.giftPackage, [] { UIFirstGiftPack::Open(); });
     bind(nodes.SignInBtn, [] {
         uisignin::Open();
@@ -212,6 +216,7 @@ void UIMainPanel::RefreshLocks() {
         {&nodes.BtnPvp, FunctionMark::Masters},
         {&nodes.trainBtn, FunctionMark::SpecializedTraining},
         {&nodes.practiceBtn, FunctionMark::Tower},
+        {&nodes.btnRank, FunctionMark::FunctionMarkRankings},
         {&nodes.bagBtn, FunctionMark::FunctionMarkRacketBag}};
     for (const auto& [button, function] : entries) (*button)->Object().SetActive(IsOpen(function));
 

@@ -1,0 +1,47 @@
+#include "ui/match/rank/after_duel.h"
+
+#include <algorithm>
+
+#include "config/tables/rank_score.h"
+#include "data/battle_result_datas.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+static const ResultInfo& LastDuel() {
+    return PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+}
+
+void GoOnFromDuel() {
+    if (!ChestsOf(LastDuel()).empty()) return UIResultBox::Open({}, BackToRanks);
+    if (TierChange(LastDuel()).IsRise()) return UIRankShow::Open({}, BackToRanks);
+    BackToRanks();
+}
+
+void BackToRanks() {
+    BackToLobby([] {
+        PlayerDatas::GetInstance().rankData->GetRankBeyond([] { UIRank::Open(); });
+        const ResultInfo& duel = LastDuel();
+        if (duel.isHomeWin && duel.rankScoreChange > 0)
+            UIRewardAnimate::Open(
+                [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
+    });
+}
+
+std::vector<RewardItem> ChestsOf(const ResultInfo& duel) {
+    constexpr int Box = 3;
+    std::vector<RewardItem> chests;
+    std::ranges::copy_if(duel.rewardList, std::back_inserter(chests),
+                         [](const RewardItem& reward) { return reward.type == Box; });
+    return chests;
+}
+
+TierChange::TierChange(const ResultInfo& duel)
+    : before(RankData::GetRankScoreConf(duel.rankScore - duel.rankScoreChange)),
+      after(RankData::GetRankScoreConf(duel.rankScore)) {}
+
+bool TierChange::IsRise() const {
+    return after && (!before || before->Rank < after->Rank);
+}

@@ -1,0 +1,132 @@
+#include "ui/match/rank/rank_road.h"
+
+#include "config/tables/item_conf.h"
+#include "config/tables/rank_score.h"
+#include "config/tables/score_reward.h"
+#include "core/utils/ui_const.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "engine/scene/component_type.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/button_look.h"
+
+using Configs::ScoreReward;
+
+COMPONENT(UIRankRoadItem);
+
+namespace {
+
+RankData& Ranks() {
+    return *PlayerDatas::GetInstance().rankData;
+}
+
+// The share of players whom he beats, cut to two decimals.
+std::string BeyondText() {
+    const int hundredths = static_cast<int>(Ranks().beyond * 100 * 100);
+    return fmt::format("超越{}.{:02}%的玩家", hundredths / 100, hundredths % 100);
+}
+
+// How far a score is on the way to a milestone.
+void ShowWay(engine::Slider& way, int from, int to, int score) {
+    way.maxValue = static_cast<float>(std::max(to - from, 1));
+    way.value = static_cast<float>(std::clamp(score - from, 0, std::max(to - from, 1)));
+}
+
+}  // namespace
+
+void UIRankRoadItem::Show(const Milestones& road, int index, int atScore, int target) {
+    row_ = road[static_cast<std::size_t>(index)];
+    const auto next = static_cast<std::size_t>(index) + 1;
+    const int below = next < road.size() ? road[next]->Score : 0;
+    max1->SetActive(index == 0);
+    max2->SetActive(index == 1);
+    milestone->SetActive(index > 1);
+    scoreProgress->Object().SetActive(index > 0);
+    if (index == 0) return ShowSummit(road, atScore);
+
+    ShowWay(*scoreProgress, below, row_->Score, atScore);
+    ShowWay(*hisProgress, below, row_->Score, Ranks().hisRankScore);
+    const bool isHere = index == target && index > 1 && atScore > 0;
+    bei->SetActive(isHere);
+    value->text = std::to_string(atScore);
+    content->text = BeyondText();
+    if (isHere) Object().SetAsLastSibling();  // what says where he is lies over the neighbours
+
+    score->text = maxScore->text = std::to_string(row_->Score);
+    const Configs::RankScore* const tier = RankScoreManager::Get(row_->RankId);
+    rankName->text = tier ? tier->Name : "";
+    if (tier) UIMgr::SetSprite(*rankIcon, RankData::GetRankIconPath(*tier));
+    const bool hasReward = row_->RewardId > 0;
+    rankIcon->Object().SetActive(tier && hasReward);
+    rankName->color =
+        hasReward ? engine::Color{1, 1, 1, 1} : engine::Color{0.654902f, 0.80784315f, 1, 1};
+}
+
+void UIRankRoadItem::ShowSummit(const Milestones& road, int atScore) {
+    maxRank->text = Ranks().GetScoreName(row_->Score);
+    const bool isNear = road.size() <= 2 || road[2]->Score < atScore;
+    maxCup->SetActive(isNear);
+    maxBeyond->SetActive(isNear);
+    myCurScore->text = std::to_string(atScore);
+    myBeyond->text = BeyondText();
+}
+
+void UIRankRoadItem::ShowReward(std::function<void(const ScoreReward&)> claim) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(row_->RewardId);
+    reward->SetActive(item != nullptr);
+    if (!item) return;
+    const bool isClaimed = Ranks().IsRankIdReceived(row_->Id);
+    const bool isReached = Ranks().hisRankScore >= row_->Score;
+    rewardName->text = item->Name;
+    awardCell->Show({row_->RewardId, static_cast<int>(row_->RewardNum)}, isClaimed);
+    awardCell->SetCompleteState(isClaimed);
+    confirmBtn->Object().SetActive(isReached);
+    title->text = isClaimed ? "已领取" : "领取";
+    SetButtonLook(*confirmBtn, isClaimed ? "off" : "gain");
+
+    const auto take = [row = row_, claim = std::move(claim)] { claim(*row); };
+    confirmBtn->onClick.RemoveAll();
+    confirmBtn->onClick.Add(GetLife(), take);
+    awardCell->SetClickCallback(row_->RewardId, [=](UICommonAwardItem& cell) {
+        if (isReached && !isClaimed) return take();
+        UiGeneralItemTips::OpenTips(cell.id, &cell.Object());
+    });
+}
+
+void RankRoad::Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill) {
+    list_ = &list;
+    row.Object().SetActive(false);
+    rewardCfgList.clear();
+    ScoreRewardManager::ForEach([this](const ScoreReward* mark) { rewardCfgList.push_back(mark); });
+    std::ranges::stable_sort(rewardCfgList, std::greater(), &ScoreReward::Score);
+    rows_.Init(
+        &list.Content(), rewardCfgList,
+        [this, original = engine::Ref(&row), fill = std::move(fill)](bool repaint, int index) {
+            UIRankRoadItem& cell = rows_.Get(index, *original);
+            if (!repaint) {
+                cell.Show(rewardCfgList, index, score_, target_);
+                fill(cell);
+            }
+            return engine::Rectangle::Of(cell.Object());
+        },
+        false);
+    list.Bind(&rows_);
+}
+
+void RankRoad::Show(int score, int target) {
+    score_ = score;
+    target_ = target;
+    list_->Repaint(-1, false);
+}
+
+int RankRoad::TargetOf(int score) const {
+    const auto reached = std::ranges::find_if(
+        rewardCfgList, [score](const ScoreReward* mark) { return mark->Score <= score; });
+    return std::max(static_cast<int>(reached - rewardCfgList.begin()) - 1, 0);
+}
+
+int RankRoad::PlaceOf(int rewardId) const {
+    const auto row = std::ranges::find(rewardCfgList, rewardId, &ScoreReward::Id);
+    return row != rewardCfgList.end() ? static_cast<int>(row - rewardCfgList.begin()) : 0;
+}

@@ -1,0 +1,60 @@
+// The road of trophies: a milestone for each row of ScoreReward, the highest on top, and between
+// them how far the player has come.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/grid_collection.h"
+#include "ui/widgets/ui_common_award_item.h"
+
+namespace Configs {
+struct ScoreReward;
+}
+
+using Milestones = std::vector<const Configs::ScoreReward*>;
+
+class UIRankRoadItem : public engine::BoundComponent {
+  public:
+    // The way leads from the milestone below to this one; `target` is the one he is heading for.
+    void Show(const Milestones& road, int index, int score, int target);
+    void HideReward() { reward->SetActive(false); }
+    // What it gives. A tap on it or on its button claims it, as soon as the player was there.
+    void ShowReward(std::function<void(const Configs::ScoreReward&)> claim);
+
+  private:
+    void ShowSummit(const Milestones& road, int score);
+
+    NODES(engine::SceneObject, max1, max2, milestone, reward, bei, maxCup, maxBeyond);
+    NODES(engine::Slider, scoreProgress, hisProgress);
+    NODES(engine::Text, score, maxScore, maxRank, myCurScore, myBeyond, value, content);
+    NODES(engine::Text, rankName, rewardName, title);
+    NODES(engine::Image, rankIcon);
+    NODES(engine::Button, confirmBtn);
+    NODES(UICommonAwardItem, awardCell);
+
+    const Configs::ScoreReward* row_ = nullptr;
+};
+
+class RankRoad {
+  public:
+    using Fill = std::function<void(UIRankRoadItem&)>;
+
+    Milestones rewardCfgList;  // the highest first
+
+    // `fill` adds to a row whatever belongs to its panel.
+    void Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill);
+    // From there on the player stands at that score.
+    void Show(int score, int target);
+    void Restart() { list_->Restart(); }
+    // The next one above that score; the highest when there is none.
+    int TargetOf(int score) const;
+    int PlaceOf(int rewardId) const;
+
+  private:
+    engine::Ref<UIGridLayout> list_;
+    GridCollection<UIRankRoadItem, const Configs::ScoreReward*> rows_;
+    int score_ = 0, target_ = 0;
+};

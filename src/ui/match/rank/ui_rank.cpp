@@ -1,0 +1,193 @@
+// The masters: the road of trophies with its rewards, who leads the nation, and the way into a
+// duel.
+#include <fmt/chrono.h>
+
+#include "config/tables/score_reward.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/rank_events.h"
+#include "data/battle_helper.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "match/match_guide.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/match/rank/rank_road.h"
+#include "ui/match/rank/rank_rows.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+using CommonProtocol::Commonshare::RANK_CUPS;
+using Configs::ScoreReward;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+RankData& Ranks() {
+    return *Datas().rankData;
+}
+void Tell(const Event<>& event) {
+    App::Instance->globalDispatcher->Dispatch(event);
+}
+
+struct UIRankProperties : UIViewProperties {
+    NODES(engine::Text, curScore);
+    NODES(UIGridLayout, ScrollView, RankListSV);
+    NODES(UIRankRoadItem, awardItem);
+    NODES(UIRankListItem, RankingListItem);
+    NODES(UIRankTopItem, first, second, third);
+    NODES(UIPlayerRankItem, rankInfoItem);
+    NODES(engine::Button, cliamAllBtn, backBtn, btnRankrewardlist, BtnRankList, startBtn);
+    NODES(engine::SceneObject, iconRankUp, iconRankDown, rankList);
+};
+
+class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
+  public:
+    void Close() override;
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void RefreshView();
+    void RefreshRoad();
+    void RefreshPlayers();
+    void RefreshClaimAll();
+    void OnRewardClaimed(int) {
+        RefreshRoad();
+        RefreshClaimAll();
+    }
+    static void Claim(const ScoreReward& reward);
+
+    void ToggleRankList();
+    void ShowRankList(bool isShown);
+
+    engine::Task<> StartDuel();
+
+    RankRoad road_;
+    RankPlaces places_;
+    bool isShowRankList_ = false;
+    bool isStarting_ = false;
+};
+PANEL(UIRankPanel);
+
+void UIRankPanel::Bind() {
+    UIRankProperties& nodes = Nodes();
+    BindingClick(
+        nodes.backBtn, [this] { Close(); }, Sfx::Back);
+    const auto bind = [this](const engine::Ref<engine::Button>& button, auto action) {
+        BindingClick(button, action, Sfx::General);
+    };
+    bind(nodes.cliamAllBtn, [] { Ranks().ClaimAllRankRewardReq(); });
+    bind(nodes.btnRankrewardlist, [] { UIRankRewardList::Open(); });
+    bind(nodes.BtnRankList, [this] { ToggleRankList(); });
+    bind(nodes.startBtn, [this] {
+        if (!std::exchange(isStarting_, true)) engine::Forget(StartDuel(), "UIRank", GetLife());
+    });
+    road_.Bind(*nodes.ScrollView, *nodes.awardItem,
+               [](UIRankRoadItem& row) { row.ShowReward(&UIRankPanel::Claim); });
+    places_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
+}
+
+void UIRankPanel::Internal_Initialize() {
+    Listen(EventsDef::ON_SYNC_RANK_REWARD_RECORD, &UIRankPanel::RefreshView);
+    Listen(EventsDef::ON_RANK_ITEM_REWARD_RECORD, &UIRankPanel::OnRewardClaimed);
+    isStarting_ = false;
+    ShowRankList(false);
+    RefreshView();
+    UIUtils::ReportEnterEvent("10、大师赛");
+    UIBottomMenu::SetTopInfoActive(false);
+    Tell(EventsDef::On_OPEN_MASTERS);
+}
+
+void UIRankPanel::Close() {
+    LobbyPage::Close();
+    UIBottomMenu::SetTopInfoActive(true);
+}
+
+// Begins with the reward that waits, or the next one.
+void UIRankPanel::RefreshView() {
+    RefreshRoad();
+    road_.Restart();
+    Nodes().ScrollView->Goto(road_.PlaceOf(Ranks().GetCurScoreConfig(Ranks().GetUnReceived())));
+    RefreshClaimAll();
+    RefreshPlayers();
+}
+
+void UIRankPanel::RefreshRoad() {
+    const int score = Ranks().rankScore;
+    const auto& marks = road_.rewardCfgList;
+    const bool isFirst = !marks.empty() && score <= marks.back()->Score;
+    road_.Show(score, isFirst ? static_cast<int>(marks.size()) - 1 : road_.TargetOf(score));
+    Nodes().curScore->text = std::to_string(score);
+}
+
+void UIRankPanel::RefreshClaimAll() {
+    Nodes().cliamAllBtn->Object().SetActive(
+        std::ranges::any_of(road_.rewardCfgList, [](const ScoreReward* reward) {
+            return Ranks().hisRankScore >= reward->Score && reward->RewardId > 0 &&
+                   !Ranks().IsRankIdReceived(reward->Id);
+        }));
+}
+
+void UIRankPanel::RefreshPlayers() {
+    const engine::Node<UIRankTopItem>* const podium[] = {&Nodes().first, &Nodes().second,
+                                                         &Nodes().third};
+    for (int i = 0; i < std::ssize(podium); ++i)
+        (*podium[i])->ShowData(Ranks().GetRankList3(RANK_CUPS, i));
+    RankData::RankItem self;
+    self.set_pid(Datas().userData->pid);
+    self.set_score(Ranks().rankScore);
+    Nodes().rankInfoItem->ShowData(
+        Ranks().GetRankTypeData(RANK_CUPS).myRankItem.value_or(std::move(self)));
+}
+
+void UIRankPanel::Claim(const ScoreReward& reward) {
+    App::Instance->audioManager->PlaySfx(Sfx::General);
+    if (Ranks().hisRankScore < reward.Score) return UITips::Show("奖杯不足，暂时无法领取哦~");
+    Ranks().ClaimRankRewardReq(reward.Id);
+}
+
+void UIRankPanel::ToggleRankList() {
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, View()->Object().Name());
+    if (isShowRankList_) return ShowRankList(false);
+    Ranks().ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount, [this, life = WhileOpen()] {
+        if (!life.Ended()) ShowRankList(true);
+    });
+}
+
+// It covers the road and the way into a duel.
+void UIRankPanel::ShowRankList(bool isShown) {
+    isShowRankList_ = isShown;
+    Nodes().rankList->SetActive(isShown);
+    Nodes().startBtn->Object().SetActive(!isShown);
+    Nodes().iconRankUp->SetActive(isShown);
+    Nodes().iconRankDown->SetActive(!isShown);
+    if (!isShown) return;
+    places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
+    places_.Restart();
+    RefreshPlayers();
+}
+
+engine::Task<> UIRankPanel::StartDuel() {
+    constexpr int First = 2, Ranked = 3;
+    AnalyticsReports::Current().ReportTovikEvent(
+        "match_start",
+        {{"match_start_time",
+          fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(Datas().GetServerTime()))},
+         {"match_player_id", Datas().userData->pid},
+         {"match_start_origin", std::int64_t{MatchGuide::Current().CurGuideTask() ? 1 : 2}}});
+    Datas().battleLvData->isPVE = false;
+    const engine::Task<bool> request =
+        Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? Ranked : First);
+    const bool isStarted = co_await request;
+    isStarting_ = false;
+    if (!isStarted) co_return;  // he may try again
+    BattleHelper::CommonBattle(false);
+    Close();
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+// What the places of the leaderboards earn when a season ends.
+#include "config/tables/item_conf.h"
+#include "config/tables/pvp_rank_reward.h"
+#include "config/tables/title.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/user_datas.h"
+#include "engine/scene/component_type.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+#include "ui/widgets/tabs.h"
+#include "ui/widgets/ui_rank_title_item.h"
+
+namespace {
+
+using Configs::PvpRankReward;
+
+class UIRankPvPItem : public engine::BoundComponent {
+  public:
+    // A region without a name is simply the whole province or city.
+    void ShowData(const PvpRankReward& row, const std::string& region) {
+        const bool isOnePlace = row.MinRank == row.MaxRank;
+        rankName->text = isOnePlace ? std::to_string(row.MinRank)
+                                    : fmt::format("{}-{}", row.MinRank, row.MaxRank);
+        const bool hasMedal = row.MinRank < 4;
+        rankImg->Object().SetActive(hasMedal);
+        if (hasMedal) UIMgr::SetSprite(*rankImg, RankData::GetRankRewardIcon(row.MinRank));
+        ShowItems(row);
+
+        const Configs::Title* const glory = RankData::GetRankTitleByPvPRewardTitle(row.GloryTitle);
+        titleItem->Object().SetActive(glory != nullptr);
+        if (!glory) return;
+        const int type = static_cast<int>(row.RankType);
+        // The best of the nation needs no place.
+        const bool isBest = isOnePlace && row.RankType == Configs::RankType::RankTypeCountry;
+        titleItem->ShowRewardData(
+            *glory,
+            isBest ? glory->Desc
+                   : RankData::GetPvPRewardTitleText(type, isOnePlace ? row.MinRank : 0, region,
+                                                     row.MinRank, row.MaxRank),
+            type);
+    }
+
+  private:
+    void ShowItems(const PvpRankReward& row) {
+        std::vector<CommonAwardItem> items;
+        for (const auto& [id, count] : {std::pair(row.Item1Id, row.Item1Num),
+                                        {row.Item2Id, row.Item2Num},
+                                        {row.Item3Id, row.Item3Num},
+                                        {row.Item4Id, row.Item4Num},
+                                        {row.Item5Id, row.Item5Num}})
+            if (id > 0) items.push_back({id, count});
+        items_.Show(*reward, *rewards, items);
+    }
+
+    NODES(engine::Text, rankName);
+    NODES(engine::Image, rankImg);
+    NODES(engine::SceneObject, rewards, reward);
+    NODES(UIRankTitleItem, titleItem);
+    AwardCells items_;
+};
+COMPONENT(UIRankPvPItem);
+
+class RankRewards : public engine::BoundComponent {
+  public:
+    void Show(const std::vector<const PvpRankReward*>& rows, const std::string& name) {
+        if (!name.empty()) region->text = name;
+        rows_.Show(place->Object(), Object(), rows.size(),
+                   [&](UIRankPvPItem& row, int i) { row.ShowData(*rows[i], name); });
+    }
+
+  private:
+    NODES(engine::Text, region);
+    NODES(UIRankPvPItem, place);
+    Copies<UIRankPvPItem> rows_;
+};
+COMPONENT(RankRewards);
+
+struct UIRankRewardListProperties : UIViewProperties {
+    NODES(engine::Button, btnMask, closeBtn, BtnDesc, btnDescMask);
+    NODES(Tabs, pages);
+    NODES(RankRewards, SVCountry, SVProvince, SVCity);
+    NODES(engine::SceneObject, DescPanel);
+};
+
+class UIRankRewardListPanel : public UIViewBehaviour<UIRankRewardList, UIRankRewardListProperties> {
+    void Bind() override {
+        UIRankRewardListProperties& nodes = Nodes();
+        for (const auto* button : {&nodes.closeBtn, &nodes.btnMask})
+            BindingClick(
+                *button, [this] { Destroy(); }, Sfx::Back);
+        BindingClick(
+            nodes.BtnDesc, [this] { Nodes().DescPanel->SetActive(true); }, Sfx::General);
+        BindingClick(
+            nodes.btnDescMask, [this] { Nodes().DescPanel->SetActive(false); }, Sfx::Back);
+        nodes.pages->onChosen.Add(GetLife(), [this](int) {
+            Nodes().pages->Choose(0);
+            UITips::Show("功能制作中，敬请期待");
+        });
+    }
+    void Internal_Initialize() override {
+        UIRankRewardListProperties& nodes = Nodes();
+        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        const RankData& ranks = *datas.rankData;
+        const Share::RegionData region = datas.userData->regionData.value_or(Share::RegionData());
+        nodes.DescPanel->SetActive(false);
+        nodes.SVCountry->Show(ranks.listRankRewardCountry, "");
+        nodes.SVCity->Show(ranks.listRankRewardCity, region.city());
+        // A city that is a province of its own has only one of the two.
+        const bool hasProvince = region.province() != region.city();
+        nodes.SVProvince->Object().SetActive(hasProvince);
+        if (hasProvince) nodes.SVProvince->Show(ranks.listRankRewardProvince, region.province());
+    }
+};
+PANEL(UIRankRewardListPanel);
+
+}  // namespace

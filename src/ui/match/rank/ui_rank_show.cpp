@@ -1,0 +1,79 @@
+// The road of trophies after a duel: it counts from the score before to the one after.
+#include "config/tables/score_reward.h"
+#include "data/battle_result_datas.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/wait.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/rank/after_duel.h"
+#include "ui/match/rank/rank_road.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+struct UIRankShowProperties : UIViewProperties {
+    NODES(UIGridLayout, ScrollView);
+    NODES(UIRankRoadItem, awardItem);
+    NODES(engine::Button, closeBtn);
+};
+
+class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().closeBtn,
+            [this] {
+                Close();
+                BackToRanks();
+            },
+            Sfx::General);
+        road_.Bind(*Nodes().ScrollView, *Nodes().awardItem,
+                   [](UIRankRoadItem& row) { row.HideReward(); });
+    }
+    void Internal_Initialize() override {
+        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        datas.rankData->OnlyGetRankBeyond();
+        const ResultInfo& duel = datas.battleResultDatas->resultInfo;
+        // Who has risen sees that first.
+        const bool isRise = TierChange(duel).IsRise();
+        Nodes().closeBtn->Object().SetActive(!isRise);
+        ShowScore(duel.rankScore - duel.rankScoreChange);
+        road_.Restart();
+        GotoTarget(0);
+        engine::Forget(Count(duel.rankScore - duel.rankScoreChange, duel.rankScore, isRise),
+                       "UIRankShow", WhileOpen());
+    }
+
+    void ShowScore(int score) {
+        target_ = road_.TargetOf(score);
+        road_.Show(score, target_);
+    }
+    void GotoTarget(float seconds) {
+        constexpr int Above = 3;  // rows
+        Nodes().ScrollView->Goto(std::max(target_ - Above, 0), seconds);
+    }
+
+    engine::Task<> Count(int from, int to, bool isRise) {
+        constexpr int Pause = 500;
+        constexpr float Seconds = 1;
+        const engine::Life life = WhileOpen();
+        co_await engine::Delay(Pause, engine::TimeKind::Unscaled, life);
+        const engine::Tween count =
+            engine::TweenNumber(&Nodes().Object(), from, to, Seconds, [this, life](int score) {
+                if (life.Ended()) return;
+                const int before = target_;
+                ShowScore(score);
+                if (target_ != before) GotoTarget(0.3f);
+            });
+        count.Eased(engine::Ease::InOutQuad);
+        co_await engine::Delay(static_cast<int>(Seconds * 1000), engine::TimeKind::Scaled, life);
+        if (isRise) UIResultRankUpShow::Open();
+        Nodes().closeBtn->Object().SetActive(true);
+    }
+
+    RankRoad road_;
+    int target_ = 0;
+};
+PANEL(UIRankShowPanel);
+
+}  // namespace

@@ -1,0 +1,210 @@
+// The leaderboards: of the nation, or of the player's province or city.
+#include "config/tables/enums.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/rank_events.h"
+#include "core/timers/timer_system.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/player.pb.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/rank/rank_rows.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using CommonProtocol::Commonshare::RANK_CUPS;
+using CommonProtocol::Commonshare::RANK_WIN_WEEK;
+using RankType = RankData::RankType;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+RankData& Ranks() {
+    return *Datas().rankData;
+}
+
+struct UIRankingListProperties : UIViewProperties {
+    NODES(UIRankTopItem, first, second, third);
+    NODES(Tabs, listTabs, CountryType);
+    NODES(engine::Text, countryTime, weekTime);
+    NODES(engine::SceneObject, provinceTab, cityTab, WaitMakeTip, EmptyListTip);
+    NODES(engine::Rectangle, CommonPos, CityPos);
+    NODES(UIGridLayout, RankListSV);
+    NODES(UIRankListItem, RankingListItem, RankingListMe);
+    NODES(engine::Button, BackBtn, RecieveAllBtn);
+};
+
+class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListProperties> {
+  public:
+    void ClearRankingType() {
+        listType_ = RankListType::None;
+        location_ = RankListLocationType::None;
+        rankType_ = RANK_CUPS;
+    }
+    void Close() override;
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void OnTab(int tab);
+    void RefreshListType(RankListType type);
+    void RefreshListLocationType(RankListLocationType location);
+    void RefreshRankList();
+    void OnTotal(Configs::RankType type, int total);
+    void ShowTotal(int total);
+    void ShowTimes();
+    void CheckRegion();
+
+    RankPlaces places_;
+    RankListType listType_{};
+    RankListLocationType location_{};
+    RankType rankType_{};
+    bool isRegionAsked_ = false;
+};
+PANEL(UIRankingListPanel, ClearRankingType);
+
+constexpr RankListType TypesOfTabs[] = {RankListType::Nation, RankListType::Friend,
+                                        RankListType::Week};
+
+void UIRankingListPanel::Bind() {
+    UIRankingListProperties& nodes = Nodes();
+    BindingClick(
+        nodes.BackBtn, [this] { Close(); }, Sfx::Back);
+    BindingClick(
+        nodes.RecieveAllBtn, [] { UIRankRewardList::Open(); }, Sfx::General);
+    nodes.listTabs->onChosen.Add(GetLife(), [this](int tab) { OnTab(tab); });
+    nodes.CountryType->onChosen.Add(GetLife(), [](int tab) {
+        App::Instance->audioManager->PlaySfx("sfx_tab_btn");
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
+                                                  static_cast<RankListLocationType>(tab + 1));
+    });
+    places_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
+}
+
+void UIRankingListPanel::Internal_Initialize() {
+    constexpr float TimeToSettle = 0.3f;
+    Ranks().ClearRankItem();
+    App::Instance->timerSystem->GetTimer(
+        WhileOpen(),
+        [this] {
+            Ranks().GetRankListResetTime(RANK_WIN_WEEK, [this, life = WhileOpen()] {
+                if (!life.Ended()) ShowTimes();
+            });
+        },
+        TimeToSettle);
+    UIUtils::ReportEnterEvent("11、排行榜");
+    Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
+    Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
+           &UIRankingListPanel::RefreshListLocationType);
+    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankingListPanel::OnTotal);
+    isRegionAsked_ = false;
+    ClearRankingType();
+    RefreshListType(RankListType::Nation);
+}
+
+void UIRankingListPanel::Close() {
+    const bool wasOpen = State() == UIState::Open;
+    UIViewBehaviour::Close();
+    if (wasOpen) UIBottomMenu::Open([] { UIBottomMenu::OnClickGameTab(); });
+}
+
+void UIRankingListPanel::OnTab(int tab) {
+    App::Instance->audioManager->PlaySfx("sfx_tab_btn");
+    const RankListType type = TypesOfTabs[tab];
+    if (type == RankListType::Nation)
+        return App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT, type);
+    Nodes().listTabs->Choose(
+        static_cast<int>(std::ranges::find(TypesOfTabs, listType_) - std::begin(TypesOfTabs)));
+    UITips::Show("功能制作中，敬请期待");
+}
+
+void UIRankingListPanel::RefreshListType(RankListType type) {
+    if (type == listType_) return;
+    listType_ = type;
+    UIRankingListProperties& nodes = Nodes();
+    const bool isNation = type == RankListType::Nation, isFriend = type == RankListType::Friend;
+    nodes.listTabs->Choose(
+        static_cast<int>(std::ranges::find(TypesOfTabs, type) - std::begin(TypesOfTabs)));
+    nodes.RankListSV->Object().SetActive(!isFriend);
+    nodes.WaitMakeTip->SetActive(isFriend);
+    nodes.CountryType->Object().SetActive(isNation);
+    const engine::Rectangle& place = isNation ? *nodes.CityPos : *nodes.CommonPos;
+    engine::Rectangle::Of(nodes.RankListSV->Object())
+        ->SetOffsets(place.OffsetMin(), place.OffsetMax());
+    location_ = isNation ? RankListLocationType::Nation : RankListLocationType::None;
+    nodes.CountryType->Choose(0);
+    RefreshRankList();
+}
+
+void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) {
+    if (location == location_) return;
+    location_ = location;
+    Nodes().CountryType->Choose(static_cast<int>(location) - 1);
+    RefreshRankList();
+}
+
+void UIRankingListPanel::RefreshRankList() {
+    constexpr int Unknown = 4;  // one row, which asks for the rest
+    rankType_ = RankData::GetRankType(listType_, location_);
+    const int total = Ranks().GetRankTypeData(rankType_).total;
+    ShowTotal(total < 0 ? Unknown : total);
+    places_.Restart();
+}
+
+// Pages of another list may still be on their way.
+void UIRankingListPanel::OnTotal(Configs::RankType type, int total) {
+    if (static_cast<int>(type) == static_cast<int>(rankType_)) ShowTotal(total);
+}
+
+void UIRankingListPanel::ShowTotal(int total) {
+    constexpr int Podium = 3;
+    UIRankingListProperties& nodes = Nodes();
+    nodes.EmptyListTip->SetActive(total <= Podium && listType_ != RankListType::Friend);
+    places_.Show(rankType_, total);
+    const engine::Node<UIRankTopItem>* const podium[] = {&nodes.first, &nodes.second, &nodes.third};
+    for (int i = 0; i < Podium; ++i) (*podium[i])->ShowData(Ranks().GetRankList3(rankType_, i));
+    ShowTimes();
+    const auto& self = Ranks().GetRankTypeData(rankType_).myRankItem;
+    nodes.RankingListMe->Object().SetActive(self.has_value());
+    if (self) nodes.RankingListMe->ShowData(*self, rankType_);
+    if (rankType_ == RANK_CUPS) CheckRegion();
+}
+
+void UIRankingListPanel::ShowTimes() {
+    const auto left = [](RankType type) {
+        return RankData::GetResetTime(Ranks().GetRankTypeData(type).resetTime);
+    };
+    const auto& season = Datas().userData->seasonData;
+    Nodes().countryTime->text =
+        fmt::format("s{}赛季剩余：{}", season ? season->playerseason() : 0, left(RANK_CUPS));
+    Nodes().weekTime->text = left(RANK_WIN_WEEK);
+}
+
+// Where the player is counted, and where the server says that he is now.
+void UIRankingListPanel::CheckRegion() {
+    const auto& own = Datas().userData->regionData;
+    const auto& found = Ranks().GetRankTypeData(RANK_CUPS).regionData;
+    const bool isFound = found && !found->province().empty() && !found->city().empty();
+    const bool hasOwn = own && !own->province().empty();
+    const bool isCityOnly = hasOwn && own->province() == own->city();
+    Nodes().provinceTab->SetActive(hasOwn);
+    Nodes().cityTab->SetActive(hasOwn && !isCityOnly);
+    if (hasOwn) {
+        Nodes().provinceTab->GetInChildren<engine::Text>(true)->text = own->province();
+        Nodes().cityTab->GetInChildren<engine::Text>(true)->text = own->city();
+    }
+    if (!isFound) return;
+    engine::Log::Info("Rank", "[地区] 玩家的地区：{} 排行榜的地区：{}",
+                      hasOwn ? own->ShortDebugString() : "", found->ShortDebugString());
+    const bool isElsewhere =
+        !hasOwn || own->city() != found->city() || own->province() != found->province();
+    if (isElsewhere && !std::exchange(isRegionAsked_, true)) uichangetips::Open();
+}
+
+}  // namespace

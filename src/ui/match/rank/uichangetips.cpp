@@ -1,0 +1,55 @@
+// The player seems to have moved: does he want to be counted there from now on?
+#include "core/events/rank_events.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+struct uichangetipsProperties : UIViewProperties {
+    NODES(engine::Text, Tips);
+    NODES(engine::Button, submitBtn, closeBtn, ContinueBtn);
+};
+
+class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsProperties> {
+    void Bind() override {
+        const auto answer = [this](const engine::Ref<engine::Button>& button, bool change) {
+            BindingClick(
+                button,
+                [this, change] {
+                    PlayerDatas::GetInstance().rankData->ChangeRegionReq(
+                        change, [this, life = WhileOpen()] {
+                            if (!life.Ended()) Leave();
+                        });
+                },
+                Sfx::General);
+        };
+        answer(Nodes().submitBtn, true);
+        answer(Nodes().closeBtn, false);
+        answer(Nodes().ContinueBtn, false);
+    }
+    void Internal_Initialize() override {
+        const auto& region = PlayerDatas::GetInstance().rankData->allRankData.CountryRankData;
+        const Share::RegionData place = region.regionData.value_or(Share::RegionData());
+        Nodes().Tips->text =
+            place.province() == place.city()
+                ? fmt::format("检测到您的地区变更至【{}】是否变更至此地区？", place.province())
+                : fmt::format("检测到您的地区变更至【{}】【{}】是否变更至此地区？",
+                              place.province(), place.city());
+    }
+    // His leaderboards are others now.
+    void Leave() {
+        Close();
+        UITips::Show("本周地区变更次数已消耗");
+        PlayerDatas::GetInstance().rankData->ClearRegionDataRankItem();
+        UIRankingList::ClearRankingType();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT,
+                                                  RankListType::Nation);
+    }
+};
+PANEL(uichangetipsPanel);
+
+}  // namespace

@@ -1,0 +1,210 @@
+#include <set>
+
+#include "common/share.common.pb.h"
+#include "config/tables/score_reward.h"
+#include "core/utils/input_utils.h"
+#include "data/battle_result_datas.h"
+#include "data/match_entries.h"
+#include "data/rank_data.h"
+#include "support/lobby_test.h"
+#include "ui/match/rank/after_duel.h"
+#include "ui/match/rank/rank_road.h"
+#include "ui/match/rank/rank_rows.h"
+#include "ui/match/rank/tier_name.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+using namespace CommonProtocol::Commonshare;
+
+class RankTest : public LobbyTest, public MatchEntries {
+  protected:
+    RankTest() { MatchEntries::Use(this); }
+    ~RankTest() override { MatchEntries::Use(nullptr); }
+    void PreloadGame() override { heard += "prepared "; }
+    void StartGame() override { heard += "started "; }
+
+    // Each brings 20 trophies.
+    void WinDuels(int count) {
+        for (; count > 0; --count) {
+            const engine::Task<bool> start = player.userData->StartBattleReq(2);
+            server->Answer();
+            player.battleResultDatas->SendFinishInfo({.result = MatchResult::Win});
+            Run(0.1);
+        }
+        UIResultScore::Close();
+    }
+    void OpenRank() {
+        ranks.GetRankBeyond([] { UIRank::Open(); });
+        Run(1);
+        Asked();
+    }
+    template <class Part, class Panel>
+    static std::vector<Part*> Shown(const char* list) {
+        return Node<Panel>(list).template GetAllInChildren<Part>();
+    }
+    static std::string TextOf(engine::SceneObject& object, const char* name) {
+        const auto* const node = object.Find(name);
+        return node ? node->Get<engine::Text>()->text : "?";
+    }
+
+    RankData& ranks = *player.rankData;
+};
+
+TEST_F(RankTest, ADuelBeginsFromHereOnceTheServerAgrees) {
+    WinDuels(1);
+    OpenRank();
+    Behave("code 102 for StartBattleReq");
+    Tap<UIRank>("startBtn");
+    EXPECT_EQ(Asked(), "StartBattleReq ");
+    EXPECT_TRUE(UIRank::IsOpen());
+    EXPECT_FALSE(UIMatchGame::IsOpen());
+    Behave("");
+    Tap<UIRank>("startBtn");
+    EXPECT_TRUE(UIMatchGame::IsOpen());
+    EXPECT_FALSE(UIRank::IsOpen());
+    Run(12);
+    EXPECT_EQ(heard, "prepared started ");
+}
+
+TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
+    WinDuels(6);  // milestones stand at 20, 50, 100, 150, 200...
+    OpenRank();
+    EXPECT_EQ(Text<UIRank>("curScore"), "120");
+    int markers = 0;
+    for (auto* row : Shown<UIRankRoadItem, UIRank>("ScrollView")) {
+        const auto* const marker = row->Object().Find("scoreProgress/fill/bei");
+        if (!marker || !marker->ActiveInHierarchy()) continue;
+        ++markers;
+        EXPECT_EQ(TextOf(row->Object(), "milestone/score"), "150");
+        EXPECT_NEAR(row->Object().Find("scoreProgress")->Get<engine::Slider>()->NormalizedValue(),
+                    0.4f, 0.001f);
+    }
+    EXPECT_EQ(markers, 1);
+
+    Tap<UIRank>("cliamAllBtn");
+    EXPECT_EQ(Asked(), "ClaimAllRankRewardReq ");
+    EXPECT_TRUE(ranks.IsRankIdReceived(3));
+    EXPECT_FALSE(ranks.IsRankIdReceived(4));
+    EXPECT_FALSE(Node<UIRank>("cliamAllBtn").ActiveSelf());
+}
+
+TEST_F(RankTest, TheNextMilestone) {
+    RankRoad road;
+    std::vector<Configs::ScoreReward> rows(4);
+    for (int i = 0; i < 4; ++i) {
+        rows[i].Score = 400 - 100 * i;
+        road.rewardCfgList.push_back(&rows[i]);
+    }
+    const std::pair<int, int> cases[] = {{0, 3}, {99, 3}, {100, 2}, {250, 1}, {400, 0}, {999, 0}};
+    for (const auto& [score, target] : cases) EXPECT_EQ(road.TargetOf(score), target) << score;
+}
+
+TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
+    UIRankingList::Open();
+    Run(1);
+    UIGridLayout& list = *Node<UIRankingList>("RankListSV").Get<UIGridLayout>();
+    std::set<int> seen;
+    const int total = ranks.GetRankTypeData(RANK_CUPS).total;
+    EXPECT_GE(total, 1000);
+    for (int first = 0; first < total; first += 3) {
+        list.Goto(first, 0);
+        Run(0.1);
+        std::set<int> now;
+        for (auto* row : Shown<UIRankListItem, UIRankingList>("RankListSV")) {
+            if (row->Object().Find("canvasGroup")->Get<engine::CanvasGroup>()->alpha == 0) continue;
+            const int place = std::stoi(TextOf(row->Object(), "canvasGroup/rankIndexText"));
+            EXPECT_TRUE(now.insert(place).second) << place;
+        }
+        seen.insert(now.begin(), now.end());
+    }
+    EXPECT_EQ(std::ssize(seen), total - 3);  // those stand on the podium
+    EXPECT_EQ(*seen.begin(), 4);
+    EXPECT_EQ(*seen.rbegin(), total);
+}
+
+TEST_F(RankTest, ARowTellsWhatChangedForThePlayerAlone) {
+    UIRankingList::Open();
+    Run(1);
+    UIRankListItem& row = *Node<UIRankingList>("RankingListMe").Get<UIRankListItem>();
+    RankItem item;
+    item.set_name("6Zi/5p2w");
+    const auto tell = [&](std::int64_t pid, int rank, int before) {
+        item.set_pid(pid);
+        item.set_rank(rank);
+        item.set_oldrank(before);
+        row.ShowData(item, RANK_CUPS);
+        const auto* const change = row.Object().Find("canvasGroup/who/compareText");
+        return TextOf(row.Object(), "canvasGroup/rankIndexText") +
+               (change->ActiveSelf() ? change->Get<engine::Text>()->text : "");
+    };
+    const std::int64_t self = player.userData->pid;
+    EXPECT_EQ(tell(self, 8, 5), "8较昨天下降3名");
+    EXPECT_EQ(tell(self, 5, 8), "5较昨天上升3名");
+    EXPECT_EQ(tell(self, 5, 5), "5");
+    EXPECT_EQ(tell(self, 0, 5), "999+");
+    EXPECT_EQ(tell(self + 1, 5, 8), "5");
+    EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "阿杰");
+    item.set_name("%%");  // somebody else's nonsense
+    tell(self + 1, 5, 8);
+    EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "");
+}
+
+TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
+    player.userData->regionData->set_province("浙江省");
+    player.userData->regionData->set_city("杭州市");
+    UIRankingList::Open();
+    Run(1);
+    ASSERT_TRUE(uichangetips::IsOpen());
+    EXPECT_EQ(Text<uichangetips>("Tips"), "检测到您的地区变更至【上海市】是否变更至此地区？");
+    Asked();
+    Behave("code 102 for ChangeRegionReq");
+    Tap<uichangetips>("submitBtn");
+    EXPECT_TRUE(uichangetips::IsOpen());
+    Behave("");
+    Tap<uichangetips>("ContinueBtn");
+    EXPECT_FALSE(uichangetips::IsOpen());
+    EXPECT_EQ(player.userData->regionData->city(), "杭州市");
+    Node<UIRankingList>("RankListSV").Get<UIGridLayout>()->Goto(500, 0);
+    Run(1);
+    EXPECT_FALSE(uichangetips::IsOpen());
+}
+
+TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
+    ResultInfo& duel = player.battleResultDatas->resultInfo;
+    duel.isHomeWin = true;
+    duel.rankScoreChange = 20;
+    duel.rankScore = 60;  // the same tier
+    GoOnFromDuel();
+    Run(1);
+    EXPECT_TRUE(UIRank::IsOpen());
+    UIRank::Close();
+
+    duel.rankScore = 110;
+    GoOnFromDuel();
+    Run(1);
+    EXPECT_TRUE(UIRankShow::IsOpen());
+    EXPECT_FALSE(Node<UIRankShow>("closeBtn").ActiveSelf());
+    Run(1.2);
+    ASSERT_TRUE(UIResultRankUpShow::IsOpen());
+    EXPECT_EQ(
+        Text<UIResultRankUpShow>("RankName21") + "|" + Text<UIResultRankUpShow>("RankNameNUmber"),
+        "青铜|2");
+    Run(2);
+    EXPECT_FALSE(UIResultRankUpShow::IsOpen() || UIRankShow::IsOpen());
+    EXPECT_TRUE(UIBottomMenu::IsOpen() && UIRank::IsOpen());
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST(TierNameTest, EndsWithItsStep) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"黄金2", "黄金", "2"}, {"大师", "大", "师"}, {"传奇 3", "传奇 ", "3"},
+        {"7", "7", ""},         {"王", "王", ""},     {"Star12", "Star", "1"}};
+    for (const auto& [whole, name, step] : cases) {
+        EXPECT_EQ(SplitTierName(whole).first, name);
+        EXPECT_EQ(SplitTierName(whole).second, step);
+    }
+}
+
+}  // namespace
