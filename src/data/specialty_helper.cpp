@@ -123,6 +123,7 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
 }
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
+    hitNum = static_cast<int>(report.hits.size());
     AskForAny(Server().Guide().EndTutorialLevel(report.hits, report.duration, report.leftHp,
                                                 static_cast<Battle::BattleResult>(report.result)),
               [](const Guide::EndTutorialLevelRsp&) {

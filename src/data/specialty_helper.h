@@ -37,6 +37,7 @@ class SpecialtyHelper : public DataModule {
     float GetFinishNumProgress(int levelId) const;  // from the first star to the last, 0 to 1
 
     int spacialtyId = 0;  // the drill that is played
+    int hitNum = 0;       // shuttles that met their target in the last one
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
     // Several at once, without playing them.

@@ -21,20 +21,11 @@
 #include "ui/match/match_panels.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
-#include "ui/panels/rewards.h"
 
 namespace {
 
 PlayerDatas& Datas() {
     return PlayerDatas::GetInstance();
-}
-
-// Back to the page from which the challenge was entered, with what it earned.
-void ShowChallenge(const std::vector<RewardItem>& reward, const std::function<void()>& page) {
-    BackToLobby([reward, page] {
-        page();
-        if (!reward.empty()) UIRewardList::ShowPrizeList(reward, "挑战奖励");
-    });
 }
 
 }  // namespace
@@ -128,6 +119,7 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // The lobby is still there, or comes back.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
+    BattleManager::GetInstance().gameStartShowData.reset();  // of an opponent who never comes
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
 }
 
@@ -154,15 +146,17 @@ void GameMatches::EndTower(const MatchReport& report, std::function<void()> answ
     Datas().challengeData->EndFloor(
         report, [answered = std::move(answered)](const std::optional<ChallengeResult>& result) {
             answered();
-            ShowChallenge(result ? result->reward : std::vector<RewardItem>(),
-                          [] { UIInfinite::Open(); });
+            const auto back = [] { BackToLobby([] { UIInfinite::Open(); }); };
+            if (!result) return back();
+            UIResultScoreTower::Open([result] { UIResultScoreTower::ShowView(*result); }, back);
         });
 }
 
 void GameMatches::EndPresident(const MatchReport& report, std::function<void()> answered) {
-    Datas().chairpersonData->EndChallenge(
-        report, [answered = std::move(answered)](const ChallengeResult& result) {
-            answered();
-            ShowChallenge(result.reward, [] { UISelectLv::Open(); });
-        });
+    Datas().chairpersonData->EndChallenge(report, [answered = std::move(answered)](
+                                                      const ChallengeResult& result) {
+        answered();
+        UIResultPresidentChallenge::Open([result] { UIResultPresidentChallenge::ShowView(result); },
+                                         [] { BackToLobby([] { UISelectLv::Open(); }); });
+    });
 }

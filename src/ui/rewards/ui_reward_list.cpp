@@ -1,10 +1,8 @@
 // What the player has just got: a band of cells, or the card of a title. Closed, they fly home.
 #include "config/tables/item_conf.h"
-#include "config/tables/title_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/guide_events.h"
 #include "core/events/reward_events.h"
-#include "data/equips_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -15,7 +13,7 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
-#include "ui/widgets/player_title_item.h"
+#include "ui/widgets/title_card.h"
 
 namespace {
 
@@ -93,26 +91,6 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
 };
 PANEL(UIRewardListPanel, ShowPrizeList);
 
-class RewardTitleCard : public engine::BoundComponent {
-  public:
-    void Show(int titleId) {
-        title->InitById(titleId);
-        std::string gains;
-        const Configs::TitleConf* const row = TitleConfManager::Get(titleId);
-        for (std::size_t i = 0; row && i < std::min(row->AttrType.size(), row->AttrNum.size()); ++i)
-            gains += fmt::format(
-                "{}{} +{}", i > 0 ? "  " : "",
-                EquipsData::GetPropText(static_cast<Configs::Attribute>(row->AttrType[i])),
-                row->AttrNum[i]);
-        bonus->text = gains;
-    }
-
-  private:
-    NODES(PlayerTitleItem, title);
-    NODES(engine::Text, bonus);
-};
-COMPONENT(RewardTitleCard);
-
 struct UIRewardTitleListProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, ScoreView, titleSettingItem);
@@ -143,13 +121,13 @@ class UIRewardTitleListPanel
     void Internal_Initialize() override {
         App::Instance->audioManager->PlaySfx("sfx_general_get");
         cards_.Show(*Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
-                    [this](RewardTitleCard& card, int i) {
+                    [this](TitleCard& card, int i) {
                         card.Show(titles_[static_cast<std::size_t>(i)]);
                     });
     }
 
     std::vector<int> titles_;
-    Copies<RewardTitleCard> cards_;
+    Copies<TitleCard> cards_;
 };
 PANEL(UIRewardTitleListPanel, ShowPrizeList);
 

@@ -182,27 +182,12 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
 TEST_F(HudTest, TheResultTakesItsPlace) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
-    Run(0.1);
-    IUIViewBehaviour& result = Panels::Find(UIResultScoreLv::Info());
-    const auto look = [&] {
-        const SceneObject& content = *result.View()->Object().Find("content");
-        return fmt::format("{} {}:{}", content.Find("winObj")->ActiveSelf() ? "won" : "lost",
-                           content.Find("plate/TxtMeScore")->Get<engine::Text>()->text,
-                           content.Find("plate/TxtOtherScore")->Get<engine::Text>()->text);
-    };
-    RVGameStatistics& statistics = Logic().statisticsMgr;
-    statistics.isHomeWin = true;
-    statistics.homeCourtScore = 5;
-    statistics.awayCourtScore = 3;
-    result.Open();
     Run(0.5);
-    EXPECT_EQ(look(), "won 5:3");
+    EXPECT_EQ(panel.State(), UIState::Open);
+    UIResultScoreLv::Open();
+    Run(0.5);
+    EXPECT_TRUE(UIResultScoreLv::IsOpen());
     EXPECT_EQ(panel.State(), UIState::Close);
-    Tap(*result.View()->Object().Find("content/sheet/confirmBtn"));
-    EXPECT_EQ(result.State(), UIState::Close);
-    statistics.isHomeWin = false;
-    result.Open();
-    EXPECT_EQ(look(), "lost 5:3");
 }
 
 TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {

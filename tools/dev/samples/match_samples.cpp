@@ -74,13 +74,4 @@ const dev::PanelSamples Match = {
     {&UiBossCome::Info, [] { UiBossCome::Open(); }, true},
     {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20, [] {}); }, true},
     {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true},
-    {&UIResultScoreLv::Info,
-     [] {
-         RVGameStatistics& result = BattleManager::GetInstance().Logic()->statisticsMgr;
-         result.isHomeWin = true;
-         result.homeCourtScore = 5;
-         result.awayCourtScore = 2;
-         UIResultScoreLv::Open();
-     },
-     true},
 };

@@ -1,0 +1,86 @@
+// How a floor of the tower or the president's challenge ended, and what it brought.
+#include "config/tables/item_conf.h"
+#include "data/match_result.h"
+#include "ui/framework/ui_queue_module.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_rewards.h"
+#include "ui/match/results/result_scene.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/title_card.h"
+
+namespace {
+
+struct UIResultScoreTowerProperties : UIViewProperties {
+    NODES(ResultBoard, board);
+    NODES(ResultRewards, rewardObj);
+    NODES(engine::Button, confirmBtn);
+};
+
+// Page: where the challenge was entered.
+template <class Declaration, class Properties, class Page>
+class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
+  public:
+    void ShowView(const ChallengeResult& result) {
+        ShowResultScene(result.isWin, ResultMood::Quiet);
+        if (result.isShowScore)
+            Nodes().board->Show(result.isWin, result.homeScore, result.awayScore);
+        else
+            Nodes().board->ShowLesson(result.isWin);
+        ShowRewards(result);
+        closeBlock_ = true;
+        Nodes().rewardObj->ShowEquip(UIQueueDefine::IMMEDIATE_OPEN_VIEW, this->WhileOpen(),
+                                     [this] { closeBlock_ = false; });
+    }
+
+  protected:
+    using UIViewBehaviour<Declaration, Properties>::Nodes;
+
+    virtual void ShowRewards(const ChallengeResult& result) = 0;
+
+  private:
+    void Bind() override {
+        this->BindingClick(
+            Nodes().confirmBtn, [this] { OnConfirmBtnClick(); }, Sfx::General);
+    }
+    void OnConfirmBtnClick() {
+        if (closeBlock_) return;
+        this->Close();
+        BackToLobby([fly = Nodes().rewardObj->FlyHome()] {
+            Page::Open();
+            fly();
+        });
+    }
+
+    bool closeBlock_ = false;  // a piece of equipment is about to be shown
+};
+
+class UIResultScoreTowerPanel
+    : public ChallengeResultPanel<UIResultScoreTower, UIResultScoreTowerProperties, UIInfinite> {
+    void ShowRewards(const ChallengeResult& result) override {
+        Nodes().rewardObj->Show(result.isWin ? result.reward : std::vector<RewardItem>());
+    }
+};
+PANEL(UIResultScoreTowerPanel, ShowView);
+
+struct UIResultPresidentChallengeProperties : UIResultScoreTowerProperties {
+    NODES(engine::SceneObject, titleRewardObj);
+    NODES(TitleCard, titleCard);
+};
+
+class UIResultPresidentChallengePanel
+    : public ChallengeResultPanel<UIResultPresidentChallenge, UIResultPresidentChallengeProperties,
+                                  UISelectLv> {
+    // A title alone has a card of its own.
+    void ShowRewards(const ChallengeResult& result) override {
+        const Configs::ItemConf* const only =
+            result.reward.size() == 1 ? ItemConfManager::Get(result.reward[0].rewardId) : nullptr;
+        const bool isTitle = only && only->ItemType == Configs::SysItemType::Title;
+        Nodes().titleRewardObj->SetActive(isTitle);
+        Nodes().rewardObj->Show(isTitle ? std::vector<RewardItem>() : result.reward);
+        if (isTitle) Nodes().titleCard->Show(only->Value);
+    }
+};
+PANEL(UIResultPresidentChallengePanel, ShowView);
+
+}  // namespace

@@ -1,0 +1,83 @@
+#include "ui/match/results/result_scene.h"
+
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "data/actor_data.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template_words.h"
+#include "engine/tasks/log.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/studio/scene_environment_system.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+COMPONENT(ResultBoard);
+
+void ShowResultScene(bool isWin, ResultMood mood) {
+    UIGameTips::Close();
+    if (RVGameScene* scene = RVGameScene::GetInstance()) {
+        scene->GetMapLoader()->UnloadBattleScene();
+        scene->GetMapLoader()->ChangeBattleLvResultScene(isWin);
+    }
+    CharacterStage& stage = CharacterStage::Current();
+    stage.EnterGame(false, false);
+    stage.ShowCamera(ShowCameraLookatType::ResultLv);
+    if (const auto& environment = App::Instance->sceneEnvironmentSystem)
+        environment->ApplyEnvironmentForPage(SceneEnvironmentType::Main);
+    stage.Play(isWin ? StageClip::Win : StageClip::Lose);
+    if (mood == ResultMood::Quiet) return;
+    if (engine::SceneObject* const actor = stage.RotationActor(); actor && !isWin)
+        actor->Transform().SetRotation(engine::Quaternion::FromEuler({0, 220, 0}));
+    App::Instance->audioManager->PlaySfx(isWin ? "sfx_fight_win" : "sfx_fight_lose");
+}
+
+void OfferFirstGift() {
+    if (PlayerDatas::GetInstance().shopDatas->HasUnclaimedFirstGift() &&
+        !ShopDatas::IsFirstGiftTodayToggle())
+        UIFirstGiftPack::Open();
+}
+
+void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
+    ShowMe(isWin);
+    ShowRival();
+    scores->SetActive(true);
+    const auto count = [](engine::Text* text, int score, bool isBetter) {
+        constexpr float Seconds = 0.6f, Wait = 0.25f;
+        text->color = *engine::FindColorWord(isBetter ? "white" : "nightText");
+        engine::TweenNumber<int>(text, 0, score, Seconds,
+                                 [text](int now) { text->text = std::to_string(now); })
+            .From(0)
+            .Delayed(Wait);
+    };
+    count(TxtMeScore.Get(), homeScore, isWin);
+    count(TxtOtherScore.Get(), awayScore, !isWin);
+}
+
+void ResultBoard::ShowLesson(bool isWin) {
+    ShowMe(isWin);
+    scores->SetActive(false);
+    otherObj->SetActive(false);
+}
+
+void ResultBoard::ShowMe(bool isWin) {
+    winObj->SetActive(isWin);
+    loseObj->SetActive(!isWin);
+    meHeadItem->InitSelf();
+    myTitleItem->InitSelf();
+    TxtMeName->text = PlayerDatas::GetInstance().userData->nickName;
+}
+
+void ResultBoard::ShowRival() {
+    const ActorInfo& rival = PlayerDatas::GetInstance().actorData->curFakeInfo;
+    otherObj->SetActive(true);
+    TxtOtherName->text = rival.nickName;
+    otherTitleItem->InitById(rival.titleId);
+    if (rival.id == 0) return engine::Log::Error("Result", "nobody was played against");
+    if (!rival.headUrl.empty()) otherHeadIcon->InitByUrl(rival.headUrl);
+}

@@ -1,0 +1,68 @@
+// How a duel ended, and what it did to the rank of both players.
+#include "core/app.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_rank_info.h"
+#include "ui/match/results/result_scene.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+struct UIResultScoreProperties : UIViewProperties {
+    NODES(ResultBoard, board);
+    NODES(UIResultRankInfo, selfRankInfo, otherRankInfo);
+    NODES(engine::Button, continueBtn, ratingBtn);
+};
+
+class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScoreProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().continueBtn, [this] { Continue(); }, Sfx::General);
+        BindingClick(
+            Nodes().ratingBtn, [] { UIResultScoreDesc::Open(); }, Sfx::General);
+    }
+
+    void Internal_Initialize() override {
+        const ResultInfo result = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+        if (UIFuncUnlock::CheckWillShowLvUp(PlayerDatas::GetInstance().userData->accountLevel))
+            UIFuncUnlock::OpenUI(true);
+        ShowResultScene(result.isHomeWin);
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
+        RefreshExp(result);
+        if (!result.isHomeWin) OfferFirstGift();
+        // Whoever was led into the duel is led on.
+        if (std::exchange(PlayerDatas::GetInstance().battleLvData->isAutoEnterBattle, false))
+            Continue();
+    }
+
+    void RefreshExp(const ResultInfo& result) {
+        Nodes().selfRankInfo->SetItemInfo(result.rankScore, result.rankScoreChange);
+        Nodes().otherRankInfo->SetItemInfo(result.rivalScore, result.rivalScoreChange);
+        Nodes().continueBtn->Object().SetActive(false);
+        Nodes().ratingBtn->Object().SetActive(false);
+        sequence_.Kill();
+        sequence_ = engine::CallAfter(this, UIResultRankInfo::Counting, [this, result] {
+            Nodes().continueBtn->Object().SetActive(true);
+            Nodes().ratingBtn->Object().SetActive(!result.recordList.empty());
+        });
+    }
+
+    void Continue() {
+        sequence_.Kill();
+        Close();
+        BackToLobby(
+            [] { PlayerDatas::GetInstance().rankData->GetRankBeyond([] { UIRank::Open(); }); });
+    }
+
+    engine::Tween sequence_;  // of the ranks
+};
+PANEL(UIResultScorePanel);
+
+}  // namespace

@@ -1,0 +1,112 @@
+// How a story level ended, and what it brought.
+#include "core/app.h"
+#include "data/ad_data.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/specialty_helper.h"
+#include "data/user_datas.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_rewards.h"
+#include "ui/match/results/result_scene.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+struct UIResultScoreLvProperties : UIViewProperties {
+    NODES(ResultBoard, board);
+    NODES(ResultRewards, rewardObj);
+    NODES(engine::Button, confirmBtn, doubleBtn);
+};
+
+class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().confirmBtn, [this] { OnConfirmBtnClick(); }, Sfx::General);
+        BindingClick(
+            Nodes().doubleBtn, [this] { OnDoubleBtnClick(); }, Sfx::General);
+    }
+
+    void Internal_Initialize() override {
+        const BattleLvData& levels = *Datas().battleLvData;
+        const ResultInfo result = levels.resultInfo;
+        result.isHomeWin ? ShowNewFunctions() : OfferFirstGift();
+        ShowResultScene(result.isHomeWin);
+        Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
+        Nodes().rewardObj->Show(result.isHomeWin
+                                    ? ItemsData::ConvertToReawrd(levels.curEndLvRsp.reward())
+                                    : std::vector<RewardItem>());
+        closeBlock_ = true;
+        Nodes().rewardObj->ShowEquip(Uid(), WhileOpen(), [this] { closeBlock_ = false; });
+        Nodes().doubleBtn->Object().SetActive(
+            result.isHomeWin &&
+            Datas().userData->IsOpenFunction(Configs::FunctionMark::DoublePrice));
+        Datas().adData->CreateAd(AdType::Repeated);
+    }
+
+    // By a new level of the account, or by this level of the story.
+    static void ShowNewFunctions() {
+        const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
+        const bool isWon = UIFuncUnlock::CheckWillShowBattleLvUp(Datas().battleLvData->PreCurLv());
+        if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
+    }
+
+    void OnDoubleBtnClick() {
+        const auto paid = [this, life = WhileOpen()](const std::string& token) {
+            Datas().battleResultDatas->ReqDoubleReward(token);
+            if (!life.Ended()) Nodes().doubleBtn->Object().SetActive(false);
+        };
+        Datas().adData->WatchAd(AdType::Repeated, paid);
+    }
+
+    // There the opponent has a last word, and the next one comes into sight.
+    void OnConfirmBtnClick() {
+        if (closeBlock_) return;
+        Close();
+        Datas().battleLvData->CloseResult = true;
+        const auto end = [] { Datas().battleLvData->CloseResult = false; };
+        BackToLobby([end, fly = Nodes().rewardObj->FlyHome()] {
+            UISelectLv::Open(end, end);
+            fly();
+        });
+    }
+
+    bool closeBlock_ = false;  // a piece of equipment is about to be shown
+};
+PANEL(UIResultScoreLvPanel);
+
+struct UIResultScoreSpecialtyProperties : UIViewProperties {
+    NODES(ResultBoard, board);
+    NODES(engine::Button, confirmBtn);
+};
+
+// The same of a level that was played as a drill: that is always a success.
+class UIResultScoreSpecialtyPanel
+    : public UIViewBehaviour<UIResultScoreSpecialty, UIResultScoreSpecialtyProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().confirmBtn,
+            [this] {
+                Close();
+                BackToLobby([] {
+                    UISelectLv::Open([] { SpecialtyHelper::Instance().OpenUISpecialty(); });
+                });
+            },
+            Sfx::General);
+    }
+    void Internal_Initialize() override {
+        const ResultInfo& result = Datas().battleLvData->resultInfo;
+        ShowResultScene(true);
+        Nodes().board->Show(true, result.homeScore, result.awayScore);
+    }
+};
+PANEL(UIResultScoreSpecialtyPanel);
+
+}  // namespace

@@ -1,0 +1,143 @@
+// How a drill ended: how many shuttles met their target, the stars for that, and what they gave.
+#include <algorithm>
+
+#include "config/tables/specialized_training_conf.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "data/specialty_helper.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/slider.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_scene.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+using Configs::SpecializedTrainingConf;
+
+constexpr int Stars = 3;
+constexpr float BarSeconds = 1.2f;  // from empty to full
+
+// A third for each star, in equal steps on the way to it.
+float Progress(const std::vector<int>& goals, int hits) {
+    const auto next = std::ranges::upper_bound(goals, hits);
+    if (next == goals.end()) return 1;
+    const int before = next == goals.begin() ? 0 : *std::prev(next);
+    const float part = static_cast<float>(hits - before) / static_cast<float>(*next - before);
+    return (static_cast<float>(next - goals.begin()) + part) / Stars;
+}
+
+class UISpecializedTrainingStar : public engine::BoundComponent {
+  public:
+    // An earned one lands when the bar has reached it.
+    void Show(int place, int goal, bool isEarned) {
+        goalText->text = std::to_string(goal);
+        litImg->Object().SetActive(isEarned);
+        engine::KillTweens(litImg.Get());
+        if (!isEarned) return;
+        constexpr float Falling = 0.3f;
+        litImg->Transform().SetLocalScale({0, 0, 1});
+        engine::Sequence(litImg.Get())
+            .Interval(BarSeconds * static_cast<float>(place + 1) / Stars)
+            .Call([this, place] {
+                litImg->Transform().SetLocalScale({2.4f, 2.4f, 1});
+                App::Instance->audioManager->PlaySfx(fmt::format("sfx_star_{}", place + 1));
+            })
+            .Append(TweenScale(litImg.Get(), 1, Falling).Eased(engine::Ease::OutBack));
+    }
+
+  private:
+    NODES(engine::Image, litImg);
+    NODES(engine::Text, goalText);
+};
+COMPONENT(UISpecializedTrainingStar);
+
+class UISpecializedTrainingResultItem : public engine::BoundComponent {
+  public:
+    void Show(const CommonAwardItem& reward, int goal, bool isReached) {
+        ShowAward(*cell, reward);
+        cell->SetCompleteState(isReached);
+        descText->text = fmt::format("完成{}球", goal);
+    }
+
+  private:
+    NODES(UICommonAwardItem, cell);
+    NODES(engine::Text, descText);
+};
+COMPONENT(UISpecializedTrainingResultItem);
+
+struct UISpecializedTrainingResultProperties : UIViewProperties {
+    NODES(engine::Button, CloseBtn);
+    NODES(engine::Slider, ProgressImg);
+    NODES(engine::Text, LvText, HitNumText);
+    NODE_LIST(UISpecializedTrainingStar, stars);
+    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first for taking part
+};
+
+class UISpecializedTrainingResultPanel
+    : public UIViewBehaviour<UISpecializedTrainingResult, UISpecializedTrainingResultProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().CloseBtn,
+            [this] {
+                Close();
+                BackToLobby([] { SpecialtyHelper::Instance().OpenUISpecialty(); });
+            },
+            Sfx::General);
+    }
+
+    void Internal_Initialize() override {
+        ShowResultScene(true);
+        const int drillId = SpecialtyHelper::Instance().spacialtyId;
+        const SpecializedTrainingConf* const drill = SpecializedTrainingConfManager::Get(drillId);
+        if (!drill) return engine::Log::Error("Result", "there is no drill {}", drillId);
+        const int hits = SpecialtyHelper::Instance().hitNum;
+        const bool isSmash = drill->TrainType == Configs::Train::SmashTrain;
+        Nodes().LvText->text = fmt::format("难度{}", drill->Difficulty);
+        engine::KillTweens(&Nodes());
+        engine::TweenNumber<int>(&Nodes(), 0, hits, BarSeconds,
+                                 [text = Nodes().HitNumText.Get(), isSmash](int now) {
+                                     text->text = fmt::format(
+                                         "{}{}", isSmash ? "扣杀球数：" : "精准击球数：", now);
+                                 })
+            .From(0);
+        ShowRewards(*drill, hits);
+        ShowStars(drill->StarCondition, hits);
+    }
+
+    void ShowRewards(const SpecializedTrainingConf& drill, int hits) {
+        std::vector<CommonAwardItem> rewards =
+            Awards(drill.BasicRewardId, drill.BasicRewardQuantity);
+        std::vector<int> goals = drill.StarCondition;
+        goals.insert(goals.begin(), drill.GuaranteeNumber);
+        rewards.resize(std::min<std::size_t>(rewards.size(), 1));
+        std::ranges::copy(Awards(drill.StarRewardId, drill.StarRewardQuantity),
+                          std::back_inserter(rewards));
+        const std::size_t count = std::min(rewards.size(), goals.size());
+        for (std::size_t i = 0; i < Nodes().rewardItems.All().size(); ++i) {
+            UISpecializedTrainingResultItem& item = *Nodes().rewardItems.All()[i];
+            item.Object().SetActive(i < count);
+            if (i < count) item.Show(rewards[i], goals[i], hits >= goals[i]);
+        }
+    }
+
+    void ShowStars(const std::vector<int>& goals, int hits) {
+        for (int i = 0; i < Nodes().stars.Count(); ++i) {
+            const bool isThere = i < std::ssize(goals);
+            Nodes().stars[i].Object().SetActive(isThere);
+            if (isThere) Nodes().stars[i].Show(i, goals[i], hits >= goals[i]);
+        }
+        const float share = Progress(goals, hits);
+        engine::Slider* const bar = Nodes().ProgressImg.Get();
+        TweenProperty(bar, &engine::Slider::Value, &engine::Slider::SetValue, share,
+                      BarSeconds * share)
+            .From(0)
+            .Eased(engine::Ease::Linear);
+    }
+};
+PANEL(UISpecializedTrainingResultPanel);
+
+}  // namespace

@@ -1,0 +1,15 @@
+// A title that was won, with what it adds to its owner's attributes. The piece TitleCard.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/text.h"
+#include "ui/widgets/player_title_item.h"
+
+class TitleCard : public engine::BoundComponent {
+  public:
+    void Show(int titleId);
+
+  private:
+    NODES(PlayerTitleItem, title);
+    NODES(engine::Text, bonus);
+};

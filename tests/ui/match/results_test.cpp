@@ -1,0 +1,199 @@
+#include "config/tables/item_conf.h"
+#include "core/utils/time_util.h"
+#include "data/actor_data.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/match_result.h"
+#include "data/shop_datas.h"
+#include "data/specialty_helper.h"
+#include "engine/files/preferences.h"
+#include "engine/ui/slider.h"
+#include "support/lobby_test.h"
+#include "ui/match/results/result_rank_info.h"
+#include "ui/match/results/result_rewards.h"
+#include "ui/match/results/result_scene.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+class ResultsTest : public LobbyTest {
+  protected:
+    ResultsTest() { player.actorData->curFakeInfo.InitRobot(MakeRobot(1003)); }
+
+    // Of a node in one of the panel's parts.
+    template <class Panel>
+    static std::string TextIn(std::string_view part, std::string_view name) {
+        return In<Panel>(part, name).template Get<engine::Text>()->text;
+    }
+    template <class Panel>
+    static engine::SceneObject& In(std::string_view part, std::string_view name) {
+        return *Node<Panel>(part).template Get<engine::BoundComponent>()->FindNode(name);
+    }
+    template <class Panel>
+    static int Rewards() {
+        int count = 0;
+        for (const auto* cell :
+             Node<Panel>("rewardObj").template GetAllInChildren<UIResultBoxItem>())
+            count += cell->Object().ActiveInHierarchy();
+        return count;
+    }
+    void EndLevel(bool isWin, const std::vector<int>& rewards) {
+        ResultInfo& result = player.battleLvData->resultInfo;
+        result = {};
+        result.isHomeWin = isWin;
+        result.homeScore = isWin ? 5 : 2;
+        result.awayScore = isWin ? 2 : 5;
+        player.battleLvData->curEndLvRsp.Clear();
+        for (const int id : rewards) {
+            auto& item = *player.battleLvData->curEndLvRsp.add_reward();
+            item.set_id(id);
+            item.set_num(3);
+        }
+        UIResultScoreLv::Open();
+    }
+};
+
+TEST_F(ResultsTest, ALevelShowsWhatItBrought) {
+    const int unknown = 99999999;
+    EndLevel(true, {10001, unknown, 10002, 10004});
+    Run(2);
+    EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtMeScore"), "5");
+    EXPECT_EQ(TextIn<UIResultScoreLv>("board", "TxtOtherScore"), "2");
+    EXPECT_TRUE(In<UIResultScoreLv>("board", "winObj").ActiveSelf());
+    EXPECT_EQ(Rewards<UIResultScoreLv>(), 3);
+    EndLevel(true, {10001});
+    Run(0.1);
+    EXPECT_EQ(Rewards<UIResultScoreLv>(), 1);
+    // A loss brings nothing, whatever the server sent.
+    EndLevel(false, {10001});
+    Run(0.1);
+    EXPECT_EQ(Rewards<UIResultScoreLv>(), 0);
+    EXPECT_TRUE(In<UIResultScoreLv>("board", "loseObj").ActiveSelf());
+    EXPECT_FALSE(Node<UIResultScoreLv>("doubleBtn").ActiveSelf());
+}
+
+TEST_F(ResultsTest, NotTodayEndsWithTheDay) {
+    ShopDatas::SetFirstGiftTodayToggle(true);
+    EXPECT_TRUE(ShopDatas::IsFirstGiftTodayToggle());
+    const char* const key = "FirstGiftTodayToggle";
+    engine::Preferences::SetInt(key, engine::Preferences::GetInt(key) - TimeUtil::OneDay);
+    EXPECT_FALSE(ShopDatas::IsFirstGiftTodayToggle());
+}
+
+TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
+    const Configs::ItemConf* const piece =
+        ItemsData::FindItem(Configs::SysItemType::EquipFragment, 30002);
+    ASSERT_TRUE(piece);
+    EndLevel(true, {piece->Id});
+    Run(0.3);
+    Tap<UIResultScoreLv>("confirmBtn");
+    EXPECT_TRUE(UIResultScoreLv::IsOpen());
+    Run(1);
+    UIEquipObtain::Close();
+    Tap<UIResultScoreLv>("confirmBtn");
+    EXPECT_FALSE(UIResultScoreLv::IsOpen());
+    Run(1);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_FALSE(player.battleLvData->CloseResult);
+}
+
+TEST_F(ResultsTest, ADuelCountsIntoItsNewTier) {
+    struct Case {
+        int score, change;
+        std::string before, after, clip;
+    };
+    const Case cases[] = {{110, 20, "青铜1", "青铜2", "tx_rankInfo_up"},
+                          {95, -7, "青铜2", "青铜1", "tx_rankInfo_down"},
+                          {95, 0, "青铜1", "青铜1", "tx_rankInfo_keep"}};
+    for (const Case& duel : cases) {
+        ResultInfo& result = player.battleResultDatas->resultInfo;
+        result = {};
+        result.rankScore = duel.score;
+        result.rankScoreChange = duel.change;
+        UIResultScore::Open();
+        Run(0.2);
+        EXPECT_EQ(TextIn<UIResultScore>("selfRankInfo", "rankText"), duel.before);
+        EXPECT_FALSE(Node<UIResultScore>("continueBtn").ActiveSelf());
+        Run(1.6);
+        EXPECT_EQ(TextIn<UIResultScore>("selfRankInfo", "rankText"), duel.after);
+        EXPECT_EQ(TextIn<UIResultScore>("selfRankInfo", "resourceText"),
+                  fmt::format("({})", duel.score));
+        EXPECT_EQ(
+            In<UIResultScore>("selfRankInfo", "animator").Get<engine::Animator>()->CurrentState(),
+            duel.clip);
+        EXPECT_TRUE(Node<UIResultScore>("continueBtn").ActiveSelf());
+    }
+}
+
+TEST_F(ResultsTest, WhoWasLedIntoADuelIsLedOn) {
+    player.battleLvData->isAutoEnterBattle = true;
+    UIResultScore::Open();
+    Run(1);
+    EXPECT_FALSE(UIResultScore::IsOpen());
+    EXPECT_TRUE(UIBottomMenu::IsOpen());
+    EXPECT_FALSE(player.battleLvData->isAutoEnterBattle);
+}
+
+TEST_F(ResultsTest, ARatingMultipliesOnlyWhatStandsAboveIt) {
+    // A won match, five points, no mistakes; then something that was not done.
+    player.battleResultDatas->resultInfo.recordList = {{1, 0, 1}, {2, 0, 5}, {6, 0, 1}, {3, 0, 0}};
+    UIResultScoreDesc::Open();
+    Run(0.5);
+    std::string points;
+    for (const auto* text : Node<UIResultScoreDesc>("parent").GetAllInChildren<engine::Text>())
+        if (text->Object().Name() == "dataText" && text->Object().ActiveInHierarchy())
+            points += text->text + " ";
+    EXPECT_EQ(points, "+ 100 + 50 + 30 ");
+}
+
+TEST_F(ResultsTest, AChallengeLeadsBackToItsPage) {
+    UIResultScoreTower::Open([] {
+        UIResultScoreTower::ShowView(
+            ChallengeResult{true, 5, 1, false, {{.rewardId = 10001, .rewardCount = 5}}});
+    });
+    Run(0.5);
+    // A floor that teaches has no points.
+    EXPECT_FALSE(In<UIResultScoreTower>("board", "scores").ActiveSelf());
+    EXPECT_EQ(Rewards<UIResultScoreTower>(), 1);
+    Tap<UIResultScoreTower>("confirmBtn");
+    Run(1);
+    EXPECT_TRUE(UIInfinite::IsOpen());
+
+    const auto showPresident = [](std::vector<RewardItem> reward) {
+        UIResultPresidentChallenge::Open([reward] {
+            UIResultPresidentChallenge::ShowView(ChallengeResult{true, 5, 1, true, reward});
+        });
+        Run(0.5);
+        return Node<UIResultPresidentChallenge>("titleRewardObj").ActiveSelf();
+    };
+    const RewardItem title{.rewardId = 63002, .rewardCount = 1};
+    EXPECT_TRUE(showPresident({title}));
+    EXPECT_EQ(Rewards<UIResultPresidentChallenge>(), 0);
+    EXPECT_FALSE(showPresident({title, {.rewardId = 10001, .rewardCount = 5}}));
+    EXPECT_EQ(Rewards<UIResultPresidentChallenge>(), 2);
+    Tap<UIResultPresidentChallenge>("confirmBtn");
+    Run(1);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+}
+
+TEST_F(ResultsTest, ADrillFillsAThirdOfItsBarForEachStar) {
+    SpecialtyHelper::Instance().spacialtyId = 1001;  // 2, 4 and 6 hits
+    for (const auto& [hits, bar, stars] : std::vector<std::tuple<int, float, int>>{
+             {0, 0, 0}, {1, 1 / 6.0f, 0}, {3, 0.5f, 1}, {5, 5 / 6.0f, 2}, {6, 1, 3}, {9, 1, 3}}) {
+        SpecialtyHelper::Instance().hitNum = hits;
+        UISpecializedTrainingResult::Open();
+        Run(2);
+        EXPECT_NEAR(Node<UISpecializedTrainingResult>("ProgressImg").Get<engine::Slider>()->Value(),
+                    bar, 0.001f);
+        int lit = 0;
+        for (auto& star : Node<UISpecializedTrainingResult>("stars").Children())
+            lit += star->Find("litImg")->ActiveSelf();
+        EXPECT_EQ(lit, stars);
+        EXPECT_EQ(Text<UISpecializedTrainingResult>("HitNumText"),
+                  fmt::format("扣杀球数：{}", hits));
+    }
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "data/actor_data.h"
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/player_datas.h"
+#include "data/specialty_helper.h"
+#include "data/user_datas.h"
+#include "match/headless/match_content.h"
+#include "panel_samples.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+// After a match against whoever waits at the third level.
+template <class Result>
+static void Show(Result show) {
+    PlayerDatas::GetInstance().battleLvData->isPVE = true;
+    RobotData robot = MakeRobot(1003);
+    robot.titleId = 5;
+    PlayerDatas::GetInstance().actorData->curFakeInfo.InitRobot(robot);
+    UIFuncUnlock::FirstSetLv(PlayerDatas::GetInstance().userData->accountLevel);
+    show();
+}
+
+static ResultInfo Won(int home, int away) {
+    ResultInfo result;
+    result.isHomeWin = home > away;
+    result.homeScore = home;
+    result.awayScore = away;
+    return result;
+}
+
+static const std::vector<RewardItem> Rewards = {{.rewardId = 10001, .rewardCount = 140},
+                                                {.rewardId = 10004, .rewardCount = 36},
+                                                {.rewardId = 10002, .rewardCount = 20}};
+
+const dev::PanelSamples Results = {
+    {&UIResultScoreLv::Info,
+     [] {
+         BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+         levels.resultInfo = Won(2, 5);
+         for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005}) {
+             auto& item = *levels.curEndLvRsp.add_reward();
+             item.set_id(id);
+             item.set_num(id % 100 * 7 + 2);
+         }
+         Show([] { UIResultScoreLv::Open(); });
+     }},
+    {&UIResultScoreSpecialty::Info,
+     [] {
+         PlayerDatas::GetInstance().battleLvData->resultInfo = Won(5, 4);
+         Show([] { UIResultScoreSpecialty::Open(); });
+     }},
+    {&UIResultScore::Info,
+     [] {
+         ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+         duel = Won(5, 3);
+         duel.rankScore = 212;
+         duel.rankScoreChange = 20;
+         duel.rivalScore = 195;
+         duel.rivalScoreChange = -7;
+         duel.recordList = {{1, 0, 1}, {2, 0, 5}, {3, 0, 4}};
+         Show([] { UIResultScore::Open(); });
+     }},
+    {&UIResultScoreDesc::Info,
+     [] {
+         PlayerDatas::GetInstance().battleResultDatas->resultInfo.recordList = {
+             {1, 0, 1}, {2, 0, 5}, {3, 0, 4}, {5, 0, 2}};
+         UIResultScoreDesc::Open();
+     }},
+    {&UIResultScoreTower::Info,
+     [] {
+         Show([] {
+             UIResultScoreTower::Open([] {
+                 UIResultScoreTower::ShowView(ChallengeResult{true, 5, 1, true, Rewards});
+             });
+         });
+     }},
+    {&UIResultPresidentChallenge::Info,
+     [] {
+         Show([] {
+             UIResultPresidentChallenge::Open([] {
+                 UIResultPresidentChallenge::ShowView(
+                     ChallengeResult{true, 5, 4, true, {{.rewardId = 63002, .rewardCount = 1}}});
+             });
+         });
+     }},
+    {&UISpecializedTrainingResult::Info,
+     [] {
+         SpecialtyHelper::Instance().spacialtyId = 1003;
+         SpecialtyHelper::Instance().hitNum = 7;
+         UISpecializedTrainingResult::Open();
+     }},
+};
