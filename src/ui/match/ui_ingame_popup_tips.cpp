@@ -12,6 +12,8 @@
 #include "ui/framework/behaviours/ui_play_animation.h"
 #include "ui/match/match_panels.h"
 #include "ui/panels/match.h"
+#include "ui/widgets/player_head_item.h"
+#include "ui/widgets/player_title_item.h"
 
 using engine::Ref;
 
@@ -21,6 +23,8 @@ struct UIIngamePopupTipsProperties : UIViewProperties {
     NODES(UIPlayAnimation, Replay, go, MatchPoint, Playoff);
     NODES(engine::Text, textWin, TxtMatch, TxtMatchInfo, name, score);
     NODES(engine::Image, ImageMyLeft, ImageOtherLeft);
+    NODES(PlayerHeadItem, headItem);
+    NODES(PlayerTitleItem, titleItem);
 };
 
 constexpr engine::Color MyColor{0x1D / 255.0f, 0x7E / 255.0f, 0xE2 / 255.0f};
@@ -104,6 +108,11 @@ class UIIngamePopupTipsPanel
             isShowMyInfo_ ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
         Nodes().score->text = std::to_string(player.score);
+        Nodes().titleItem->InitById(player.titleId);
+        if (isShowMyInfo_)
+            Nodes().headItem->InitSelf();
+        else if (!player.headUrl.empty())
+            Nodes().headItem->InitByUrl(player.headUrl);
     }
 
     IngamePopupTips ingameTipType_ = IngamePopupTips::GameStart;

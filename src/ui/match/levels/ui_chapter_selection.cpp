@@ -129,19 +129,23 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
 
     engine::Task<> Celebrate();
     void ShowReward(const std::vector<BattleLvData::Item>& items);
+    void OnRewardsFly();
     void OnRewardsSeen();
     void PlayNewChapterLocked();
     engine::Task<> PlayNewChapterUnlockAnim();
 
     std::vector<const ChapterConf*> showChapterList_;
     engine::Subscription block_;  // while something plays
+    bool isRewarding_ = false;    // with what the chapter gave
 };
 PANEL(UIChapterSelectionPanel);
 
 void UIChapterSelectionPanel::Internal_Initialize() {
     constexpr int Ahead = 5;
+    Listen(EventsDef::ON_REWARD_LIST_CLOSE, &UIChapterSelectionPanel::OnRewardsFly);
     Listen(EventsDef::ON_REWARD_ANIMATION_CLOSE, &UIChapterSelectionPanel::OnRewardsSeen);
     block_.End();
+    isRewarding_ = false;
     const int present = ChapterOf(Levels().BestLv());
     showChapterList_.clear();
     ChapterConfManager::ForEach(
@@ -211,6 +215,7 @@ void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& 
     block_.End();
     std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});
     if (rewards.empty()) return PlayNewChapterLocked();
+    isRewarding_ = true;
     UIRewardList::ShowPrizeList(rewards, "恭喜获得");
     for (const BattleLvData::Item& item : items) {
         const Configs::ItemConf* const row = ItemConfManager::Get(item.id());
@@ -219,7 +224,14 @@ void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& 
     }
 }
 
+void UIChapterSelectionPanel::OnRewardsFly() {
+    if (isRewarding_) block_ = InputUtils::Block();
+}
+
+// Those of the match before may still be flying when it opens.
 void UIChapterSelectionPanel::OnRewardsSeen() {
+    if (!std::exchange(isRewarding_, false)) return;
+    block_.End();
     PlayNewChapterLocked();
 }
 

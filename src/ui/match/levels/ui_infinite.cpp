@@ -115,21 +115,21 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     static void Enter() {
         const TowerConf* const floor = Tower().CurFloorBean();
         if (!floor) return;
-        if (floor->EnemyType != Configs::EnemyType::Ordinary)
-            BattleManager::GetInstance().gameStartShowData = {floor->RobotId,
-                                                              Configs::EnemyType::Elite};
-        Tower().StartFloor(
-            [trainId = static_cast<int>(floor->BotType)](const Share::RobotData& robot) {
-                UIInfinite::Close();
-                UIBottomMenu::CloseSelfAndCurTab();
-                if (trainId != 0) return MatchEntries::Current().StartTrainGame(trainId, robot);
-                PlayerDatas::GetInstance().battleLvData->isPVE = true;
-                UIMatchGameLevel_TowerChallenge::Open([robot] {
-                    UIMatchGameLevel_TowerChallenge::ShowInfo(
-                        robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); },
-                        [] { MatchEntries::Current().StartTowerGame(); });
-                });
+        Tower().StartFloor([floor](const Share::RobotData& robot) {
+            if (floor->EnemyType != Configs::EnemyType::Ordinary)
+                BattleManager::GetInstance().gameStartShowData = {floor->RobotId,
+                                                                  Configs::EnemyType::Elite};
+            UIInfinite::Close();
+            UIBottomMenu::CloseSelfAndCurTab();
+            const auto lesson = static_cast<int>(floor->BotType);
+            if (lesson != 0) return MatchEntries::Current().StartTrainGame(lesson, robot);
+            PlayerDatas::GetInstance().battleLvData->isPVE = true;
+            UIMatchGameLevel_TowerChallenge::Open([robot] {
+                UIMatchGameLevel_TowerChallenge::ShowInfo(
+                    robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); },
+                    [] { MatchEntries::Current().StartTowerGame(); });
             });
+        });
     }
 };
 PANEL(UIInfinitePanel);
