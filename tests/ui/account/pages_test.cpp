@@ -399,6 +399,34 @@ TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
     EXPECT_FALSE(IsSeen("PhoneMessage"));
 }
 
+TEST_F(PagesTest, TheOldestOfManyRememberedAccountsCanBeChosen) {
+    for (int i = 0; i < 10; ++i) manager.Records.AddAccount(fmt::format("1380000000{}", i));
+    OpenLogin();
+    AccountUI::Current().OpenLogin({UILoginPageState::PwdLoginPage},
+                                   TovikAccount::Manager().Logins);
+    Run(0.5);
+    EXPECT_EQ(Typed("phoneInputField"), "13800000009");
+    Tap("recordButton");
+    const auto center = [](const SceneObject& node) {
+        return engine::Rectangle::Of(node)->ScreenRect().Center();
+    };
+    const engine::Vector2 finger = center(*SceneObject::FindActive("selectButton"));
+    engine::Input::Down(finger);
+    for (int i = 1; i <= 10; ++i) {
+        engine::Input::Move(finger + engine::Vector2{0, 40.0f * static_cast<float>(i)});
+        Run(0.05);
+    }
+    engine::Input::Up(finger + engine::Vector2{0, 400});
+    Run(1);
+    const engine::Vector2 oldest =
+        center(*SceneObject::FindActive("scrollContent")->Children().back());
+    EXPECT_GT(oldest.y, 20);  // it has come into the screen
+    engine::Input::Tap(oldest);
+    Run(0.4);
+    EXPECT_EQ(Typed("phoneInputField"), "13800000000");
+    EXPECT_FALSE(IsSeen("recordScrollView"));
+}
+
 class OverseasPages : public PagesTest {
   protected:
     OverseasPages() : PagesTest(ServiceTarget::Overseas) {}

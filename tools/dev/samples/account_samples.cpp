@@ -13,6 +13,7 @@
 #include "ui/account/agreement_view.h"
 #include "ui/account/bind_view.h"
 #include "ui/account/phone_messages.h"
+#include "ui/account/record_list.h"
 
 using namespace sdk;
 
@@ -80,6 +81,17 @@ const dev::PageSamples SdkPages = {
      CloseLogin},
     {"SdkLoginOverseas", Login<LoginSelectPage, ServiceTarget::Overseas>, CloseLogin},
     {"SdkLoginPassword", Login<PwdLoginPage>, CloseLogin},
+    {"SdkLoginAccounts",
+     [](dev::Lobby& lobby) {
+         Login(lobby, PwdLoginPage);
+         for (int i = 0; i < 10; ++i)
+             AccountService::Instance().Manager.Records.AddAccount(fmt::format("1380000000{}", i));
+         engine::SceneObject::FindActive("emailOrPhonePwdView")
+             ->Find("recordScrollView")
+             ->Get<QDInputRecordScrollView>()
+             ->Show();
+     },
+     CloseLogin},
     {"SdkLoginCode", Login<CodeLoginPage>, CloseLogin},
     {"SdkRegister", Login<RegisterPage>, CloseLogin},
     {"SdkRetrieve", Login<RetrievePage>, CloseLogin},
