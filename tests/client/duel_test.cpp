@@ -9,7 +9,6 @@
 #include "game_test.h"
 #include "match/battle_manager.h"
 #include "ui/lobby/stage/enter_lobby.h"
-#include "ui/match/rank/after_duel.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -52,10 +51,13 @@ TEST_F(DuelTest, LeadsFromTheLobbyToItsResultAndBackToTheRanks) {
     ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_FALSE(UIRank::IsOpen() || UIBottomMenu::IsOpen());
     PlayMatch();
+    ASSERT_TRUE(Live([] { return UIResultScore::IsOpen(); }));
     const ResultInfo& duel = player.battleResultDatas->resultInfo;
-    ASSERT_TRUE(Live([&] { return duel.rankScore == 20 || !duel.isHomeWin; }));
-    GoOnFromDuel();
+    EXPECT_EQ(duel.rankScore, duel.isHomeWin ? 20 : 0);
+    Live(2);
+    Tap<UIResultScore>("continueBtn");
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UIRank::IsOpen(); }));
+    EXPECT_FALSE(UIResultScore::IsOpen());
     EXPECT_EQ(player.rankData->rankScore, duel.rankScore);
 }
 

@@ -20,7 +20,10 @@ using namespace CommonProtocol::Commonshare;
 
 class RankTest : public LobbyTest, public MatchEntries {
   protected:
-    RankTest() { MatchEntries::Use(this); }
+    RankTest() {
+        MatchEntries::Use(this);
+        UIFuncUnlock::CheckWillShowLvUp.Use([](int) { return false; });  // nobody's level is told
+    }
     ~RankTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
     void StartGame() override { heard += "started "; }
@@ -172,18 +175,18 @@ TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
 }
 
 TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
-    ResultInfo& duel = player.battleResultDatas->resultInfo;
-    duel.isHomeWin = true;
-    duel.rankScoreChange = 20;
-    duel.rankScore = 60;  // the same tier
+    WinDuels(1);
     GoOnFromDuel();
     Run(1);
     EXPECT_TRUE(UIRank::IsOpen());
     UIRank::Close();
 
-    duel.rankScore = 110;
+    WinDuels(4);  // which makes a hundred: the second tier, and a chest for it
     GoOnFromDuel();
-    Run(1);
+    Run(0.5);
+    EXPECT_TRUE(UIResultBox::IsOpen());
+    Tap<UIResultBox>("maskCloseBtn");
+    Run(0.5);
     EXPECT_TRUE(UIRankShow::IsOpen());
     EXPECT_FALSE(Node<UIRankShow>("closeBtn").ActiveSelf());
     Run(1.2);

@@ -23,12 +23,13 @@ static void MeetSomebody() {
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
 }
 
-// A duel that led to the next tier.
+// A duel that led to the next tier and gave a chest.
 static void WinDuel() {
     ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
     duel.isHomeWin = true;
     duel.rankScore = 210;
     duel.rankScoreChange = 20;
+    duel.rewardList = {{.rewardId = 60001, .rewardCount = 1, .type = 3}};
 }
 static void ShowRanks() {
     RankData& ranks = *PlayerDatas::GetInstance().rankData;
@@ -38,6 +39,11 @@ static void ShowRanks() {
 
 const dev::PanelSamples Match = {
     {&UIRank::Info, ShowRanks},
+    {&UIResultBox::Info,
+     [] {
+         WinDuel();
+         UIResultBox::Open();
+     }},
     {&UIRankShow::Info,
      [] {
          WinDuel();

@@ -194,6 +194,11 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     const bool won = request.result() == Battle::Win;
     const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
     player.set_rankscore(player.rankscore() + change);
+    // Whoever reaches a tier for the first time gets a chest.
+    constexpr int COMMON_CHEST = 60001;
+    const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
+    const bool isRise =
+        next && player.rankscoremax() < next->NeedScore && player.rankscore() >= next->NeedScore;
     player.set_rankscoremax(std::max(player.rankscoremax(), player.rankscore()));
     answer.set_rankscore(player.rankscore());
     answer.set_rankscorechange(change);
@@ -205,7 +210,9 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     answer.set_battlescore(rating);
     answer.set_isnewrecord(rating > best);
     account.notes["bestRating"] = std::max(rating, best);
-    if (won) *answer.mutable_reward() = account.Give({PlayerAccount::GOLD}, {100 + rating / 10});
+    if (won)
+        *answer.mutable_reward() =
+            account.Give({PlayerAccount::GOLD, COMMON_CHEST}, {100 + rating / 10, isRise});
     NoteForDoubling(account, answer.reward());
     return SUCCESS;
 }

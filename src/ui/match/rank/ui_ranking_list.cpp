@@ -111,7 +111,7 @@ void UIRankingListPanel::Internal_Initialize() {
 void UIRankingListPanel::Close() {
     const bool wasOpen = State() == UIState::Open;
     UIViewBehaviour::Close();
-    if (wasOpen) UIBottomMenu::Open([] { UIBottomMenu::OnClickGameTab(); });
+    if (wasOpen) UIBottomMenu::Open();
 }
 
 void UIRankingListPanel::OnTab(int tab) {

@@ -3,11 +3,10 @@
 #include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/match/back_to_lobby.h"
+#include "ui/match/rank/after_duel.h"
 #include "ui/match/results/result_rank_info.h"
 #include "ui/match/results/result_scene.h"
 #include "ui/panels/lobby.h"
@@ -57,8 +56,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
     void Continue() {
         sequence_.Kill();
         Close();
-        BackToLobby(
-            [] { PlayerDatas::GetInstance().rankData->GetRankBeyond([] { UIRank::Open(); }); });
+        GoOnFromDuel();
     }
 
     engine::Tween sequence_;  // of the ranks

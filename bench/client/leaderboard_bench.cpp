@@ -1,0 +1,39 @@
+// A leaderboard of a thousand players under a finger that never rests: one frame with its picture.
+#include <benchmark/benchmark.h>
+
+#include "engine/ui/scroll_view.h"
+#include "game.h"
+#include "ui/framework/lists/ui_grid_layout.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+void Leaderboard(benchmark::State& state) {
+    const Game game;
+    EnterLobby(game);
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIRankingList::Open();
+    Wait([] { return UIRankingList::IsOpen(); });
+    const auto& view = Panels::Find(UIRankingList::Info()).View()->Object();
+    UIGridLayout& list = *view.GetInChildren<UIGridLayout>();
+    // Every page is fetched once.
+    constexpr int Players = 1000, Page = 10, RowHeight = 118;
+    for (int row = 0; row < Players; row += Page / 2) {
+        list.Goto(row, 0);
+        Wait([frames = 3]() mutable { return frames-- == 0; });
+    }
+    // The range says how many rows pass in a frame; 0 is the yardstick, a list that stands still.
+    const auto speed = static_cast<float>(state.range(0) * RowHeight);
+    float way = 1;
+    for (auto _ : state) {
+        const float at = list.Content().anchoredPosition.y += speed * way;
+        if (at < 1000) way = 1;
+        if (at > list.Content().Height() - 3000) way = -1;
+        engine::Step(1 / 60.0);
+        benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());
+    }
+}
+BENCHMARK(Leaderboard)->Arg(0)->Arg(5)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,41 @@
+// The chests that a duel gave. Behind them comes the road of trophies.
+#include "data/battle_result_datas.h"
+#include "data/player_datas.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/match/rank/after_duel.h"
+#include "ui/match/results/result_rewards.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+struct UIResultBoxProperties : UIViewProperties {
+    NODES(engine::Button, maskCloseBtn);
+    NODES(engine::SceneObject, parent);
+    NODES(UIResultBoxItem, boxItem);
+};
+
+class UIResultBoxPanel : public UIViewBehaviour<UIResultBox, UIResultBoxProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().maskCloseBtn, [this] { GoOn(); }, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        const std::vector<RewardItem> chests =
+            ChestsOf(PlayerDatas::GetInstance().battleResultDatas->resultInfo);
+        if (chests.empty()) return GoOn();
+        boxes_.Show(Nodes().boxItem->Object(), *Nodes().parent, chests.size(),
+                    [&](UIResultBoxItem& box, int i) {
+                        box.Show(chests[i].rewardId, static_cast<int>(chests[i].rewardCount));
+                    });
+    }
+    void GoOn() {
+        Close();
+        UIRankShow::Open();
+    }
+
+    Copies<UIResultBoxItem> boxes_;
+};
+PANEL(UIResultBoxPanel);
+
+}  // namespace
