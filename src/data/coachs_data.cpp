@@ -61,11 +61,13 @@ void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
     Tell(EventsDef::ON_COACH_RP_CHECK);
 }
 
-void CoachsData::UseCoach(int coachId, int slotId) {
-    AskForAny(Server().Coach().UseCoach(coachId, slotId), [this](const Coach::UseCoachRsp& answer) {
-        Take(answer.slots(), slotData);
-        Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
-    });
+void CoachsData::UseCoach(int coachId, int slotId, Done done) {
+    AskForAny(Server().Coach().UseCoach(coachId, slotId),
+              [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
+                  Take(answer.slots(), slotData);
+                  if (done && !answer.slots().empty()) done();
+                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+              });
 }
 
 void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done) {

@@ -65,8 +65,10 @@ class CoachsData : public CoachList, public CoachLooks {
 
     void InitCoach(const Player::EnterMainViewRsp& snapshot);
 
-    void UseCoach(int coachId, int slotId);
+    const Share::CoachSlotData* Taken(int slotId) const;  // null: nobody stands there
+
     // `done` only after a success.
+    void UseCoach(int coachId, int slotId, Done done = nullptr);
     void UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done = nullptr);
     void CoachStarUp(int coachId, Done done = nullptr);
     void CoachTrain(int slotId, Done done = nullptr);
@@ -104,7 +106,6 @@ class CoachsData : public CoachList, public CoachLooks {
     void OnNotifyCoaches(const Coach::NotifyCoachs& push);
     void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer);
 
-    const Share::CoachSlotData* Taken(int slotId) const;  // null: nobody stands there
     int StarOf(int coachId) const;
     std::vector<int> FreeCoaches() const;
 };

@@ -45,6 +45,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
         proto_->OnProcess(std::make_shared<ResponseOf<Message>>(push));
     }
     server::Behaviour& Behaviour() { return game_.behaviour; }
+    server::PlayerAccount& Player() { return game_.Player(); }
 
     // The names of all requests so far.
     std::vector<std::string> asked;

@@ -58,6 +58,11 @@ class LobbyTest : public PanelTest, public engine::Owner {
     // What others were called for since the last time: "UITips::Show UIStore::JumpToAPos ".
     std::string Called() { return std::exchange(called_, {}); }
     void Own(int item, std::int64_t count) const { player.itemDatas->GenItem(item, count); }
+    // More of it, on the server too, so that it can be paid.
+    void Earn(int item, int count) {
+        server->Player().Give({item}, {count});
+        Own(item, server->Player().CountOf(item));
+    }
 
     PlayerDatas& player = PlayerDatas::GetInstance();
     std::optional<DirectServer> server;

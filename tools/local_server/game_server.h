@@ -37,6 +37,7 @@ class GameServer {
     void Forget(const Peer& peer);
     void Push(const IResponse& push);
 
+    PlayerAccount& Player() { return *account_; }  // who is logged in, or was last
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
     Behaviour behaviour;

@@ -77,7 +77,9 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
     }
-    const bool rises = progress >= now->UpgradeProgress;
+    // A breakthrough is a step of its own, once favour is complete.
+    const int before = now->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
+    const bool rises = before >= now->UpgradeProgress;
     if (rises) {
         gifts[PlayerAccount::GOLD] = now->CoinNum;
         if (now->MaterialId != 0) gifts[now->MaterialId] = now->MaterialNum;

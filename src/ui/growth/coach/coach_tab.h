@@ -1,0 +1,58 @@
+// A tab of the coaches' page. It improves whoever is selected there, tells the page what its next
+// step brings, and is empty while nobody is selected.
+//
+//   class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpProperties> {
+//       UICoachStarUpPanel() : CoachTab("2.2、进阶") {}
+//       void Show(const SlotCoach& selected) override;
+//   };
+#pragma once
+
+#include "core/events/coach_events.h"
+#include "data/ui_utils.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/growth/next_step.h"
+
+// Its properties name the node `content`.
+template <class Declaration, class Properties>
+class CoachTab : public UIViewBehaviour<Declaration, Properties> {
+  protected:
+    explicit CoachTab(const char* page) : page_(page) {}
+
+    virtual void Show(const SlotCoach& selected) = 0;
+    virtual void OnOpen() {}
+
+    static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
+    template <class Row>
+    static void TellGains(const NextStep<Row>& step) {
+        CoachUICache& cache = Coaches().uicache;
+        cache.addPower = step.Gain(Power);
+        cache.addEndurance = step.Gain(Endurance);
+        cache.addStamina = step.Gain(Stamina);
+    }
+    static void Tell(const Event<>& event) { App::Instance->globalDispatcher->Dispatch(event); }
+
+    void Refresh() {
+        const SlotCoach selected = Selected();
+        this->Nodes().content->SetActive(static_cast<bool>(selected));
+        CoachUICache& cache = Coaches().uicache;
+        cache.addPower = cache.addEndurance = cache.addStamina = 0;
+        if (selected) Show(selected);
+        Tell(EventsDef::ON_COACH_TAB_CHANGE);
+    }
+    // The server has made the step that this tab is for.
+    void OnImproved() {
+        if (this->State() == UIState::Open) Refresh();
+        Tell(EventsDef::ON_COACH_TAB_VAL_CHANGE);
+    }
+
+  private:
+    void Internal_Initialize() override {
+        this->Listen(EventsDef::ON_COACH_SELECT_CHANGE, &CoachTab::Refresh);
+        Refresh();
+        OnOpen();
+        UIUtils::ReportEnterEvent(page_);
+    }
+
+    const char* page_;
+};

@@ -1,0 +1,36 @@
+#include "ui/growth/coach/page_view.h"
+
+#include <cmath>
+
+#include "engine/anim/tween_values.h"
+#include "engine/scene/component_type.h"
+
+COMPONENT(PageView);
+
+void PageView::OnFrame() {
+    const bool isDragged = activeScroll->IsDragged();
+    if (std::exchange(wasDragged_, isDragged) && !isDragged) OnRelease();
+}
+
+void PageView::OnRelease() {
+    constexpr float Swipe = 300;  // units a second
+    const int last = static_cast<int>(dotImgs.size()) - 1;
+    const float speed = activeScroll->Velocity().x;
+    if (speed < -Swipe)
+        ++page_;
+    else if (speed > Swipe && page_ < last)
+        --page_;
+    else
+        page_ = static_cast<int>(std::nearbyint(activeScroll->HorizontalPosition() * last));
+    page_ = std::clamp(page_, 0, last);
+
+    constexpr float Seconds = 0.2f;
+    engine::CompleteTweens(activeScroll);
+    activeScroll->StopMovement();
+    TweenProperty(activeScroll, &engine::ScrollView::HorizontalPosition,
+                  &engine::ScrollView::SetHorizontalPosition,
+                  static_cast<float>(page_) / static_cast<float>(last), Seconds);
+    for (int i = 0; i <= last; ++i)
+        dotImgs[static_cast<std::size_t>(i)]->color =
+            i == page_ ? dotEnabledColor : dotDisabledColor;
+}

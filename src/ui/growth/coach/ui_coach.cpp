@@ -1,0 +1,232 @@
+// The coaches' page: who stands in which slot, what all of them give together, and the tabs that
+// improve the one who is selected.
+#include "config/tables/coach_slot.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/coach_events.h"
+#include "core/events/lobby_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/anim/animator.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/coach/coach_card.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/growth/rising_number.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using Configs::FunctionMark;
+
+// The account level that opens a slot; 0 once it is open.
+int LockOf(int slotId) {
+    const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
+    const int needed = row ? row->UnlockLv : 0;
+    return PlayerDatas::GetInstance().userData->accountLevel < needed ? needed : 0;
+}
+
+class UICoachSlotItem : public engine::BoundComponent {
+  public:
+    void Show(int slotId, bool isSelected) {
+        const int lock = LockOf(slotId);
+        const SlotCoach coach(lock == 0 ? slotId : 0);
+        existObj->SetActive(static_cast<bool>(coach));
+        addObj->SetActive(lock == 0 && !coach);
+        lockObj->SetActive(lock > 0);
+        lockText->text = fmt::format("{}级解锁", lock);
+        if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
+        selectedImg->SetActive(isSelected);
+        changeBtn->Object().SetActive(coach && isSelected);
+        // On the selected one only that somebody better is free: its tabs have dots of their own.
+        const CoachsData& coaches = Coaches();
+        redDot->Show(coaches.GetSlotRedDot(slotId) ||
+                     (!isSelected &&
+                      (coaches.GetSlotEmptyRedDot(slotId) || coaches.GetCoachRedDot(slotId))));
+    }
+
+    NODES(engine::Button, btn, changeBtn);
+
+  private:
+    NODES(engine::SceneObject, existObj, addObj, lockObj, selectedImg);
+    NODES(engine::Text, lockText);
+    NODES(CoachCard, card);
+    NODES(RedPointShowItem, redDot);
+};
+COMPONENT(UICoachSlotItem);
+
+struct UICoachProperties : UIViewProperties {
+    NODES(engine::Text, PowerText, AddPowerText, EnduranceText, AddEnduranceText, StaminaText,
+          AddStaminaText);
+    NODES(engine::Button, AttributeBtn);
+    NODES(engine::SceneObject, slot1, nobody, trainLock);
+    NODE_LIST(UICoachSlotItem, slots);
+    NODES(Tabs, tabs);
+    NODES(RedPointShowItem, rpLvUp, rpStarUp, rpTrain);
+    NODES(engine::CanvasGroup, canvasGroup);
+    NODES(engine::Animator, lvUpAnim);
+};
+
+class UICoachPanel : public UIViewBehaviour<UICoach, UICoachProperties> {
+  public:
+    void SetVisible(bool visible) {
+        if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
+    }
+    void PlayLvUpAnim() {
+        PlaySfx("sfx_level_up");
+        const int slot = Selected();
+        if (!View() || slot < 1 || slot > Nodes().slots.Count()) return;
+        Nodes().lvUpAnim->Transform().SetPosition(Nodes().slots[slot - 1].Transform().Position());
+        Nodes().lvUpAnim->Play("jlk_shengji");
+    }
+    void Close() override;
+
+  private:
+    static constexpr int TrainTab = 3;
+
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    static int& Selected() { return Coaches().uicache.selectedSlot; }
+    static void PlaySfx(const char* sound) { App::Instance->audioManager->PlaySfx(sound); }
+
+    void CheckClose(Tab tab) {
+        if (tab == Tab::Course) Close();
+    }
+    void OnClickSlot(int slotId);
+    static void OpenSelection(int slotId) {
+        Coaches().uicache.changeSlot = slotId;
+        UICoachSelect::Open();
+    }
+    void OnClickTab(int tab);
+    void ShowTab(int tab);
+    void ShowStarUp() { ShowTab(1); }
+
+    void RefreshSlots();
+    void RefreshAttributes();
+    void RefreshAll() {
+        RefreshSlots();
+        RefreshAttributes();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
+    }
+
+    int curTab_ = 0;
+    RisingNumber power_, endurance_, stamina_;
+};
+PANEL(UICoachPanel, SetVisible, PlayLvUpAnim);
+
+// In the order of the tabs.
+const PanelInfo* const Pages[] = {&UICoachLvUp::Info(), &UICoachStarUp::Info(),
+                                  &UICoachSkill::Info(), &UICoachExercise::Info()};
+
+void UICoachPanel::Bind() {
+    const UICoachProperties& nodes = Nodes();
+    for (int i = 0; i < nodes.slots.Count(); ++i) {
+        BindingClick(nodes.slots[i].btn, [this, i] { OnClickSlot(i + 1); });
+        BindingClick(
+            nodes.slots[i].changeBtn, [i] { OpenSelection(i + 1); }, Sfx::General);
+    }
+    nodes.tabs->onChosen.Add(GetLife(), [this](int tab) { OnClickTab(tab); });
+    BindingClick(
+        nodes.AttributeBtn, [] { UICoachAttribute::Open(); }, Sfx::General);
+}
+
+void UICoachPanel::Internal_Initialize() {
+    Listen(EventsDef::ON_TAB_CLOSE, &UICoachPanel::CheckClose);
+    Listen(EventsDef::ON_COACH_TAB_CHANGE, &UICoachPanel::RefreshAttributes);
+    Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachPanel::RefreshAttributes);
+    Listen(EventsDef::ON_COACH_POS_CHANGE_REFRESH, &UICoachPanel::RefreshAll);
+    Listen(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK, &UICoachPanel::ShowStarUp);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_COACH_UI);
+    for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Forget();
+
+    const auto& slots = Coaches().slotData;
+    const auto first = std::ranges::find_if(
+        slots, [](const auto& entry) { return static_cast<bool>(SlotCoach(entry.first)); });
+    const int slot = first == slots.end() ? 1 : first->first;
+    engine::Log::Info("Coach", "[Coach] cur active index: {}", slot - 1);
+    Selected() = first == slots.end() ? 0 : slot;
+    RefreshSlots();
+    OnClickSlot(slot);
+    ShowTab(0);
+    CharacterStage::Current().ResetRotation();
+}
+
+void UICoachPanel::Close() {
+    UIViewBehaviour::Close();
+    UICoachSelect::Close();
+    for (const PanelInfo* page : Pages) Panels::Close(*page);
+    if (RVGameScene* const scene = RVGameScene::GetInstance())
+        scene->GetMapLoader()->ChangeDefaultScene();
+}
+
+void UICoachPanel::OnClickSlot(int slotId) {
+    if (const int lock = LockOf(slotId); lock > 0)
+        return UITips::Show(fmt::format("达到{}级解锁", lock));
+    if (!SlotCoach(slotId)) return OpenSelection(slotId);
+    PlaySfx(Sfx::General);
+    UICoachSelect::Close();
+    Selected() = slotId;
+    RefreshAll();
+}
+
+void UICoachPanel::OnClickTab(int tab) {
+    const UserDatas& user = *PlayerDatas::GetInstance().userData;
+    if (tab == TrainTab && !user.IsOpenOrTold(FunctionMark::FunctionMarkCoachTrain))
+        return Nodes().tabs->Choose(curTab_);
+    ShowTab(tab);
+}
+
+void UICoachPanel::ShowTab(int tab) {
+    PlaySfx("sfx_tab_btn");
+    curTab_ = tab;
+    Nodes().tabs->Choose(tab);
+    for (int i = 0; i < std::ssize(Pages); ++i)
+        if (i != tab) Panels::Close(*Pages[i]);
+    if (Panels::IsOpen(*Pages[tab])) return;
+    // While it was loading the player may have gone on.
+    const auto stay = [this, life = GetLife(), tab] {
+        if (life.Ended() || State() != UIState::Open || curTab_ != tab) Panels::Close(*Pages[tab]);
+    };
+    Panels::Open(*Pages[tab], stay, {});
+}
+
+void UICoachPanel::RefreshSlots() {
+    const UICoachProperties& nodes = Nodes();
+    for (int i = 0; i < nodes.slots.Count(); ++i) nodes.slots[i].Show(i + 1, i + 1 == Selected());
+    nodes.nobody->SetActive(!SlotCoach(Selected()));
+}
+
+void UICoachPanel::RefreshAttributes() {
+    const UICoachProperties& nodes = Nodes();
+    const CoachAttributeCollection sum = AttributesOfAll();
+    power_.Show(*nodes.PowerText, sum.GetVal(Power));
+    endurance_.Show(*nodes.EnduranceText, sum.GetVal(Endurance));
+    stamina_.Show(*nodes.StaminaText, sum.GetVal(Stamina));
+    const CoachUICache& cache = Coaches().uicache;
+    const auto gain = [](engine::Text& text, int value) {
+        text.text = fmt::format("+{}", value);
+        text.Object().SetActive(value > 0);
+    };
+    gain(*nodes.AddPowerText, cache.addPower);
+    gain(*nodes.AddEnduranceText, cache.addEndurance);
+    gain(*nodes.AddStaminaText, cache.addStamina);
+
+    const CoachsData& coaches = Coaches();
+    const bool canTrain =
+        PlayerDatas::GetInstance().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain);
+    nodes.rpLvUp->Show(coaches.CanSlotLvUp(Selected()));
+    nodes.rpStarUp->Show(coaches.CanCoachSlotStarUp(Selected()));
+    nodes.rpTrain->Show(canTrain && coaches.CanSlotTrainUp(Selected()));
+    nodes.trainLock->SetActive(!canTrain);
+}
+
+}  // namespace

@@ -1,0 +1,133 @@
+// What a recruitment brought, card by card. The row waits while a new coach introduces himself.
+#include "config/tables/item_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/coach_events.h"
+#include "engine/anim/tween_values.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/coach/coach_stars.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/panels/growth.h"
+
+namespace {
+
+using Reward = CommonProtocol::Commonshare::Item;
+
+bool IsCoach(const Reward& reward) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(reward.id());
+    return item && item->ItemType == Configs::SysItemType::Coach;
+}
+
+class UICoachCardDrawItem : public engine::BoundComponent {
+  public:
+    void Init(const Reward& reward) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(reward.id());
+        if (!item) return;
+        const Configs::Coach* const coach =
+            IsCoach(reward) ? CoachManager::Get(item->Value) : nullptr;
+        coachObj->SetActive(coach);
+        itemObj->SetActive(!coach);
+        newObj->SetActive(reward.isnew());
+        if (coach) return ShowCoach(*coach, reward);
+        UIMgr::SetSprite(*itemRareImg, ItemsData::GetItemRareBgIcon(item->Quality));
+        ItemsData::SetIconSprite(*itemIconImg, item->Id, static_cast<int>(item->ItemType));
+        itemCountText->text = fmt::format("x{}", reward.num());
+        itemNameText->text = item->Name;
+    }
+    NODES(engine::CanvasGroup, group);
+
+  private:
+    // One whom the player has already becomes a card, which his next star needs.
+    void ShowCoach(const Configs::Coach& coach, const Reward& reward) {
+        card->Show(coach.Id, coach.Quality);
+        coachConvertObj->SetActive(!reward.isnew());
+        ItemsData::SetIconSprite(*coachFragIconImg, reward.id(),
+                                 static_cast<int>(Configs::SysItemType::Coach));
+        coachFragCountText->text = fmt::format("x{}", reward.num());
+        const auto& coaches = Coaches().coachData;
+        const auto owned = coaches.find(coach.Id);
+        const bool isKnown = !reward.isnew() && owned != coaches.end();
+        const NextStep step = isKnown ? NextStar(owned->second) : NextStep<Configs::CoachAdvance>{};
+        const bool isMax = isKnown && step.IsLast(), canRise = !step.IsLast() && step.HasMaterial();
+        coachFullImg->SetActive(isMax || canRise);
+        coachNotFullImg->SetActive(isKnown && !isMax && !canRise);
+        coachProgressText->Object().SetActive(isKnown && !isMax);
+        coachLvUpObj->SetActive(canRise);
+        if (!step.IsLast())
+            coachProgressText->text =
+                CostText(PlayerDatas::GetInstance().itemDatas->GetItemCount(step.now->MaterialId),
+                         step.now->MaterialNum, true);
+    }
+
+    NODES(engine::SceneObject, coachObj, itemObj, newObj, coachConvertObj, coachFullImg,
+          coachNotFullImg, coachLvUpObj);
+    NODES(CoachCard, card);
+    NODES(engine::Image, coachFragIconImg, itemRareImg, itemIconImg);
+    NODES(engine::Text, coachFragCountText, coachProgressText, itemCountText, itemNameText);
+};
+COMPONENT(UICoachCardDrawItem);
+
+struct UICoachCardDrawProperties : UIViewProperties {
+    NODES(engine::Button, CloseBtn);
+    NODES(engine::SceneObject, ElmParent, ElmPrefab, hint);
+};
+
+class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCardDrawProperties> {
+    void Bind() override {
+        BindingClick(Nodes().CloseBtn, [this] {
+            if (!isShowItemsEnd_) return;
+            App::Instance->audioManager->PlaySfx(Sfx::Back);
+            Close();
+        });
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::GoOn);
+        const CoachUICache& cache = Coaches().uicache;
+        const std::vector<Reward>& rewards = cache.lotteryReward;
+        isShowItemsEnd_ = false;
+        Nodes().hint->SetActive(false);
+        cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
+                    [&](UICoachCardDrawItem& card, int i) {
+                        card.Init(rewards[static_cast<std::size_t>(i)]);
+                        card.group->alpha = 0;
+                    });
+        sequence_.Kill();
+        sequence_ = engine::Sequence(&View()->Object());
+        constexpr float Between = 0.1f, Fading = 0.2f, Rest = 0.3f;
+        for (int i = 0; i < cards_.Count(); ++i) {
+            const Reward& reward = rewards[static_cast<std::size_t>(i)];
+            const float time = Between * static_cast<float>(i);
+            sequence_.Insert(time, TweenAlpha(cards_[i].group, 1, Fading));
+            if (IsCoach(reward) && (!cache.skipGetCoachAnim || reward.isnew()))
+                sequence_.Insert(time, [this, item = reward.id(), isNew = reward.isnew()] {
+                    Introduce(item, isNew);
+                });
+        }
+        sequence_.Interval(Rest).OnComplete([this] {
+            isShowItemsEnd_ = true;
+            Nodes().hint->SetActive(true);
+        });
+    }
+
+    void Introduce(int item, bool isNew) {
+        sequence_.Pause();
+        Coaches().uicache.toShowCoachId = item;
+        Coaches().uicache.isShownCoachNew = isNew;
+        // Without his page the row would wait for ever.
+        UICoachAnimation::Open({}, [this, life = WhileOpen()] {
+            if (!life.Ended()) GoOn();
+        });
+    }
+    void GoOn() { sequence_.Resume(); }
+
+    Copies<UICoachCardDrawItem> cards_;
+    engine::Sequence sequence_;
+    bool isShowItemsEnd_ = false;
+};
+PANEL(UICoachCardDrawPanel);
+
+}  // namespace

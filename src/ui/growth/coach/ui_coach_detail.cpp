@@ -1,0 +1,192 @@
+// One coach before he takes a slot: what he can do, what he would give there, and his stars.
+#include "config/tables/attributes_1.h"
+#include "config/tables/coach_collect.h"
+#include "config/tables/coach_skill.h"
+#include "config/tables/coach_train.h"
+#include "config/tables/coach_train_upgrade.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/skill.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/coach_events.h"
+#include "core/events/lobby_events.h"
+#include "data/jump_module.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/coach/coach_stars.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/growth/step_cost.h"
+#include "ui/panels/growth.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+struct UICoachDetailProperties : UIViewProperties {
+    NODES(engine::Image, TypeImg, BodyImg, QualityIconImg, QualityNameIconImg);
+    NODES(engine::Text, NameText, StaminaValText, EnduranceValText, StrengthValText);
+    NODES(Tabs, tabs);
+    NODES(engine::SceneObject, ActiveObj, StarUpObj);
+    NODES(engine::Button, CloseBtn, ActiveBtn, StarUpBtn);
+    NODES(engine::Text, ActiveBtnText);
+    // The pages of the first tab.
+    NODES(engine::Text, SkillLvText, SkillDescText, SkillNameText);
+    NODES(engine::SceneObject, SkillActiveObj, SkillPassiveObj);
+    NODES(engine::Image, SkillIconImg, ExerciseIconImg, CollectIRewardIconImg);
+    NODES(engine::Text, ExerciseLvText, ExerciseNameText, ExerciseValText, ExerciseDescText);
+    NODES(engine::Text, ColloectRewardNameText, CollectValText, CollectDescText,
+          CollectConditionText);
+    // The second tab.
+    NODES(CoachStars, stars);
+    NODES(StepCost, cost);
+    NODES(engine::SceneObject, StarUpMaxObj);
+};
+
+class UICoachDetailPanel : public UIViewBehaviour<UICoachDetail, UICoachDetailProperties> {
+    void Bind() override {
+        const UICoachDetailProperties& nodes = Nodes();
+        BindingClick(
+            nodes.CloseBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            nodes.ActiveBtn, [this] { OnActiveBtnClick(); }, Sfx::General);
+        BindingClick(
+            nodes.StarUpBtn, [this] { OnStarUpBtnClick(); }, Sfx::General);
+        nodes.tabs->onChosen.Add(GetLife(), [this](int tab) {
+            App::Instance->audioManager->PlaySfx("sfx_tab_btn");
+            SetTabIndex(tab);
+        });
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_JUMP_GOTO, &UICoachDetailPanel::Leave);
+        Nodes().tabs->Choose(0);
+        SetTabIndex(0);
+    }
+    void Leave() { Close(); }
+
+    void SetTabIndex(int tab) {
+        Nodes().ActiveObj->SetActive(tab == 0);
+        Nodes().StarUpObj->SetActive(tab == 1);
+        Refresh();
+    }
+
+    static const Share::CoachData* Shown() {
+        const auto& coaches = Coaches().coachData;
+        const auto found = coaches.find(Coaches().uicache.showDetailCoachId);
+        return found == coaches.end() ? nullptr : &found->second;
+    }
+    // That he is to take. Nobody may stand there yet.
+    static Share::CoachSlotData TargetSlot() {
+        const auto& slots = Coaches().slotData;
+        const auto found = slots.find(Coaches().uicache.changeSlot);
+        return found == slots.end() ? Share::CoachSlotData() : found->second;
+    }
+
+    void Refresh() {
+        const Share::CoachData* const coach = Shown();
+        const Configs::Coach* const row = coach ? CoachManager::Get(coach->id()) : nullptr;
+        if (!row) return;
+        const UICoachDetailProperties& nodes = Nodes();
+        nodes.NameText->text = row->Name;
+        UIMgr::SetSprite(*nodes.TypeImg, CoachLooks::GetTypeIcon(row->Type));
+        UIMgr::SetSprite(*nodes.QualityIconImg, CoachLooks::GetCoachRareIcon(coach->star()));
+        UIMgr::SetSprite(*nodes.QualityNameIconImg, CoachLooks::GetRareNameImg(coach->star()));
+        UIMgr::SetSprite(*nodes.BodyImg, CoachLooks::GetBodyPath(row->Id));
+
+        const Share::CoachSlotData slot = TargetSlot();
+        CoachAttributeCollection sum;
+        AddAttributes(sum, row->Id, std::max(1, slot.coachlv()), slot.traininglv());
+        nodes.StrengthValText->text = std::to_string(sum.GetVal(Power));
+        nodes.EnduranceValText->text = std::to_string(sum.GetVal(Endurance));
+        nodes.StaminaValText->text = std::to_string(sum.GetVal(Stamina));
+
+        nodes.ActiveBtnText->text = slot.coachid() != 0 ? "替换" : "上场";
+        ShowSkill(*coach);
+        ShowTraining(*row, slot.traininglv());
+        ShowKeepsake(row->Id);
+
+        const NextStep star = NextStar(*coach);
+        nodes.stars->Show(*coach);
+        nodes.StarUpBtn->Object().SetActive(!star.IsLast());
+        nodes.cost->Object().SetActive(!star.IsLast());
+        nodes.StarUpMaxObj->SetActive(star.IsLast());
+        if (!star.IsLast()) nodes.cost->Show(star);
+    }
+
+    void ShowSkill(const Share::CoachData& coach) {
+        const UICoachDetailProperties& nodes = Nodes();
+        const auto* const star = NextStar(coach).now;
+        const Configs::CoachSkill* const taught =
+            star ? CoachSkillManager::GetBySkillId(star->UnlockSkillId) : nullptr;
+        const Configs::Skill* const skill = taught ? SkillManager::Get(taught->SkillId) : nullptr;
+        if (!skill) return;
+        nodes.SkillLvText->text = fmt::format("{}级", taught->SkillLv);
+        nodes.SkillNameText->text = skill->Name;
+        nodes.SkillDescText->text = skill->Desc;
+        nodes.SkillActiveObj->SetActive(skill->Type == 1);
+        nodes.SkillPassiveObj->SetActive(skill->Type == 0);
+        UIMgr::SetSprite(*nodes.SkillIconImg, CoachLooks::GetSkillIcon(skill->Icon));
+    }
+
+    void ShowTraining(const Configs::Coach& coach, int level) {
+        const UICoachDetailProperties& nodes = Nodes();
+        const Configs::CoachTrain* const training = CoachTrainManager::Get(coach.TrainId);
+        if (!training) return;
+        UIMgr::SetSprite(*nodes.ExerciseIconImg, CoachLooks::GetTrainIcon(training->TrainIcon));
+        nodes.ExerciseLvText->text = fmt::format("{}级", level);
+        nodes.ExerciseNameText->text = training->TrainName;
+        nodes.ExerciseDescText->text = training->TrainDesc;
+        const auto* const next =
+            CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach.TrainId, level + 1);
+        const bool hasGain = next && !next->AttributeType.empty() && !next->AttributeNum.empty();
+        nodes.ExerciseValText->Object().SetActive(hasGain);
+        if (!hasGain) return;
+        const auto* const attribute = Attributes1Manager::Get(next->AttributeType[0]);
+        nodes.ExerciseValText->text =
+            fmt::format("{}+{}", attribute ? attribute->Des : "", next->AttributeNum[0]);
+    }
+
+    void ShowKeepsake(int coachId) {
+        const UICoachDetailProperties& nodes = Nodes();
+        const Configs::CoachCollect* const keepsake = CoachCollectManager::GetByCoachId(coachId);
+        const Configs::ItemConf* const item =
+            keepsake ? ItemsData::FindItem(Configs::SysItemType::CoachCollect, keepsake->Id)
+                     : nullptr;
+        if (!item) return;
+        ItemsData::SetIconSprite(*nodes.CollectIRewardIconImg, item->Id,
+                                 static_cast<int>(item->ItemType));
+        nodes.ColloectRewardNameText->text = keepsake->Name;
+        nodes.CollectValText->text = keepsake->AttributeDesc;
+        nodes.CollectDescText->text = item->ItemDesc;
+        nodes.CollectConditionText->text =
+            fmt::format("升至{}获取", CoachLooks::GetQualityName(keepsake->UnlockQuality));
+    }
+
+    void OnActiveBtnClick() {
+        CoachUICache& cache = Coaches().uicache;
+        Coaches().UseCoach(cache.showDetailCoachId, cache.changeSlot,
+                           [slot = cache.changeSlot] { Coaches().uicache.selectedSlot = slot; });
+        Close();
+        UICoachSelect::Close();
+    }
+
+    void OnStarUpBtnClick() {
+        const Share::CoachData* const coach = Shown();
+        const NextStep step = coach ? NextStar(*coach) : NextStep<Configs::CoachAdvance>{};
+        if (step.IsLast()) return;
+        Coaches().uicache.starUpCoachId = coach->id();
+        if (!step.HasCoins()) {
+            JumpModule::ShowMore(ItemsData::coinID);
+        } else if (!step.HasMaterial()) {
+            JumpModule::ShowMore(step.now->MaterialId);
+        } else {
+            Coaches().CoachStarUp(coach->id(), [this, life = WhileOpen()] {
+                if (!life.Ended()) Refresh();
+                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
+                UICoachStarUpSucceed::Open();
+            });
+        }
+    }
+};
+PANEL(UICoachDetailPanel);
+
+}  // namespace

@@ -1,0 +1,180 @@
+// Special training: each coach teaches one kind, and the selected slot gets better at it. The
+// player's character shows how.
+#include "config/tables/attributes_1.h"
+#include "config/tables/coach_train.h"
+#include "config/tables/coach_train_upgrade.h"
+#include "core/utils/input_utils.h"
+#include "data/jump_module.h"
+#include "data/user_datas.h"
+#include "engine/anim/animator.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "match/actors/actor_part.h"
+#include "ui/framework/character_stage.h"
+#include "ui/growth/coach/coach_tab.h"
+#include "ui/growth/step_cost.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+using Training = NextStep<Configs::CoachTrainUpgrade>;
+
+Training NextTraining(const SlotCoach& coach) {
+    const int training = coach.row->TrainId, level = coach.slot->traininglv();
+    return {CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level),
+            CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level + 1)};
+}
+
+// What the character holds for archery.
+std::string PropPath(const char* prop) {
+    const bool isMale = PlayerDatas::GetInstance().userData->sexType != 0;
+    const bool isHisBow = isMale && std::string_view(prop) == "bow";
+    return fmt::format("AssetRaw/Prop/Bow/Character/{}/chr_{}_{}01.prefab",
+                       isMale ? "male" : "female", isHisBow ? "male" : "female", prop);
+}
+
+class UICoachExerciseItem : public engine::BoundComponent {
+  public:
+    void Show(bool isActive) {
+        valText->Object().SetActive(isActive);
+        lvText->Object().SetActive(isActive);
+        maskImg->SetActive(!isActive);
+        selectImg->SetActive(isActive);
+    }
+    void ShowLevel(int level, const Training& step) {
+        lvText->text = step.IsLast() ? "max级" : fmt::format("{}级", level);
+        const bool hasValue = !step.IsLast() && !step.now->AttributeType.empty();
+        valText->Object().SetActive(hasValue);
+        if (!hasValue) return;
+        constexpr int FirstInPercent = 20;
+        const int attribute = step.now->AttributeType[0];
+        const Configs::Attributes1* const row = Attributes1Manager::Get(attribute);
+        valText->text = fmt::format("{}+{}{}", row ? row->Des : "", step.now->AttributeNum[0],
+                                    attribute >= FirstInPercent ? "%" : "");
+    }
+    void PlayAnim() {
+        anim->resetWhenDisabled = true;
+        anim->Play("tx_uicoach_exercise_up");
+    }
+
+  private:
+    NODES(engine::Text, valText, lvText);
+    NODES(engine::SceneObject, maskImg, selectImg);
+    NODES(engine::Animator, anim);
+};
+COMPONENT(UICoachExerciseItem);
+
+struct UICoachExerciseProperties : UIViewProperties {
+    NODES(engine::SceneObject, content, MaxObj);
+    NODES(engine::Button, SkillUpBtn);
+    NODES(engine::Image, SkillUpMaskImg);
+    NODES(StepCost, cost);
+    NODE_LIST(UICoachExerciseItem, exerciseItems);
+    NODES(engine::CanvasGroup, canvasGroup);
+};
+
+class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExerciseProperties> {
+  public:
+    UICoachExercisePanel() : CoachTab("2.4、特训") {}
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().SkillUpBtn, [this] { OnExerciseBtnClick(); }, Sfx::General);
+    }
+
+    void Show(const SlotCoach& selected) override {
+        const UICoachExerciseProperties& nodes = Nodes();
+        const Training step = NextTraining(selected);
+        TellGains(step);
+        for (int i = 0; i < nodes.exerciseItems.Count(); ++i) {
+            const bool isHis = i + 1 == selected.row->TrainId;
+            nodes.exerciseItems[i].Show(isHis);
+            if (isHis) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), step);
+        }
+        nodes.SkillUpBtn->Object().SetActive(!step.IsLast());
+        nodes.cost->Object().SetActive(!step.IsLast());
+        nodes.MaxObj->SetActive(step.IsLast());
+        if (step.IsLast()) return;
+        nodes.SkillUpMaskImg->SetEnabled(selected.slot->coachlv() < step.now->CoachLv ||
+                                         !step.HasCoins());
+        nodes.cost->Show(step);
+    }
+
+    void OnExerciseBtnClick() {
+        const SlotCoach selected = Selected();
+        if (!selected) return;
+        const Training step = NextTraining(selected);
+        if (step.IsLast()) return;
+        if (!step.HasCoins()) {
+            JumpModule::ShowMore(ItemsData::coinID);
+        } else if (!step.HasMaterial()) {
+            JumpModule::ShowMore(step.now->MaterialId);
+        } else if (selected.slot->coachlv() < step.now->CoachLv) {
+            UITips::Show(fmt::format("需教练达到{}级！", step.now->CoachLv));
+        } else {
+            Coaches().CoachTrain(
+                selected.slot->id(), [this, life = WhileOpen(), training = selected.row->TrainId] {
+                    OnImproved();
+                    if (!life.Ended())
+                        engine::Forget(PlayExerciseAnim(training), "UICoachExercise", life);
+                });
+        }
+    }
+
+    // The lobby without its interface, which comes back however the training ends.
+    class Curtain {
+      public:
+        explicit Curtain(engine::CanvasGroup& panel) : panel_(&panel) {
+            SetVisible(false);
+            CharacterStage::Current().RemovePart(ActorPart::Racket);
+        }
+        ~Curtain() {
+            SetVisible(true);
+            CharacterStage& stage = CharacterStage::Current();
+            stage.RemovePart(ActorPart::Bow);
+            stage.RemovePart(ActorPart::Arrow);
+            stage.InitWearEquip();
+            stage.Play(StageClip::Idle);
+        }
+        Curtain(const Curtain&) = delete;
+
+      private:
+        void SetVisible(bool visible) const {
+            if (panel_) panel_->alpha = visible ? 1.0f : 0.0f;
+            if (UIBottomMenu::IsOpen()) UIBottomMenu::SetVisible(visible);
+            if (UICoach::IsOpen()) UICoach::SetVisible(visible);
+        }
+        engine::Ref<engine::CanvasGroup> panel_;
+        engine::Subscription block_ = InputUtils::Block();
+    };
+
+    engine::Task<> PlayExerciseAnim(int training) {
+        constexpr int Archery = 5, Milliseconds = 3000;
+        CharacterStage& stage = CharacterStage::Current();
+        {
+            const Curtain curtain(*Nodes().canvasGroup);
+            stage.ShowCamera(ShowCameraLookatType::Exercise);
+            stage.PlayTrain(training);
+            engine::Log::Info("Coach", "[Coach] add trainId: {}", training);
+            if (training == Archery) {
+                stage.ChangePart(ActorPart::Bow, PropPath("bow"));
+                stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
+            }
+            co_await engine::Delay(Milliseconds);
+        }
+        stage.ShowCamera(ShowCameraLookatType::Coach);
+        engine::Log::Info("Coach", "[Coach] remove trainId: {}", training);
+        if (training <= Nodes().exerciseItems.Count())
+            Nodes().exerciseItems[training - 1].PlayAnim();
+        UICoach::PlayLvUpAnim();
+    }
+};
+PANEL(UICoachExercisePanel);
+
+}  // namespace

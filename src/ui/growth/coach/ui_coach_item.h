@@ -1,0 +1,59 @@
+// A coach as he is listed, worn, sold or presented: one card for many places, which say what kind
+// it is. Coaches in slots have a CoachCard.
+//
+//   coachItem->OnRegister();       // once
+//   coachItem->Show(1001, false);
+#pragma once
+
+#include "config/tables/enums.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/ui_control.h"
+#include "ui/widgets/ui_star.h"
+
+enum class UICoachItemType {
+    List = 1,
+    Pos = 2,      // the one in a position, or nobody
+    PosList = 3,  // whom to put into a position
+    Desc = 4,
+    Buy = 5,
+    Book = 6,
+    Get = 7,
+    Story = 9
+};
+BOOST_DESCRIBE_ENUM(UICoachItemType, List, Pos, PosList, Desc, Buy, Book, Get, Story)
+
+class UICoachItem : public engine::BoundComponent, public IWidget {
+  public:
+    UICoachItemType uICoachItemType = UICoachItemType::List;
+    Configs::EquipPart posTypePart{};    // of a Pos card
+    engine::Color notGetCol, commonCol;  // of the level
+
+    int curID = -1;
+    int gridIndex = 0;  // in the coaches' shop
+
+    void OnRegister();
+    void Show(int id, bool forceNoMask);
+    void ShowID(int id) {
+        if (id == curID) Show(id, false);
+    }
+    void ShowCurPos();
+    void PlayUpStar();
+
+    BOOST_DESCRIBE_CLASS(UICoachItem, (engine::Component, IWidget),
+                         (uICoachItemType, posTypePart, notGetCol, commonCol), (), ())
+
+  private:
+    void OnClick();
+    void CheckRedPoint();
+    void ShowPosTip();
+
+    NODES(engine::Button, selectedBtn);
+    NODES(engine::Image, rareBgImg, icon, attrTypeIcon);
+    NODES(engine::Text, rareText, showName, lv, posTip);
+    NODES(engine::SceneObject, curPosImg, hornBgGO, rpUpgrade, rpUpstar, rpNew, namePos);
+    NODES(UIStar, uIStarFive);
+    NODES(engine::CanvasGroup, canvasGroup);
+};

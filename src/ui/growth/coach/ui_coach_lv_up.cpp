@@ -1,0 +1,237 @@
+// Favour: gifts fill the selected slot's level, and the next one begins. Some levels also take a
+// breakthrough.
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
+#include "core/audio/audio_manager.h"
+#include "data/jump_module.h"
+#include "data/user_datas.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/growth/coach/coach_tab.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+SlotGiftContainer& Basket() {
+    return Coaches().slotGift;
+}
+std::int64_t Held(int itemId) {
+    return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId);
+}
+
+class UICoachGiftItem : public engine::BoundComponent {
+  public:
+    int id = 0;
+
+    void Init(const Configs::ItemConf& gift) {
+        id = gift.Id;
+        ItemsData::SetIconSprite(*iconImg, gift.Id, static_cast<int>(gift.ItemType));
+        UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(gift.Quality));
+        worthText->text = fmt::format("+{}", gift.Value);
+    }
+    void RefreshCount() {
+        const std::int64_t held = Held(id);
+        const int chosen = Basket().GetItemCount(id);
+        countText->text = chosen < 1 ? std::to_string(held)
+                                     : fmt::format("<color=red>(-{})</color>{}", chosen, held);
+        reduceBtn->Object().SetActive(chosen > 0);
+        addCountObj->SetActive(chosen > 0);
+        maskImg->SetActive(held == 0);
+    }
+
+    NODES(engine::Button, addBtn, reduceBtn);
+
+  private:
+    NODES(engine::Image, bgImg, iconImg);
+    NODES(engine::Text, countText, worthText);
+    NODES(engine::SceneObject, addCountObj, maskImg);
+};
+COMPONENT(UICoachGiftItem);
+
+// What stands between the selected slot and its next level.
+struct LvUpState {
+    NextStep<Configs::CoachUpgrade1> step;
+    std::int64_t curExp, addExp = Basket().GetExp();
+    bool isAccountLvEnough;
+
+    explicit LvUpState(const Share::CoachSlotData& slot)
+        : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
+               CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
+          curExp(slot.coachlvexp()) {
+        const auto* const limit =
+            RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
+        isAccountLvEnough = limit && slot.coachlv() < limit->CoachMaxLv;
+    }
+    std::int64_t NeedExp() const { return step.now ? step.now->UpgradeProgress : 0; }
+    bool IsExpEnough() const { return curExp + addExp >= NeedExp(); }
+    bool IsBreakthrough() const {
+        return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
+    }
+    // With the next present: a breakthrough is a step of its own.
+    bool WillRise() const {
+        return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
+    }
+};
+
+struct UICoachLvUpProperties : UIViewProperties {
+    NODES(engine::SceneObject, content, CoachGiftParent, CoachGiftItem, PresentObj, BreakthroughObj,
+          coinCost);
+    NODES(engine::Text, LvText, ExpText, BreakthroughCountText, CoinText);
+    NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
+          PresentMaskImg);
+    NODES(engine::Button, ClearBtn, AutoAddBtn, PresentBtn, MaxLvBtn, StarUpVirtualBtn);
+};
+
+class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
+  public:
+    UICoachLvUpPanel() : CoachTab("2.1、好感度") {}
+
+  private:
+    void Bind() override;
+    void Show(const SlotCoach& selected) override;
+
+    void RefreshBasket();
+    void RefreshProgress(const LvUpState& state);
+
+    void OnGiftAdd(int giftId);
+    void OnGiftReduce(int giftId);
+    void OnAutoAdd();
+    void OnPresent();
+
+    Copies<UICoachGiftItem> gifts_;
+};
+PANEL(UICoachLvUpPanel);
+
+void UICoachLvUpPanel::Bind() {
+    const UICoachLvUpProperties& nodes = Nodes();
+    const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {
+        BindingClick(button, std::move(action), Sfx::General);
+    };
+    bind(nodes.ClearBtn, [this] {
+        Basket().Reset();
+        RefreshBasket();
+    });
+    bind(nodes.AutoAddBtn, [this] { OnAutoAdd(); });
+    bind(nodes.PresentBtn, [this] { OnPresent(); });
+    bind(nodes.StarUpVirtualBtn, [] { Tell(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK); });
+    const auto& all = Coaches().sortedGiftConfs;
+    gifts_.Show(*nodes.CoachGiftItem, *nodes.CoachGiftParent, all.size(),
+                [&](UICoachGiftItem& gift, int i) {
+                    gift.Init(*all[static_cast<std::size_t>(i)]);
+                    bind(gift.addBtn, [this, id = gift.id] { OnGiftAdd(id); });
+                    bind(gift.reduceBtn, [this, id = gift.id] { OnGiftReduce(id); });
+                });
+}
+
+void UICoachLvUpPanel::Show(const SlotCoach& selected) {
+    const UICoachLvUpProperties& nodes = Nodes();
+    Basket().Reset();
+    const LvUpState state(*selected.slot);
+    nodes.LvText->text = state.step.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
+    TellGains(state.step);
+    const bool isBreakthrough = state.IsBreakthrough();
+    nodes.PresentObj->SetActive(!isBreakthrough);
+    nodes.BreakthroughObj->SetActive(isBreakthrough);
+    if (isBreakthrough) {
+        const int material = state.step.now->MaterialId;
+        nodes.BreakthroughCountText->text = ItemCostText(material, state.step.now->MaterialNum);
+        if (const Configs::ItemConf* const item = ItemConfManager::Get(material))
+            ItemsData::SetIconSprite(*nodes.BreakthroughIconImg, material,
+                                     static_cast<int>(item->ItemType));
+    }
+    nodes.coinCost->SetActive(!state.step.IsLast() && state.step.now->CoinNum > 0);
+    if (!state.step.IsLast())
+        nodes.CoinText->text = ItemCostText(ItemsData::coinID, state.step.now->CoinNum, "#ff8a80");
+    RefreshBasket();
+}
+
+// After what is in it has changed.
+void UICoachLvUpPanel::RefreshBasket() {
+    if (const SlotCoach selected = Selected()) RefreshProgress(LvUpState(*selected.slot));
+    for (int i = 0; i < gifts_.Count(); ++i) gifts_[i].RefreshCount();
+}
+
+void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
+    const UICoachLvUpProperties& nodes = Nodes();
+    const std::int64_t need = state.NeedExp(), all = state.curExp + state.addExp;
+    const auto part = [need](std::int64_t exp) {
+        return need > 0 ? std::min(1.0f, static_cast<float>(exp) / static_cast<float>(need)) : 1.0f;
+    };
+    nodes.TmpProgressImg->fillAmount = part(all);
+    nodes.ProgressImg->fillAmount = part(state.curExp);
+    nodes.ExpText->text =
+        state.addExp > 0 ? fmt::format("{}(<color=#b8fc2b>+{}</color>)/{}", all, state.addExp, need)
+                         : fmt::format("{}/{}", state.curExp, need);
+
+    const bool isMax = state.step.IsLast(), isBreakthrough = state.IsBreakthrough();
+    nodes.ClearBtn->Object().SetActive(!isMax && state.addExp > 0);
+    nodes.AutoAddBtn->Object().SetActive(!isMax && state.addExp == 0);
+    nodes.PresentBtn->Object().SetActive(!isMax);
+    nodes.MaxLvBtn->Object().SetActive(isMax);
+    nodes.StarUpVirtualBtn->Object().SetActive(isMax);
+    nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
+    nodes.PresentMaskImg->SetEnabled(!isBreakthrough && state.addExp == 0);
+}
+
+void UICoachLvUpPanel::OnGiftAdd(int giftId) {
+    const SlotCoach selected = Selected();
+    if (!selected) return;
+    const std::int64_t held = Held(giftId);
+    if (held == 0) {
+        JumpModule::ShowMore(giftId);
+    } else if (Basket().GetItemCount(giftId) >= held) {
+        UITips::Show("已达到拥有上限无法继续添加！");
+    } else if (LvUpState(*selected.slot).IsExpEnough()) {
+        UITips::Show("进度已满无法继续添加！");
+    } else {
+        Basket().Add(giftId, 1);
+        RefreshBasket();
+    }
+}
+
+void UICoachLvUpPanel::OnGiftReduce(int giftId) {
+    if (Basket().GetItemCount(giftId) == 0) return;
+    Basket().Reduce(giftId, 1);
+    RefreshBasket();
+}
+
+void UICoachLvUpPanel::OnAutoAdd() {
+    const SlotCoach selected = Selected();
+    if (!selected) return;
+    if (LvUpState(*selected.slot).IsBreakthrough()) return UITips::Show("进度已满无法继续添加！");
+    if (!Coaches().CanAutoFill()) return UITips::Show("无道具无法添加！");
+    Coaches().FillGifts(selected.slot->id());
+    RefreshBasket();
+}
+
+void UICoachLvUpPanel::OnPresent() {
+    const SlotCoach selected = Selected();
+    if (!selected) return;
+    const LvUpState state(*selected.slot);
+    if (!state.isAccountLvEnough)
+        return UITips::Show(fmt::format("需要角色等级达到{}级！",
+                                        PlayerDatas::GetInstance().userData->accountLevel + 1));
+    if (state.IsBreakthrough() && !state.step.HasMaterial()) {
+        JumpModule::ShowMore(state.step.now->MaterialId);
+        return;
+    }
+    if (!state.IsBreakthrough() && state.addExp == 0)
+        return UITips::Show("未添加任何道具，无法赠送！");
+    // The server takes them with the step, and says nothing when they are missing.
+    if (state.WillRise() && !state.step.HasCoins()) {
+        JumpModule::ShowMore(ItemsData::coinID);
+        return;
+    }
+    Coaches().UpgradeCoachLevel(selected.slot->id(), Basket(), [this, life = GetLife()] {
+        if (life.Ended()) return;
+        OnImproved();
+        UICoach::PlayLvUpAnim();
+    });
+}
+
+}  // namespace

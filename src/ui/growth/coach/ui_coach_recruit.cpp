@@ -1,0 +1,182 @@
+// New coaches are recruited: one a day for free, others with tickets, one by one or ten at once.
+#include "config/tables/coach_gacha_drop.h"
+#include "config/tables/coach_gacha_pool.h"
+#include "config/tables/item_conf.h"
+#include "core/events/reward_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "data/ad_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/ui_utils.h"
+#include "engine/files/preferences.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "gameserver/coach.pb.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/growth/next_step.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+constexpr const char* SkipKey = "recruit_skip_selected";
+
+// What the day's draws leave open.
+struct RecruitState {
+    const Share::LotteryCoachData& day;
+    const Configs::CoachGachaPool& pool = *CoachGachaPoolManager::Get(1);
+    const Configs::CoachGachaDrop* drop = CoachGachaDropManager::Get(pool.DropId);
+    int one = pool.GachaNum[0], many = pool.GachaNum[1];
+    int ticketsForOne = pool.MaterialNum[0], ticketsForMany = pool.MaterialNum[1];
+
+    bool HasFree() const { return day.freecount() < pool.FreeGachaNum; }
+    bool Has(int tickets) const {
+        return PlayerDatas::GetInstance().itemDatas->GetItemCount(pool.MaterialId) >= tickets;
+    }
+    bool MayDraw(int count) const { return day.daycount() + count <= pool.EverydayGachaMax; }
+};
+
+struct UICoachRecruitProperties : UIViewProperties {
+    NODES(engine::Text, LeftRandNum, AbsoluteNumText, MatNumTex, LotOneMatText, LotTenMatText,
+          LotteryAdLeftNumText);
+    NODES(engine::Button, LotteryOneBtn, LotteryFreeBtn, LotteryAdBtn, LotteryTenBtn, DescBtn);
+    NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
+    NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot);
+    NODES(engine::Toggle, SkipToggle);
+};
+
+class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
+  public:
+    UICoachRecruitPanel() {
+        ListenAlways(EventsDef::ON_GOODS_BUY_SUCCESS, &UICoachRecruitPanel::AskForDay);
+    }
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override {
+        UIUtils::ReportEnterEvent("13、教练招募");
+        AskForDay();
+        PlayerDatas::GetInstance().adData->CreateAd(AdType::Repeated);
+    }
+
+    void AskForDay() {
+        Coaches().GetLotteryCoachData([this, life = GetLife()](const Share::LotteryCoachData* day) {
+            if (life.Ended() || !day) return;
+            day_ = *day;
+            if (View()) Refresh(RecruitState{*day_});
+        });
+    }
+    void Refresh(const RecruitState& state);
+
+    void DrawFree(const RecruitState& state);
+    void DrawOne(const RecruitState& state);
+    void DrawMany(const RecruitState& state);
+    void DrawForAd(const RecruitState& state);
+    void Draw(int count, Share::ConsumptionType type);
+    void ShowChances() const;
+
+    std::optional<Share::LotteryCoachData> day_;  // none until the server has told it
+};
+PANEL(UICoachRecruitPanel);
+
+void UICoachRecruitPanel::Bind() {
+    const UICoachRecruitProperties& nodes = Nodes();
+    const auto bind = [this](const engine::Ref<engine::Button>& button,
+                             void (UICoachRecruitPanel::*draw)(const RecruitState&)) {
+        BindingClick(
+            button,
+            [this, draw] {
+                if (day_) (this->*draw)(RecruitState{*day_});
+            },
+            Sfx::General);
+    };
+    bind(nodes.LotteryFreeBtn, &UICoachRecruitPanel::DrawFree);
+    bind(nodes.LotteryOneBtn, &UICoachRecruitPanel::DrawOne);
+    bind(nodes.LotteryTenBtn, &UICoachRecruitPanel::DrawMany);
+    bind(nodes.LotteryAdBtn, &UICoachRecruitPanel::DrawForAd);
+    BindingClick(
+        nodes.DescBtn, [this] { ShowChances(); }, Sfx::General);
+    nodes.SkipToggle->onChanged.Add(GetLife(), [this](bool isOn) {
+        if (day_) engine::Preferences::SetInt(SkipKey, isOn && day_->showjump() ? 1 : 0);
+    });
+}
+
+void UICoachRecruitPanel::Refresh(const RecruitState& state) {
+    const UICoachRecruitProperties& nodes = Nodes();
+    const auto& [day, pool, drop, one, many, ticketsForOne, ticketsForMany] = state;
+    nodes.SkipToggle->Object().SetActive(day.showjump());
+    nodes.SkipToggle->isOn = engine::Preferences::GetInt(SkipKey, 0) != 0;
+
+    if (drop)
+        nodes.AbsoluteNumText->text =
+            std::to_string(drop->GuaranteeNumPositive[0] - day.pool1count());
+    nodes.LeftRandNum->text =
+        fmt::format("{}/{}", pool.EverydayGachaMax - day.daycount(), pool.EverydayGachaMax);
+    nodes.LotteryAdLeftNumText->text =
+        fmt::format("今日剩余：{}/{}", pool.EverydayAdsTime - day.adcount(), pool.EverydayAdsTime);
+    nodes.MatNumTex->text = std::to_string(pool.ExtraItemNum);
+
+    const bool hasFree = state.HasFree(), hasForMany = state.Has(ticketsForMany);
+    nodes.LotteryFreeBtn->Object().SetActive(hasFree);
+    nodes.LotteryTenBtn->Object().SetActive(!hasFree && hasForMany);
+    nodes.LotteryOneBtn->Object().SetActive(!hasFree && !hasForMany);
+    nodes.LotteryAdBtn->Object().SetActive(false);
+    nodes.LotteryFreeRedDot->Show(hasFree);
+    nodes.LotteryTenRedDot->Show(hasForMany && state.MayDraw(many));
+
+    constexpr const char* Lack = "#ff776d";
+    nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, Lack);
+    nodes.LotTenMatText->text = ItemCostText(pool.MaterialId, ticketsForMany, Lack);
+    if (const Configs::ItemConf* const ticket = ItemConfManager::Get(pool.MaterialId))
+        for (const auto* icon : {&nodes.LotOneMatIconImg, &nodes.LotTenMatIconImg})
+            ItemsData::SetIconSprite(**icon, ticket->Id, static_cast<int>(ticket->ItemType));
+}
+
+void UICoachRecruitPanel::DrawFree(const RecruitState& state) {
+    if (state.HasFree()) Draw(state.one, Share::CONSUMPTION_FREE);
+}
+
+void UICoachRecruitPanel::DrawOne(const RecruitState& state) {
+    if (!state.MayDraw(1)) return;
+    state.Has(state.ticketsForOne) ? Draw(state.one, Share::CONSUMPTION_PAY)
+                                   : void(JumpModule::ShowMore(state.pool.MaterialId));
+}
+
+void UICoachRecruitPanel::DrawMany(const RecruitState& state) {
+    if (!state.MayDraw(state.many)) return;
+    state.Has(state.ticketsForMany) ? Draw(state.many, Share::CONSUMPTION_PAY)
+                                    : void(JumpModule::ShowMore(state.pool.MaterialId));
+}
+
+void UICoachRecruitPanel::DrawForAd(const RecruitState& state) {
+    if (!state.MayDraw(state.many)) return;
+    state.day.adcount() < state.pool.EverydayAdsTime
+        ? Draw(state.one, Share::CONSUMPTION_AD)
+        : void(JumpModule::ShowMore(state.pool.MaterialId));
+}
+
+void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
+    Coaches().LotteryCoach(
+        count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& answer) {
+            if (life.Ended()) return;
+            day_ = answer.data();
+            CoachUICache& cache = Coaches().uicache;
+            cache.lotteryReward.assign(answer.reward().begin(), answer.reward().end());
+            cache.skipGetCoachAnim = day_->showjump() && View() && Nodes().SkipToggle->isOn;
+            engine::Log::Info("Coach", "[Coach] skip: {}",
+                              cache.skipGetCoachAnim ? "True" : "False");
+            UICoachCardDraw::Open();
+            AskForDay();
+        });
+}
+
+void UICoachRecruitPanel::ShowChances() const {
+    const Configs::CoachGachaPool* const pool = CoachGachaPoolManager::Get(1);
+    if (!pool) return;
+    UISomethingDesc::Open([pool] { UISomethingDesc::Show("掉落概率", pool->DropDes); });
+}
+
+}  // namespace

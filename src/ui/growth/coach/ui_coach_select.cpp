@@ -1,0 +1,94 @@
+// All coaches that the player has, below the slot that one of them is to take.
+#include "core/audio/audio_manager.h"
+#include "core/events/coach_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/coach/coach_card.h"
+#include "ui/growth/coach/slot_coach.h"
+#include "ui/panels/growth.h"
+
+namespace {
+
+class UICoachSelectItem : public engine::BoundComponent {
+  public:
+    int id = 0;
+
+    void Init(const Share::CoachData& coach, int inSlot) {
+        id = coach.id();
+        const CoachsData& data = Coaches();
+        const int slot = inSlot > 0 ? inSlot : data.uicache.changeSlot;
+        const auto found = data.slotData.find(slot);
+        card->Show(id, coach.star(),
+                   std::max(1, found == data.slotData.end() ? 0 : found->second.coachlv()));
+        inSlotObj->SetActive(inSlot > 0);
+        upObj->SetActive(data.CanCoachStarUp(id));
+        redDot->Show(inSlot == 0 && data.GetCoachListItemRedDot(data.uicache.changeSlot, id));
+    }
+    void OnClick(std::function<void(int coachId)> action) {
+        btn->onClick.RemoveAll();
+        btn->onClick.Add(GetLife(), [this, action = std::move(action)] { action(id); });
+    }
+
+  private:
+    NODES(CoachCard, card);
+    NODES(engine::SceneObject, inSlotObj, upObj);
+    NODES(engine::Button, btn);
+    NODES(RedPointShowItem, redDot);
+};
+COMPONENT(UICoachSelectItem);
+
+struct UICoachSelectProperties : UIViewProperties {
+    NODES(engine::Button, CloseBtn);
+    NODES(engine::SceneObject, CoachParent, CoachSelectItem, firstCoach);
+    NODE_LIST(engine::SceneObject, HormTrans);  // points at the slot
+};
+
+class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectProperties> {
+    void Bind() override {
+        BindingClick(
+            Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachSelectPanel::Refresh);
+        Refresh();
+    }
+
+    struct CoachDisplay {
+        const Share::CoachData* coach;
+        int slot;  // in which he stands, or 0
+    };
+    static std::vector<CoachDisplay> Sorted() {
+        std::map<int, int> slots;
+        for (const auto& [id, slot] : Coaches().slotData) slots[slot.coachid()] = id;
+        std::vector<CoachDisplay> list;
+        for (const auto& [id, coach] : Coaches().coachData)
+            list.push_back({&coach, slots.contains(id) ? slots[id] : 0});
+        std::ranges::sort(list, std::ranges::greater(), [](const CoachDisplay& display) {
+            return std::tuple(display.slot > 0, display.coach->star(), display.coach->id());
+        });
+        return list;
+    }
+
+    void Refresh() {
+        const std::vector<CoachDisplay> list = Sorted();
+        coaches_.Show(*Nodes().CoachSelectItem, *Nodes().CoachParent, list.size(),
+                      [&](UICoachSelectItem& item, int i) {
+                          const CoachDisplay& display = list[static_cast<std::size_t>(i)];
+                          item.Init(*display.coach, display.slot);
+                          item.OnClick([](int coachId) { ShowDetail(coachId); });
+                      });
+        for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
+            Nodes().HormTrans[i].SetActive(i + 1 == Coaches().uicache.changeSlot);
+    }
+    static void ShowDetail(int coachId) {
+        App::Instance->audioManager->PlaySfx(Sfx::General);
+        Coaches().uicache.showDetailCoachId = coachId;
+        UICoachDetail::Open();
+    }
+
+    Copies<UICoachSelectItem> coaches_;
+};
+PANEL(UICoachSelectPanel);
+
+}  // namespace

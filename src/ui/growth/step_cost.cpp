@@ -1,0 +1,13 @@
+#include "ui/growth/step_cost.h"
+
+#include "config/tables/item_conf.h"
+#include "engine/scene/component_type.h"
+
+COMPONENT(StepCost);
+
+void StepCost::Show(std::int64_t coins, int material, std::int64_t materials) {
+    coinText->text = ItemCostText(ItemsData::coinID, coins);
+    materialText->text = ItemCostText(material, materials);
+    if (const Configs::ItemConf* const item = ItemConfManager::Get(material))
+        ItemsData::SetIconSprite(*materialIcon, material, static_cast<int>(item->ItemType));
+}

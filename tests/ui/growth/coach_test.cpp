@@ -1,0 +1,241 @@
+#include "core/events/coach_events.h"
+#include "core/events/lobby_events.h"
+#include "data/coachs_data.h"
+#include "engine/ui/image.h"
+#include "support/lobby_test.h"
+#include "ui/growth/next_step.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+constexpr int Coach = 1001, HisCard = 70001, ThankYouCard = 71001, Towel = 71002, Notes = 20001;
+
+class CoachTest : public LobbyTest {
+  protected:
+    // He stands in the first slot, and the page is open.
+    void Hire() {
+        coaches.SelectCoach(Coach, nullptr);
+        Run(0.5);
+        Tap<UICoachGet>("closeMaskBtn");
+        coaches.UseCoach(Coach, 1);
+        Run(0.1);
+        UICoach::Open();
+        Run(0.5);
+        Asked();
+        Called();
+    }
+    Share::CoachSlotData& Slot() const { return coaches.slotData[1]; }
+    void Refresh() const {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
+    }
+    template <class Panel>
+    static bool Shows(std::string_view node) {
+        return Node<Panel>(node).ActiveInHierarchy();
+    }
+    static engine::Vector2 Middle(const engine::SceneObject& node) {
+        return node.Get<engine::Rectangle>()->ScreenRect().Center();
+    }
+    // Of the gifts, by their order.
+    static engine::Vector2 Gift(int index) {
+        return Middle(*Node<UICoachLvUp>("CoachGiftParent").Child(index + 1).Find("addBtn"));
+    }
+
+    CoachsData& coaches = *player.coachData;
+};
+
+TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
+    UICoachRecruit::Open();
+    Run(0.5);
+    EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
+    EXPECT_FALSE(Shows<UICoachRecruit>("LotteryOneBtn"));
+    Asked();
+    Tap<UICoachRecruit>("LotteryFreeBtn");
+    EXPECT_EQ(Asked(), "LotteryCoachReq GetLotteryCoachDataReq ");
+    EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
+    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the row waits for him
+    Tap<UICoachAnimation>("Bg");
+    EXPECT_TRUE(UICoachAnimation::IsOpen());
+    Run(1);
+    Tap<UICoachAnimation>("Bg");
+    EXPECT_FALSE(UICoachAnimation::IsOpen());
+    Run(0.5);
+    Tap<UICoachCardDraw>("CloseBtn");
+    EXPECT_FALSE(UICoachCardDraw::IsOpen());
+
+    UICoach::Open();
+    Run(0.5);
+    EXPECT_TRUE(Shows<UICoach>("nobody"));
+    EXPECT_FALSE(Shows<UICoachLvUp>("content"));
+    ASSERT_TRUE(UICoachSelect::IsOpen());  // at once, as nobody stands anywhere
+    Tap<UICoachSelect>("firstCoach");
+    EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
+    EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // of his first level and star
+    Behave("code 102 for UseCoachReq");
+    Tap<UICoachDetail>("ActiveBtn");
+    EXPECT_FALSE(UICoachSelect::IsOpen());
+    EXPECT_TRUE(Shows<UICoach>("nobody"));
+
+    Behave("");
+    Tap<UICoach>("slot1");
+    Tap<UICoachSelect>("firstCoach");
+    Tap<UICoachDetail>("ActiveBtn");
+    EXPECT_EQ(Slot().coachid(), Coach);
+    EXPECT_EQ(coaches.uicache.selectedSlot, 1);
+    EXPECT_FALSE(Shows<UICoach>("nobody"));
+    EXPECT_EQ(Text<UICoachLvUp>("LvText"), "1");
+    EXPECT_EQ(Text<UICoach>("PowerText"), "4");
+    EXPECT_EQ(Text<UICoach>("AddPowerText"), "+1");
+
+    engine::Input::Tap(Middle(Node<UICoach>("slot1").Parent()->Child(1)));
+    Run(0.2);
+    EXPECT_EQ(Text<UITips>("tip"), "达到6级解锁");
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    EXPECT_FALSE(UICoach::IsOpen());
+    EXPECT_FALSE(UICoachLvUp::IsOpen());
+}
+
+TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
+    Hire();
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "未添加任何道具，无法赠送！");
+    engine::Input::Tap(Gift(0));
+    Run(0.1);
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
+    engine::Input::Tap(Gift(0));
+    Run(0.1);
+    engine::Input::Tap(Gift(0));
+    Run(0.2);
+    EXPECT_EQ(Text<UITips>("tip"), "进度已满无法继续添加！");
+    Tap<UICoachLvUp>("ClearBtn");
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/20");
+    Tap<UICoachLvUp>("AutoAddBtn");
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
+
+    Behave("code 102 for UpgradeCoachLevelReq");
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
+    Behave("");
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Text<UICoachLvUp>("LvText"), "2");
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/40");
+    Run(0.5);
+    EXPECT_EQ(Text<UICoach>("PowerText"), "5");
+
+    // Without coins the server would refuse: the player hears where they come from.
+    Asked();
+    Own(ItemsData::coinID, 0);
+    Own(Towel, 1);
+    Refresh();
+    engine::Input::Tap(Gift(1));
+    Run(0.1);
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
+    Hire();
+    const auto reach = [&](int level, int exp) {
+        for (auto& slot : *server->Player().Snapshot().mutable_slots())
+            if (slot.id() == 1) {
+                slot.set_coachlv(level);
+                slot.set_coachlvexp(exp);
+                Slot() = slot;
+            }
+        Refresh();
+    };
+    reach(5, 90);
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到2级！");
+    player.userData->accountLevel = 10;
+    server->Player().Give({server::PlayerAccount::EXPERIENCE}, {20000});
+    Earn(Towel, 1);
+    Earn(ItemsData::coinID, 10000);
+    engine::Input::Tap(Gift(1));
+    Run(0.1);
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Slot().coachlv(), 5);
+    EXPECT_TRUE(Shows<UICoachLvUp>("BreakthroughObj"));
+    EXPECT_EQ(Text<UICoachLvUp>("BreakthroughCountText"), "10/10");
+    Tap<UICoachLvUp>("AutoAddBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "进度已满无法继续添加！");
+    Tap<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Slot().coachlv(), 6);
+    EXPECT_EQ(player.itemDatas->GetItemCount(Notes), 0);
+
+    reach(40, 0);
+    EXPECT_EQ(Text<UICoachLvUp>("LvText"), "max");
+    EXPECT_TRUE(Shows<UICoachLvUp>("MaxLvBtn"));
+    EXPECT_FALSE(Shows<UICoachLvUp>("PresentBtn"));
+    EXPECT_FALSE(Shows<UICoach>("AddPowerText"));
+    Tap<UICoachLvUp>("StarUpVirtualBtn");
+    EXPECT_TRUE(UICoachStarUp::IsOpen());
+}
+
+TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
+    Hire();
+    Tap<UICoach>("rpStarUp");
+    ASSERT_TRUE(UICoachStarUp::IsOpen());
+    EXPECT_FALSE(UICoachLvUp::IsOpen());
+    EXPECT_EQ(Text<UICoachStarUp>("StarUpBtnText"), "进阶至初级");
+    Tap<UICoachStarUp>("StarUpBtn");
+    EXPECT_EQ(Asked(), "");
+    UiMore::Close();
+
+    Earn(HisCard, 2);
+    Tap<UICoachStarUp>("StarUpBtn");
+    EXPECT_EQ(Asked(), "UpgradeCoachStarReq ");
+    EXPECT_EQ(coaches.coachData[Coach].star(), 2);
+    ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
+    EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
+    EXPECT_EQ(Text<UICoachStarUpSucceed>("AddPowerText"), "+1");
+    Tap<UICoachStarUpSucceed>("MaskBtn");  // ends the entrance
+    EXPECT_TRUE(UICoachStarUpSucceed::IsOpen());
+    Tap<UICoachStarUpSucceed>("MaskBtn");
+    EXPECT_FALSE(UICoachStarUpSucceed::IsOpen());
+
+    coaches.coachData[Coach].set_star(13);
+    Refresh();
+    EXPECT_FALSE(Shows<UICoachStarUp>("StarUpBtn"));
+    EXPECT_TRUE(Shows<UICoachStarUp>("StarUpMaxObj"));
+}
+
+TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
+    Hire();
+    UICoachLvUp::Close();
+    UICoachExercise::Open();
+    Run(0.3);
+    EXPECT_EQ(Node<UICoachExercise>("exerciseItems").ChildCount(), 6);
+    const auto alpha = [] {
+        return Node<UICoach>("canvasGroup").Get<engine::CanvasGroup>()->alpha;
+    };
+    Tap<UICoachExercise>("SkillUpBtn");
+    EXPECT_EQ(Slot().traininglv(), 2);
+    EXPECT_EQ(alpha(), 0);
+    Run(3);
+    EXPECT_EQ(alpha(), 1);
+    Earn(20004, 20);
+    Tap<UICoachExercise>("SkillUpBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
+    EXPECT_EQ(Slot().traininglv(), 2);
+}
+
+struct Row {
+    int CoinNum, MaterialId, MaterialNum;
+    std::vector<int> AttributeType, AttributeNum;
+};
+
+TEST(NextStepTest, SaysWhatTheNextRowAdds) {
+    const Row now{0, 0, 0, {1, 7}, {5, 2}}, next{0, 0, 0, {7, 1, 6}, {4, 9, 1}};
+    const NextStep step{&now, &next};
+    EXPECT_EQ(step.Gain(1), 4);
+    EXPECT_EQ(step.Gain(7), 2);
+    EXPECT_EQ(step.Gain(6), 0);
+    const NextStep<Row> last{&now, nullptr};
+    EXPECT_TRUE(last.IsLast());
+    EXPECT_EQ(last.Gain(1), 0);
+    EXPECT_EQ(CostText(8, 10, false), "<color=red>8</color>/10");
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "config/tables/coach.h"
+#include "data/battle_lv_data.h"
+#include "data/coachs_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/reward_item.h"
+#include "data/user_datas.h"
+#include "panel_samples.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/growth.h"
+#include "ui/widgets/tabs.h"
+
+static CoachsData& Coaches() {
+    return *PlayerDatas::GetInstance().coachData;
+}
+
+// A player who has come some way: four coaches, two of them in their slots, and gifts for them.
+static void MeetCoaches() {
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    player.userData->accountLevel = 10;
+    player.battleLvData->data->set_bestlv(20);  // which opens training
+    for (const auto& [item, count] : {std::pair(10001, 12800),
+                                      {71001, 8},
+                                      {71002, 4},
+                                      {20001, 12},
+                                      {20004, 30},
+                                      {20005, 12},
+                                      {70001, 3},
+                                      {70002, 5}})
+        player.itemDatas->GenItem(item, count);
+    for (const auto& [id, star] : {std::pair(1001, 3), {1002, 4}, {1003, 6}, {1007, 4}}) {
+        Coaches().coachData[id].set_id(id);
+        Coaches().coachData[id].set_star(star);
+    }
+    for (const auto& [id, coach] : {std::pair(1, 1001), {2, 1002}}) {
+        Share::CoachSlotData& slot = Coaches().slotData[id];
+        slot.set_id(id);
+        slot.set_coachid(coach);
+        slot.set_coachlv(3 + id);
+        slot.set_coachlvexp(40);
+        slot.set_skilllv(1);
+        slot.set_traininglv(2);
+    }
+}
+
+template <int tab>
+static void ShowTab() {
+    MeetCoaches();
+    UICoach::Open([] {
+        const UIView* const page = Panels::Find(UICoach::Info()).View();
+        page->Object().Get<UIViewProperties>()->GetExportGameObject("tabs")->Get<Tabs>()->Press(
+            tab);
+    });
+}
+
+static void ShowDraw() {
+    MeetCoaches();
+    auto& rewards = Coaches().uicache.lotteryReward;
+    for (const auto& [item, isNew] : {std::pair(70004, true),
+                                      {71002, false},
+                                      {70001, false},
+                                      {20001, false},
+                                      {70002, false},
+                                      {71001, false}}) {
+        rewards.emplace_back();
+        rewards.back().set_id(item);
+        rewards.back().set_num(1);
+        rewards.back().set_isnew(isNew);
+    }
+    rewards.front().set_isnew(false);
+    Coaches().uicache.skipGetCoachAnim = true;
+    UICoachCardDraw::Open();
+}
+
+const dev::PanelSamples Growth = {
+    {&UICoach::Info,
+     [] {
+         MeetCoaches();
+         UICoach::Open();
+     }},
+    {&UICoachLvUp::Info, ShowTab<0>},
+    {&UICoachStarUp::Info, ShowTab<1>},
+    {&UICoachSkill::Info, ShowTab<2>},
+    {&UICoachExercise::Info, ShowTab<3>},
+    {&UICoachSelect::Info,
+     [] {
+         MeetCoaches();
+         UICoach::Open([] {
+             Coaches().uicache.changeSlot = 2;
+             UICoachSelect::Open();
+         });
+     }},
+    {&UICoachDetail::Info,
+     [] {
+         MeetCoaches();
+         Coaches().uicache.changeSlot = 2;
+         Coaches().uicache.showDetailCoachId = 1003;
+         UICoachDetail::Open();
+     }},
+    {&UICoachAttribute::Info,
+     [] {
+         MeetCoaches();
+         UICoachAttribute::Open();
+     }},
+    {&UICoachStarUpSucceed::Info,
+     [] {
+         MeetCoaches();
+         Coaches().uicache.starUpCoachId = 1002;
+         Coaches().uicache.selectedSlot = 2;
+         UICoachStarUpSucceed::Open();
+     }},
+    {&UICoachCardDraw::Info, ShowDraw},
+    {&UICoachAnimation::Info,
+     [] {
+         Coaches().uicache.toShowCoachId = 70008;
+         Coaches().uicache.isShownCoachNew = true;
+         UICoachAnimation::Open();
+     }},
+    {&UICoachGet::Info,
+     [] {
+         UICoachGet::Open([] {
+             UICoachGet::Show(std::vector<RewardItem>{{.rewardId = 70003, .rewardCount = 1}});
+         });
+     }},
+};
