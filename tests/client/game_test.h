@@ -41,13 +41,18 @@ class GameTest : public EngineTest, public engine::Owner {
     static void Live(double seconds) {
         Live([] { return false; }, seconds);
     }
+    // Of a panel that has been opened.
+    template <class Panel>
+    static engine::SceneObject& Node(std::string_view name) {
+        const UIView* const view = Panels::Find(Panel::Info()).View();
+        return *view->Object().template Get<UIViewProperties>()->GetExportGameObject(name);
+    }
     template <class Panel>
     static void Tap(std::string_view name) {
         const UIView* const view = Panels::Find(Panel::Info()).View();
         ASSERT_TRUE(view && view->Object().ActiveInHierarchy()) << name;
-        const auto* node =
-            view->Object().template Get<UIViewProperties>()->GetExportGameObject(name);
-        engine::Input::Tap(node->template Get<engine::Rectangle>()->ScreenRect().Center());
+        engine::Input::Tap(
+            Node<Panel>(name).template Get<engine::Rectangle>()->ScreenRect().Center());
         Run(0.3);
     }
 

@@ -1,85 +1,37 @@
-// A player who has come far: from the button of each mode through its match to its result, and
-// back.
-#include <nlohmann/json.hpp>
-
-#include "client/init_steps.h"
-#include "core/utils/input_utils.h"
-#include "core/utils/pause_utils.h"
-#include "data/player_helper.h"
-#include "data/user_datas.h"
-#include "engine/tasks/clock.h"
-#include "game_test.h"
-#include "match/battle_manager.h"
-#include "ui/lobby/stage/enter_lobby.h"
-#include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
-#include "ui/panels/match.h"
+// From the button of each mode through its match to its result, and back.
+#include "data/battle_lv_data.h"
+#include "login/login_helper.h"
+#include "ui/panels/rewards.h"
+#include "veteran_test.h"
 
 namespace {
 
-class ModesTest : public GameTest {
+class ModesTest : public VeteranTest {
   protected:
-    ModesTest() {
-        const std::string file = texts + "/game/Player.EnterMainViewRsp.json";
-        nlohmann::json account = nlohmann::json::parse(*engine::ReadFile(file));
-        constexpr int Far = 20;
-        account["playerLv"] = {{"curLv", Far}, {"bestLv", Far}};
-        account["sex"] = 0;
-        account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
-        EXPECT_EQ(engine::WriteFile(file, account.dump()), "");
-        LogInWithoutAccount(address);
-        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
-        const engine::Task<> lobby = EnterLobby();
-        EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
-    }
-
-    // Whatever the story wants to say meanwhile is skipped.
-    static bool Reach(const std::function<bool()>& there) {
-        return Live([&] {
-            if (UIStory::IsOpen()) Tap<UIStory>("mask");
-            return there();
-        });
-    }
-    // Until nobody has anything to say any more.
-    static void Listen() {
-        for (int quiet = 0; quiet < 60; ++quiet) {
-            Live(1 / 60.0);
-            if (!UIStory::IsOpen()) continue;
-            Tap<UIStory>("mask");
-            quiet = 0;
-        }
-    }
-    static void GiveUp() {
-        ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
-        Live(1);
-        Tap<UIGameTips>("btnExist");
-        ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
-        Tap<UIPopupTip>("confirm");
-    }
-    static void ExpectNothingHeld() {
-        EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
-        EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
-        EXPECT_EQ(engine::Clock::TimeScale(), 1);
-    }
     template <class Page>
     static void Enter(const char* button) {
         UIBottomMenu::OnClickGameTab();
         Page::Open();
         ASSERT_TRUE(Reach([] { return Page::IsOpen(); }));
         Listen();
+        // A story may end with the president himself.
+        if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
         Tap<Page>(button);
     }
     template <class Result, class Page>
-    static void Leave() {
+    static void Leave(const char* button = "confirmBtn") {
         ASSERT_TRUE(Reach([] { return Result::IsOpen(); }));
         Live(2);
-        Tap<Result>("confirmBtn");
+        Tap<Result>(button);
         EXPECT_TRUE(Reach([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
         EXPECT_FALSE(Result::IsOpen());
         ExpectNothingHeld();
     }
-
-    GameMatches matches;
+    void Refuse(const std::string& request) {
+        server::Behaviour refusing;
+        EXPECT_EQ(server::Parse("code 102 for " + request, refusing), "");
+        server.Behave(refusing);
+    }
 };
 
 TEST_F(ModesTest, TheTowerLeadsBackToTheTower) {
@@ -90,9 +42,7 @@ TEST_F(ModesTest, TheTowerLeadsBackToTheTower) {
     // What the server does not count has no result.
     Enter<UIInfinite>("enterBtn");
     ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
-    server::Behaviour refusing;
-    EXPECT_EQ(server::Parse("code 102 for EndTowerChallengeReq", refusing), "");
-    server.Behave(refusing);
+    Refuse("EndTowerChallengeReq");
     GiveUp();
     EXPECT_TRUE(Reach([] { return UIInfinite::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreTower::IsOpen());
@@ -103,6 +53,18 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
     Enter<UIPresidentChallenge>("startBtn");
     GiveUp();
     Leave<UIResultPresidentChallenge, UISelectLv>();
+}
+
+TEST_F(ModesTest, ALogoutOnAResultLeavesNothing) {
+    Enter<UISelectLv>("startBtn");
+    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // he is much stronger
+    GiveUp();
+    ASSERT_TRUE(Reach([] { return UIResultScoreLv::IsOpen(); }));
+    LoginHelper::Logout();
+    Live(2);
+    EXPECT_FALSE(UIResultScoreLv::IsOpen() || UIBottomMenu::IsOpen() || UIFirstGiftPack::IsOpen());
+    EXPECT_FALSE(player.battleLvData->CloseResult);
+    ExpectNothingHeld();
 }
 
 }  // namespace

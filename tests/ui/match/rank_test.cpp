@@ -37,6 +37,7 @@ class RankTest : public LobbyTest, public MatchEntries {
             Run(0.1);
         }
         UIResultScore::Close();
+        UIFuncUnlock::Close();  // of a level that he always had
     }
     void OpenRank() {
         ranks.GetRankBeyond([] { UIRank::Open(); });

@@ -1,0 +1,88 @@
+// A player who has come far and stands in the lobby, where every mode is open to him.
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include "client/drive/finger_player.h"
+#include "client/init_steps.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/pause_utils.h"
+#include "data/user_datas.h"
+#include "engine/tasks/clock.h"
+#include "game_test.h"
+#include "match/battle_manager.h"
+#include "ui/lobby/stage/enter_lobby.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+class VeteranTest : public GameTest {
+  protected:
+    VeteranTest() {
+        Change("Player.EnterMainViewRsp", [](nlohmann::json& account) {
+            account["playerLv"] = {{"curLv", 20}, {"bestLv", 20}};
+            account["sex"] = 0;
+            account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
+        });
+        Change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
+            drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};
+        });
+        LogInWithoutAccount(address);
+        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+        const engine::Task<> lobby = EnterLobby();
+        EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+        Listen();
+    }
+
+    // Whatever the story wants to say meanwhile is skipped.
+    static bool Reach(const std::function<bool()>& there) {
+        return Live([&] {
+            if (UIStory::IsOpen()) Tap<UIStory>("mask");
+            return there();
+        });
+    }
+    // Until nobody has anything to say any more.
+    static void Listen() {
+        for (int quiet = 0; quiet < 60; ++quiet) {
+            Live(1 / 60.0);
+            if (!UIStory::IsOpen()) continue;
+            Tap<UIStory>("mask");
+            quiet = 0;
+        }
+    }
+
+    static void PlayMatch() {
+        FingerPlayer finger(1);
+        for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
+            finger.Move(frame / 60.0);
+            engine::Step(1 / 60.0);
+        }
+    }
+    static void GiveUp() {
+        ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
+        // A boss makes an entrance first.
+        ASSERT_TRUE(Live([] {
+            return UIGameTips::IsOpen() && Node<UIGameTips>("btnExist").ActiveInHierarchy();
+        }));
+        Live(1);
+        Tap<UIGameTips>("btnExist");
+        ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
+        Tap<UIPopupTip>("confirm");
+    }
+    static void ExpectNothingHeld() {
+        EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+        EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
+        EXPECT_EQ(engine::Clock::TimeScale(), 1);
+    }
+
+    GameMatches matches;
+
+  private:
+    // What the server begins with.
+    void Change(const std::string& answer, const std::function<void(nlohmann::json&)>& change) {
+        const std::string file = texts + "/game/" + answer + ".json";
+        nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));
+        change(json);
+        EXPECT_EQ(engine::WriteFile(file, json.dump()), "");
+    }
+};
