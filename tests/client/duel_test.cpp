@@ -1,6 +1,8 @@
 // A duel, from the lobby through the search of an opponent to its result and back to the ranks.
 #include "data/battle_result_datas.h"
 #include "data/rank_data.h"
+#include "login/login_helper.h"
+#include "ui/match/rank/after_duel.h"
 #include "veteran_test.h"
 
 namespace {
@@ -35,6 +37,28 @@ TEST_F(DuelTest, BeginsOnceALostLinkIsBack) {
     EXPECT_FALSE(UIMatchGame::IsOpen());
     server.Behave({});
     EXPECT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+}
+
+// While the opponent is searched for, and while a higher tier is celebrated.
+TEST_F(DuelTest, ALogoutLeavesNothingBehind) {
+    const auto logout = [] {
+        LoginHelper::LogoutGameServer();
+        Live(12);
+        EXPECT_FALSE(UIMatchGame::IsOpen() || UIRankShow::IsOpen() || UIBottomMenu::IsOpen());
+        ExpectNothingHeld();
+    };
+    Tap<UIMain>("BtnPvp");
+    ASSERT_TRUE(Live([] { return UIRank::IsOpen(); }));
+    Tap<UIRank>("startBtn");
+    ASSERT_TRUE(Live([] { return UIMatchGame::IsOpen(); }));
+    logout();
+
+    ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+    duel.rankScore = 110;
+    duel.rankScoreChange = 20;
+    GoOnFromDuel();
+    ASSERT_TRUE(Live([] { return UIRankShow::IsOpen(); }));
+    logout();
 }
 
 }  // namespace
