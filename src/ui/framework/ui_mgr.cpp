@@ -218,7 +218,8 @@ void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
 
 void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
                       IUIViewBehaviour& panel, const Initialize& initialize) {
-    if (panel.State() == UIState::Cancel) {
+    // Whoever closes it meanwhile does not want it any more either.
+    if (panel.State() == UIState::Cancel || panel.State() == UIState::Close) {
         Log::Info("UI", "Warning: 界面开启被撤销!!");
         return initialize(nullptr);
     }

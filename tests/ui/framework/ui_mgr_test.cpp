@@ -146,6 +146,15 @@ TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
     EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
 
+TEST_F(UIMgrTest, WhatIsClosedWhileItLoadsStaysAway) {
+    int failed = 0;
+    a.Open(nullptr, [&] { ++failed; });
+    a.Close();
+    Frames(6);
+    EXPECT_EQ(a.State(), UIState::Close);
+    EXPECT_EQ(failed, 1);
+}
+
 TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
     IUIViewBehaviour& missing = Panels::Find(Missing::Info());
     const auto fail = [] { heard += "no "; };
