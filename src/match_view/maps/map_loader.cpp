@@ -51,6 +51,7 @@ void MapLoader::ChangeEquipScene() {
 }
 
 void MapLoader::ChangeHomeSet(const HomeSet& set) {
+    if (home_ == &set) return;
     MapHost::Current().OpenLoading();
     AddLoadFinish([] { MapHost::Current().CloseLoading(); });
     LoadHomeSet(set);
@@ -58,6 +59,7 @@ void MapLoader::ChangeHomeSet(const HomeSet& set) {
 
 void MapLoader::ClearPreScene() {
     ++request_;
+    home_ = nullptr;
     for (auto& child : Object().Children()) child->Destroy();
 }
 
@@ -68,6 +70,7 @@ void MapLoader::LoadHomeSet(const HomeSet& set) {
         LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {
             if (request == request_) OnHomePart(part);
         });
+    home_ = &set;
 }
 
 void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {

@@ -47,4 +47,5 @@ class MapLoader : public engine::Component {
     std::function<void()> loadFinish_;
     int request_ = 0;  // what an earlier one brings is dropped
     int loadedCount_ = 0;
+    const HomeSet* home_ = nullptr;  // the one that stands there
 };
