@@ -10,9 +10,11 @@
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/role_lv.h"
+#include "config/tables/skill.h"
 #include "core/app.h"
 #include "core/events/equip_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/utils/time_util.h"
 #include "data/equips_data.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -49,6 +51,10 @@ std::optional<Cost> CostOf(int equipId) {
     return Cost{row->CoinNum, row->MaterialId, row->MaterialNum};
 }
 
+RoleLvLimitType LimitOf(const Configs::Equip1& equip) {
+    return EquipHelper::IsConsumable(equip) ? RoleLvLimitType::Consumable : RoleLvLimitType::Equip;
+}
+
 bool IsOpen(EquipPart part) {
     using enum Configs::FunctionMark;
     return PlayerDatas::GetInstance().userData->IsOpenFunction(part == EquipPart::Bottle ? Bottle
@@ -69,25 +75,26 @@ bool OwnsOne(EquipPart part, Test&& test) {
     });
 }
 
-std::string QualityKey(EquipPart part) {
+// Under which this device remembers what was seen of a part; empty when it has no dots.
+std::string KeyOf(const char* dot, EquipPart part) {
     switch (part) {
         case EquipPart::Racket:
-            return "Quality_RedDot_Racket";
+            return fmt::format("{}_RedDot_Racket", dot);
         case EquipPart::Shoes:
-            return "Quality_RedDot_Shoes";
+            return fmt::format("{}_RedDot_Shoes", dot);
         case EquipPart::Bottle:
-            return "Quality_RedDot_Bottle";
+            return fmt::format("{}_RedDot_Bottle", dot);
         case EquipPart::ProteinPowder:
-            return "Quality_RedDot_ProteinPowder";
+            return fmt::format("{}_RedDot_ProteinPowder", dot);
         default:
-            return {};  // it has no dot
+            return {};
     }
 }
+constexpr const char *Quality = "Quality", *Today = "Equip";
 
-void SetQualityRead(EquipPart part, bool isRead) {
-    const std::string key = QualityKey(part);
+void Remember(const std::string& key, int value) {
     if (key.empty()) return;
-    engine::Preferences::SetInt(key, isRead);
+    engine::Preferences::SetInt(key, value);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
 }
 
@@ -108,6 +115,31 @@ std::string EquipHelper::GetEquipIcon(int id) {
                                                                   : "_2";
     return fmt::format("{}/ui_textures/item_tex/equip_icon_{}{}.png", UIConst::TEXTURE_ROOT, id,
                        sex);
+}
+
+std::string EquipHelper::GetEquipUIShowModelPath(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    if (!row || row->Part != EquipPart::Shoes)
+        return GetEquipModelPath(id, false, PlayerDatas::GetInstance().userData->sexType);
+    return fmt::format("{0}/Prop/Shose/{1}/prefab/{1}_{2}.prefab", UIConst::ASSET_ROOT,
+                       PlayerHelper::IsPlayerFemaleSex() ? "female" : "male", row->Path);
+}
+
+bool EquipHelper::IsCurWearEquip(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    return row && Equips().GetCurEquipId(row->Part) == id;
+}
+
+void EquipHelper::EquipSort(std::vector<const Configs::Equip1*>& list) {
+    std::ranges::sort(list, {}, [](const Configs::Equip1* row) {
+        const bool isOwned = Equips().HasEquip(row->Id);
+        return std::tuple(!IsCurWearEquip(row->Id), !isOwned,
+                          isOwned ? -row->Quality : row->Quality, row->Id);
+    });
+}
+
+const Configs::Skill* EquipHelper::TryGetSkill(const Configs::EquipUpgrade1& row) {
+    return row.SkillId.empty() ? nullptr : SkillManager::Get(row.SkillId.front());
 }
 
 int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
@@ -132,6 +164,11 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     return false;
 }
 
+bool EquipHelper::IsMaxLv(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    return row && !CanUpgradeByLv(Equips().GetEquipLevel(id) + 1, LimitOf(*row));
+}
+
 int EquipHelper::GetEquipUpgradeCostCoin(int equipId) {
     return CostOf(equipId).value_or(Cost()).coins;
 }
@@ -143,10 +180,7 @@ std::pair<int, int> EquipHelper::GetEquipUpgradeCostMaterial(int equipId) {
 
 UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
-    if (!row ||
-        !CanUpgradeByLv(Equips().GetEquipLevel(equipId) + 1,
-                        IsConsumable(*row) ? RoleLvLimitType::Consumable : RoleLvLimitType::Equip))
-        return {};
+    if (!row || IsMaxLv(equipId)) return {};
     const std::optional<Cost> cost = CostOf(equipId);
     if (!cost) return {};
     const bool isEnough =
@@ -157,6 +191,14 @@ UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
 
 bool EquipHelper::HasAnyEquipCanUpgradeByPart(EquipPart part) {
     return IsOpen(part) && OwnsOne(part, [](const auto& row) { return CanUpgrade(row.Id); });
+}
+
+bool EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    if (!worn) return HasAnyEquipCanUpgradeByPart(part);
+    return IsOpen(part) && OwnsOne(part, [&](const Configs::Equip1& row) {
+               return row.Quality >= worn->Quality && CanUpgrade(row.Id);
+           });
 }
 
 bool EquipHelper::HasBetterQualityEquipCanUpgradeByPart(EquipPart part) {
@@ -174,19 +216,29 @@ bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {
-    const std::string key = QualityKey(part);
+    const std::string key = KeyOf(Quality, part);
     return !key.empty() && engine::Preferences::GetInt(key) == 1;
 }
 
 void EquipHelper::SetQualityRedDotReadDataByPart(EquipPart part) {
-    SetQualityRead(part, true);
+    Remember(KeyOf(Quality, part), 1);
 }
 
 void EquipHelper::SetQualityRedDotUnReadDataByPart(EquipPart part) {
-    SetQualityRead(part, false);
+    Remember(KeyOf(Quality, part), 0);
 }
 
 void EquipHelper::CheckAndResetQualityRedDot(EquipPart part) {
     if (HasQualityRedDotReadByPart(part) && HasBetterQualityEquipCanUpgradeByPart(part))
         SetQualityRedDotUnReadDataByPart(part);
+}
+
+bool EquipHelper::HasRedDotTodayUnReadByPart(EquipPart part) {
+    const std::string key = KeyOf(Today, part);
+    return engine::Preferences::Has(key) && engine::Preferences::GetInt(key) / TimeUtil::OneDay !=
+                                                TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
+}
+
+void EquipHelper::SetRedDotTodayReadDataByPart(EquipPart part) {
+    Remember(KeyOf(Today, part), static_cast<int>(TimeUtil::Stamp_NowDateTime()));
 }

@@ -73,6 +73,7 @@ void SkinData::SendPlayerFashion(int fashionId) {
     const Configs::Fashion* const row = FashionManager::Get(fashionId);
     if (!row) return engine::Log::Warning("Data", "fashion {} is in no table", fashionId);
     reqPart_ = row->Part;
+    const int worn = GetEquippedSkinId(row->Part);
     UpdateEquippedSkin(row->Part, fashionId);
     Share::PlayerFashion skins;
     skins.set_face(GetEquippedSkinId(FashionPart::Face));
@@ -81,14 +82,20 @@ void SkinData::SendPlayerFashion(int fashionId) {
     skins.set_pants(GetEquippedSkinId(FashionPart::Pants));
     skins.set_accessory(GetEquippedSkinId(FashionPart::Accessory));
     skins.set_shoes(GetEquippedSkinId(FashionPart::Shoes));
-    SendEquipFashionRequest(skins);
+    // Else the next outfit would ask for the refused piece again.
+    Send(skins, [this, part = row->Part, worn] { UpdateEquippedSkin(part, worn); });
 }
 
 void SkinData::SendEquipFashionRequest(const Share::PlayerFashion& skins) {
+    Send(skins, [] {});
+}
+
+void SkinData::Send(const Share::PlayerFashion& skins, std::function<void()> refused) {
     Ask(
         Server().Fashion().SetFashion(skins),
         [this](const Fashion::SetFashionRsp& answer) { SetFashionRsp(answer); },
-        [](const Refusal& why) {
+        [refused = std::move(refused)](const Refusal& why) {
+            refused();
             if (!why.isRepeated) engine::Log::Warning("Data", "装备皮肤失败");
         });
 }

@@ -1,6 +1,7 @@
 // The player's outfits: what he owns, and what his character wears.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -66,6 +67,7 @@ class SkinData : public DataModule {
     static std::string GetHeadAssetPath();
 
   private:
+    void Send(const Share::PlayerFashion& skins, std::function<void()> refused);
     void SetFashionRsp(const Fashion::SetFashionRsp& answer);
     bool Add(int fashionId);  // whether he did not own it
 

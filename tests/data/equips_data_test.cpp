@@ -12,6 +12,7 @@
 #include "core/events/player_events.h"
 #include "data/equip_helper.h"
 #include "data/player_test.h"
+#include "engine/files/preferences.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/growth.h"
@@ -103,6 +104,29 @@ TEST_F(EquipsDataTest, AnUpgradeIsAskedForOnlyWhenItCanBeHad) {
     EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));  // without any material
     player.userData->accountLevel = 0;                                 // not known yet
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
+}
+
+TEST_F(EquipsDataTest, ListsBeginWithWhatIsWornAndEndWithWhatHeLacks) {
+    Fill<Equip1Manager>(
+        "1,a,1,2,r,0,,\n2,b,1,1,r,0,,\n3,c,1,3,r,0,,\n4,d,1,3,r,0,,\n5,e,1,6,r,0,,\n6,f,1,5,r,0,,"
+        "\n");
+    for (const int id : {1, 2, 3, 4}) equips.RefreshEquipMap(Record(id));
+    equips.WearEquip(2);
+    const auto rows = Equip1Manager::ManyByPart(EquipPart::Racket);
+    std::vector<const Configs::Equip1*> list(rows.begin(), rows.end());
+    EquipHelper::EquipSort(list);
+    std::string order;
+    for (const Configs::Equip1* row : list) order += row->Name;
+    EXPECT_EQ(order, "bcdafe");
+}
+
+TEST_F(EquipsDataTest, AListCallsForALookOnceADay) {
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never looked at
+    EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
+    engine::Preferences::SetInt("Equip_RedDot_Shoes", 86400 * 3);
+    EXPECT_TRUE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // it has none
 }
 
 TEST_F(EquipsDataTest, AStarNeedsItsFragmentsAndANextStar) {

@@ -54,6 +54,16 @@ TEST_F(SkinDataTest, AWholeOutfitIsSentWithMinusOneForNothing) {
     EXPECT_EQ(Heard(), "已穿戴 worn:1:12 ");  // nobody waits for a face
 }
 
+TEST_F(SkinDataTest, ARefusedPieceIsNotAskedForAgain) {
+    skins.UpdateEquippedSkin(FashionPart::Hair, 3);
+    skins.SendPlayerFashion(12);
+    Fashion::SetFashionRsp answer;
+    answer.set_code(Code::MISS_DATA);
+    Tell(answer);
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Hair), 3);
+    EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
     Player::EnterMainViewRsp snapshot;
     snapshot.add_fashions()->set_id(3);

@@ -1,0 +1,9 @@
+// Large numbers where there is little room.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct UnitHelper {
+    static std::string FormatNum(std::int64_t number);  // 999, 1千, 12.34千
+};
