@@ -1,6 +1,11 @@
-// A page that lies on a lobby tab: it goes when the tab does, or when the tab is tapped again.
+// Pages of the lobby, which go with its tabs. One that lies on a tab goes with any, and when the
+// tab is tapped again:
 //
 //   class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> { ... };
+//
+// and the page of a tab itself with that tab only:
+//
+//   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 #pragma once
 
 #include "core/events/lobby_events.h"
@@ -18,5 +23,19 @@ class LobbyPage : public UIViewBehaviour<Declaration, Properties> {
     void OnTabClose(Tab) { Leave(); }
     void Leave() {
         if (this->State() != UIState::Close) this->Close();
+    }
+};
+
+template <Tab tab, class Declaration, class Properties = UIViewProperties>
+class TabPage : public UIViewBehaviour<Declaration, Properties> {
+  public:
+    TabPage() { this->ListenAlways(EventsDef::ON_TAB_CLOSE, &TabPage::OnTabClose); }
+
+  protected:
+    virtual void Leave() { this->Close(); }
+
+  private:
+    void OnTabClose(Tab closed) {
+        if (closed == tab && this->State() != UIState::Close) Leave();
     }
 };

@@ -10,7 +10,8 @@
 struct RewardItem;
 namespace Configs {
 enum class EquipPart : int;
-}
+struct Equip1;
+}  // namespace Configs
 
 struct UICoach : Panel<UICoach, 1749009665, "Prefabs/ui/uicoach/uicoach"> {
     PANEL_CALL(SetVisible, void(bool visible));
@@ -48,7 +49,10 @@ struct UICoachStarUp : Panel<UICoachStarUp, 1755487745, "Prefabs/ui/uicoach/uico
 struct UICoachStarUpSucceed
     : Panel<UICoachStarUpSucceed, 1755671193, "Prefabs/ui/uicoach/uicoachstarupsucceed"> {};
 
-struct UISkin : Panel<UISkin, 1738722653, "Prefabs/ui/uiskin/uiskin"> {};
+struct UISkin : Panel<UISkin, 1738722653, "Prefabs/ui/uiskin/uiskin"> {
+    // For whoever leads away from it: first asks whether a changed outfit is to be saved.
+    PANEL_CALL(DoCheckSave, void(Action next));
+};
 
 struct UISkinCustom : Panel<UISkinCustom, 1750046361, "Prefabs/ui/uiskin/uiskincustom"> {};
 
@@ -58,7 +62,9 @@ struct UIEquip : Panel<UIEquip, 1753087958, "Prefabs/ui/uiequip/uiequip"> {
 };
 
 struct UIEquipUpgradeInfo
-    : Panel<UIEquipUpgradeInfo, 1753258669, "Prefabs/ui/uiequip/uiequipupgradeinfo"> {};
+    : Panel<UIEquipUpgradeInfo, 1753258669, "Prefabs/ui/uiequip/uiequipupgradeinfo"> {
+    PANEL_CALL(RefreshView, void(const Configs::Equip1& equip));
+};
 
 struct UIEquipObtain : Panel<UIEquipObtain, 1749698437, "Prefabs/ui/uiequip/uiequipobtain"> {
     PANEL_CALL(ShowGetEquip, void(int equipId));
@@ -71,8 +77,14 @@ struct uiconsumablesprobdesc
     : Panel<uiconsumablesprobdesc, 1748311365, "Prefabs/ui/uiconsumable/uiconsumablesprobdesc"> {};
 
 struct uiconsumablespurchase
-    : Panel<uiconsumablespurchase, 1748233537, "Prefabs/ui/uiconsumable/uiconsumablespurchase"> {};
+    : Panel<uiconsumablespurchase, 1748233537, "Prefabs/ui/uiconsumable/uiconsumablespurchase"> {
+    PANEL_CALL(Show, void(int consumableId));
+};
 
 struct UIExercise : Panel<UIExercise, 1736148158, "Prefabs/ui/ui_exercise"> {};
 
-struct UIEquipEvolve : Panel<UIEquipEvolve, 1743131108, "Prefabs/ui/uiequip/uiequipevolve"> {};
+struct UIEquipEvolve : Panel<UIEquipEvolve, 1743131108, "Prefabs/ui/uiequip/uiequipevolve"> {
+    // Of a racket that he owns: the star that it has just got, or itself.
+    PANEL_CALL(ShowEvolveData, void(int racketId));
+    PANEL_CALL(ShowGetData, void(int racketId));
+};

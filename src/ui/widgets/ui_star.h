@@ -9,6 +9,6 @@ class UIStar : public engine::BoundComponent {
     // With `alpha` those that are not earned yet are not seen.
     void Show(int starCount, bool alpha = false);
 
-  private:
+  protected:
     NODES(engine::Image, star0Img, star1Img, star2Img, star3Img, star4Img);
 };

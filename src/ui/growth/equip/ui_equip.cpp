@@ -1,0 +1,357 @@
+// The equipment page of the lobby: rackets, shoes, bottles and protein powders. The character puts
+// on whatever is looked at, and what is really worn when the page goes.
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
+#include "config/tables/protein_powder_upgrade_conf.h"
+#include "config/tables/skill.h"
+#include "core/events/equip_events.h"
+#include "core/events/player_events.h"
+#include "data/ad_data.h"
+#include "data/attribute_helper.h"
+#include "data/consumable_helper.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/lists/grid_collection.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/growth/equip/ui_equip_selectedtem.h"
+#include "ui/growth/home_stage.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using Configs::EquipPart, Configs::FunctionMark;
+
+constexpr const char* TabSound = "sfx_tab_btn";
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+EquipsData& Equips() {
+    return *Datas().equipsData;
+}
+
+struct UIEquipProperties : UIViewProperties {
+    NODES(Tabs, parts, consumables);
+    NODES(engine::Button, BtnRacket, BtnConsumable, BtnShoes, BtnBottle, BtnProteinPowder, BtnTip,
+          ConsumableCostBtn, BtnExercise);
+    NODES(engine::SceneObject, page, NodeConsumable, NodeEquip, NodeSkill, NodeConsumableAttr);
+    NODES(engine::Image, ImgAttr1, ImgAttr2, ImgConsumableCost);
+    NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
+          TxtConsumableAttr, TxtConsumableCost);
+    NODES(UIGridLayout, EquipSV);
+    NODES(UIEquipItem, uiEquipItem);
+    NODES(UIEquipSelectedtem, uIEquipSelectedtem);
+    NODES(RedPointShowItem, RedPBtnRacket, RedPBtnShoes, RedPBtnConsumable, RedPBtnBottle,
+          RedPBtnProteinPowder, exerciseRedPoint);
+};
+
+class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
+  public:
+    // Juice stands for the consumables together. The one that is shown already stays as it is.
+    void SetTab(EquipPart part);
+    void SetConsumableTab(EquipPart part);
+    void Close() override;
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+    void Leave() override {
+        Close();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_EQUIP_UI);
+    }
+
+    void ShowPart(EquipPart part);
+    void ShowList(EquipPart part);
+    engine::Rectangle* DrawCell(bool isDrawn, int index);
+    void PlaceCard(const engine::Rectangle& cell, int index);
+
+    void OnItemSelect(int id);
+    void CancelSelect();
+    void ShowAttributes(int id);
+    void ShowConsumableAttribute(int id);
+    void RefreshConsumableCost();
+    void RefreshRedDot();
+    void RefreshCells() { Nodes().EquipSV->Repaint(-1, false); }
+    void RefreshCounts() {
+        RefreshConsumableCost();
+        RefreshCells();
+        if (selectedEquipId_ != 0) Nodes().uIEquipSelectedtem->InitSelected(selectedEquipId_);
+    }
+
+    void OnEquipWear(EquipPart part);
+    void OnEquipUpgrade(int id);
+    void OnEquipDataUpdate(int id);
+
+    // The exercise takes the stage meanwhile.
+    void OnExerciseOpened() { Nodes().page->SetActive(false); }
+    void OnExerciseClosed();
+
+    int CostItem() const {
+        constexpr int Spoon = 10020, Straw = 10021;
+        return curConsumablePart_ == EquipPart::Bottle ? Spoon : Straw;
+    }
+
+    EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
+    EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
+    int selectedEquipId_ = 0;        // over which the card lies
+    bool isCardNew_ = false;
+    GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
+};
+PANEL(UIEquipPanel, SetTab, SetConsumableTab);
+
+void UIEquipPanel::Bind() {
+    const UIEquipProperties& nodes = Nodes();
+    const auto tab = [this](const engine::Ref<engine::Button>& button,
+                            void (UIEquipPanel::*show)(EquipPart), EquipPart part) {
+        BindingClick(
+            button, [=, this] { (this->*show)(part); }, TabSound);
+    };
+    tab(nodes.BtnRacket, &UIEquipPanel::SetTab, EquipPart::Racket);
+    tab(nodes.BtnConsumable, &UIEquipPanel::SetTab, EquipPart::Juice);
+    tab(nodes.BtnShoes, &UIEquipPanel::SetTab, EquipPart::Shoes);
+    tab(nodes.BtnBottle, &UIEquipPanel::SetConsumableTab, EquipPart::Bottle);
+    tab(nodes.BtnProteinPowder, &UIEquipPanel::SetConsumableTab, EquipPart::ProteinPowder);
+    BindingClick(
+        nodes.BtnTip,
+        [this] {
+            const bool isConsumable = curEquipPart_ == EquipPart::Juice;
+            UISomethingDesc::Open([isConsumable] {
+                isConsumable ? UISomethingDesc::Show("消耗品说明", "consumables_explanation")
+                             : UISomethingDesc::Show("功能说明", "equip_function_desc");
+            });
+        },
+        Sfx::General);
+    BindingClick(
+        nodes.BtnExercise, [] { UIExercise::Open(); }, Sfx::General);
+    BindingClick(nodes.ConsumableCostBtn, [this] { JumpModule::ShowMore(CostItem()); });
+    cells_.Init(&nodes.EquipSV->Content(), {},
+                [this](bool isDrawn, int index) { return DrawCell(isDrawn, index); });
+    nodes.EquipSV->Bind(&cells_);
+}
+
+void UIEquipPanel::Internal_Initialize() {
+    UIUtils::ReportEnterEvent("3、角色");
+    Listen(EventsDef::ON_EQUIP_ITEM_CLICK, &UIEquipPanel::OnItemSelect);
+    Listen(EventsDef::ON_EQUIP_WEAR, &UIEquipPanel::OnEquipWear);
+    Listen(EventsDef::ON_CONSUME_WEAR, &UIEquipPanel::OnEquipWear);
+    Listen(EventsDef::ON_EQUIP_UPGRADE, &UIEquipPanel::OnEquipUpgrade);
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIEquipPanel::RefreshCounts);
+    Listen(EventsDef::ON_EQUIP_RED_POINT_UPDATE, &UIEquipPanel::RefreshRedDot);
+    Listen(EventsDef::ON_EQUIP_DATA_UPDATE, &UIEquipPanel::OnEquipDataUpdate);
+
+    Listen(EventsDef::ON_OPEN_EXERCISE_UI, &UIEquipPanel::OnExerciseOpened);
+    Listen(EventsDef::ON_CLOSE_EXERCISE_UI, &UIEquipPanel::OnExerciseClosed);
+
+    Nodes().page->SetActive(true);
+    const UserDatas& user = *Datas().userData;
+    const bool hasBottles = user.IsOpenFunction(FunctionMark::Bottle);
+    const bool hasPowders = user.IsOpenFunction(FunctionMark::ProteinPowder);
+    Nodes().BtnConsumable->Object().SetActive(hasBottles || hasPowders);
+    Nodes().BtnBottle->Object().SetActive(hasBottles);
+    Nodes().BtnProteinPowder->Object().SetActive(hasPowders);
+    RefreshRedDot();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_EQUIP);
+    Datas().shopDatas->RefreshConsumeEquipGrid([this, life = WhileOpen()] {
+        if (!life.Ended()) RefreshCells();
+    });
+    Datas().adData->CreateAd(AdType::Repeated);
+}
+
+void UIEquipPanel::Close() {
+    UIViewBehaviour::Close();
+    CharacterStage::Current().Play(StageClip::Idle);
+    curEquipPart_ = curConsumablePart_ = {};
+    CancelSelect();
+    BackToDefaultScene();
+}
+
+void UIEquipPanel::SetTab(EquipPart part) {
+    if (part == curEquipPart_) return;
+    curEquipPart_ = part;
+    const bool isConsumable = part != EquipPart::Racket && part != EquipPart::Shoes;
+    Nodes().parts->Choose(part == EquipPart::Racket ? 0 : isConsumable ? 1 : 2);
+    Nodes().NodeConsumable->SetActive(isConsumable);
+    Nodes().NodeConsumableAttr->SetActive(isConsumable);
+    Nodes().NodeEquip->SetActive(!isConsumable);
+
+    CharacterStage& stage = CharacterStage::Current();
+    if (isConsumable) {
+        stage.ShowCamera(ShowCameraLookatType::Bottle);
+        stage.SetBottleRotationY();
+        stage.Play(StageClip::Bottle);
+        return SetConsumableTab(EquipPart::Bottle);
+    }
+    const bool isShoes = part == EquipPart::Shoes;
+    UIUtils::ReportEnterEvent(isShoes ? "3.2、球鞋" : "3.1、球拍");
+    CancelSelect();
+    stage.ShowCamera(isShoes ? ShowCameraLookatType::Shoe : ShowCameraLookatType::Racket);
+    stage.Play(isShoes ? StageClip::Shoes : StageClip::Idle2Racket2Racket);
+    stage.ResetRotation();
+    if (EquipHelper::HasRedDotTodayUnReadByPart(part))
+        EquipHelper::SetRedDotTodayReadDataByPart(part);
+    curConsumablePart_ = {};
+    ShowPart(part);
+}
+
+void UIEquipPanel::SetConsumableTab(EquipPart part) {
+    if (part == curConsumablePart_) return;
+    if (EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part))
+        EquipHelper::SetRedDotTodayReadDataByPart(part);
+    CancelSelect();
+    curConsumablePart_ = part;
+    const bool isBottle = part == EquipPart::Bottle;
+    Nodes().consumables->Choose(isBottle ? 0 : 1);
+    RefreshConsumableCost();
+    UIUtils::ReportEnterEvent(isBottle ? "3.3、水瓶" : "3.4、蛋白粉");
+    ShowPart(part);
+}
+
+void UIEquipPanel::ShowPart(EquipPart part) {
+    EquipHelper::SetQualityRedDotReadDataByPart(part);
+    ShowAttributes(Equips().GetCurEquipId(part));
+    ShowList(part);
+}
+
+// Rackets and shoes are a surprise until he has them.
+void UIEquipPanel::ShowList(EquipPart part) {
+    const auto rows = Equip1Manager::ManyByPart(part);
+    cells_.sources.assign(rows.begin(), rows.end());
+    if (!EquipHelper::IsConsumable(part))
+        std::erase_if(cells_.sources,
+                      [](const Configs::Equip1* row) { return !Equips().HasEquip(row->Id); });
+    EquipHelper::EquipSort(cells_.sources);
+    Nodes().EquipSV->Restart();
+}
+
+engine::Rectangle* UIEquipPanel::DrawCell(bool isDrawn, int index) {
+    const Configs::Equip1& row = *cells_.sources[static_cast<std::size_t>(index)];
+    UIEquipItem& cell = cells_.Get(index, *Nodes().uiEquipItem);
+    if (!isDrawn) cell.Init(row);
+    engine::Rectangle* const place = engine::Rectangle::Of(cell.Object());
+    if (isDrawn && row.Id == selectedEquipId_) PlaceCard(*place, index);
+    return place;
+}
+
+// A little higher than its cell. All of a new one has to be seen.
+void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
+    constexpr float Above = 10, Seconds = 0.2f;
+    engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
+    card.anchoredPosition = {cell.anchoredPosition.x, cell.OffsetMax().y + Above};
+    UIGridLayout& grid = *Nodes().EquipSV;
+    const float seen = grid.Content().anchoredPosition.y + grid.Viewport().Height();
+    if (std::exchange(isCardNew_, false) && card.Height() - card.anchoredPosition.y > seen)
+        grid.Goto(index, Seconds);
+}
+
+void UIEquipPanel::OnItemSelect(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    if (!row) return;
+    isCardNew_ = std::exchange(selectedEquipId_, id) != id;
+    UIEquipSelectedtem& card = *Nodes().uIEquipSelectedtem;
+    card.Object().SetActive(true);
+    card.InitSelected(id);
+    card.Object().SetAsLastSibling();
+    ShowAttributes(id);
+    if (row->Part != EquipPart::ProteinPowder) CharacterStage::Current().ChangEquipPart(id);
+}
+
+void UIEquipPanel::CancelSelect() {
+    selectedEquipId_ = 0;
+    if (View()) Nodes().uIEquipSelectedtem->Object().SetActive(false);
+    CharacterStage& stage = CharacterStage::Current();
+    curEquipPart_ == EquipPart::Juice ? stage.InitWearEquipWithBottle() : stage.InitWearEquip();
+}
+
+void UIEquipPanel::ShowAttributes(int id) {
+    if (curEquipPart_ == EquipPart::Juice) return ShowConsumableAttribute(id);
+    const UIEquipProperties& nodes = Nodes();
+    const auto* const row = EquipUpgrade1Manager::GetByEidLv(id, Equips().GetEquipLevel(id));
+    nodes.NodeEquip->SetActive(row);
+    const Configs::Skill* const skill = row ? EquipHelper::TryGetSkill(*row) : nullptr;
+    nodes.NodeSkill->SetActive(skill);
+    if (skill) nodes.TxtSkill->text = skill->Desc;
+    if (!row) return;  // he wears none
+    const auto show = [&](std::size_t i, engine::Image& icon, engine::Text& name,
+                          engine::Text& value) {
+        const auto type = static_cast<Configs::Attribute>(row->AttributeType[i]);
+        UIMgr::SetSprite(icon, AttributeHelper::GetAttributeIconPath(type));
+        name.text = AttributeHelper::GetAttributeName(type) + "：";
+        value.text =
+            "+" + AttributeHelper::GetAttributeValueStr(type, row->GetAttributeValue(type));
+    };
+    show(0, *nodes.ImgAttr1, *nodes.TxtAttrName1, *nodes.TxtAttrInfo1);
+    show(1, *nodes.ImgAttr2, *nodes.TxtAttrName2, *nodes.TxtAttrInfo2);
+}
+
+void UIEquipPanel::ShowConsumableAttribute(int id) {
+    const int level = Equips().GetEquipLevel(id);
+    std::string text;
+    if (const auto* bottle = BottleUpgradeConfManager::GetByEquipIdGrade(id, level))
+        text = bottle->Des;
+    else if (const auto* powder = ProteinPowderUpgradeConfManager::GetByEquipIdGrade(id, level))
+        text = ConsumableHelper::GetDesc(*powder, 0);
+    Nodes().NodeSkill->SetActive(false);
+    Nodes().NodeConsumableAttr->SetActive(!text.empty());
+    Nodes().TxtConsumableAttr->text = text;
+}
+
+void UIEquipPanel::RefreshConsumableCost() {
+    if (curConsumablePart_ == EquipPart{}) return;
+    UIMgr::SetSprite(*Nodes().ImgConsumableCost, ItemsData::GetPropIconPath(CostItem()));
+    Nodes().TxtConsumableCost->text = std::to_string(Datas().itemDatas->GetItemCount(CostItem()));
+}
+
+void UIEquipPanel::RefreshRedDot() {
+    const auto show = [](RedPointShowItem& dot, EquipPart part) {
+        const bool isCalling = EquipHelper::HasBetterQualityEquipByPart(part) ||
+                               EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
+        dot.Show(isCalling);
+        return isCalling;
+    };
+    const UIEquipProperties& nodes = Nodes();
+    show(*nodes.RedPBtnShoes, EquipPart::Shoes);
+    show(*nodes.RedPBtnRacket, EquipPart::Racket);
+    const bool bottle = show(*nodes.RedPBtnBottle, EquipPart::Bottle);
+    const bool powder = show(*nodes.RedPBtnProteinPowder, EquipPart::ProteinPowder);
+    nodes.RedPBtnConsumable->Show(bottle || powder);
+    nodes.exerciseRedPoint->Show(Datas().exericeData->GetRedPoint());
+}
+
+void UIEquipPanel::OnExerciseClosed() {
+    Nodes().page->SetActive(true);
+    RefreshRedDot();
+    curConsumablePart_ = {};
+    SetTab(std::exchange(curEquipPart_, {}));
+}
+
+void UIEquipPanel::OnEquipWear(EquipPart part) {
+    RefreshConsumableCost();
+    if (Equips().GetCurEquipId(part) == selectedEquipId_) OnItemSelect(selectedEquipId_);
+    RefreshCells();
+    RefreshRedDot();
+}
+
+void UIEquipPanel::OnEquipUpgrade(int) {
+    RefreshConsumableCost();
+    OnEquipDataUpdate(selectedEquipId_);
+}
+
+void UIEquipPanel::OnEquipDataUpdate(int) {
+    OnItemSelect(selectedEquipId_);
+    RefreshCells();
+    RefreshRedDot();
+}
+
+}  // namespace

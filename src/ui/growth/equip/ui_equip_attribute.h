@@ -1,0 +1,33 @@
+// What a piece of equipment does, line by line, and what it would do one level higher.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/ui_control.h"
+#include "ui/framework/lists/copies.h"
+
+struct EquipEffect {
+    std::string icon;  // empty: it has none
+    std::string now, next;
+};
+std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel);
+
+class UIEquipAttributeItem : public engine::BoundComponent, public IWidget {
+  public:
+    void Show(const EquipEffect& effect, bool isUpgrade);
+
+  private:
+    NODES(engine::Image, imgAttr);
+    NODES(engine::Text, txtCur, txtNext);
+    NODES(engine::SceneObject, arrow);
+};
+
+class UIEquipAttribute : public engine::BoundComponent, public IWidget {
+  public:
+    void Init(int equipId, int level, bool isUpgrade);
+
+  private:
+    NODES(engine::SceneObject, attributeItem);
+    Copies<UIEquipAttributeItem> attributeItems_;
+};

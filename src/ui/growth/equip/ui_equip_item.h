@@ -1,0 +1,45 @@
+// A racket, a pair of shoes, a bottle or a powder: the cell of the equipment page, and the upper
+// part of the card that lies over the chosen one.
+#pragma once
+
+#include "core/red_dots/red_point_module.h"
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/ui_control.h"
+
+namespace Configs {
+struct Equip1;
+}
+
+class UIEquipItem : public engine::BoundComponent, public IWidget {
+  public:
+    engine::Color notEnoughColor, enoughColor;      // of the bar, by the material that he has
+    float racketRotationZ = 0, otherRotationZ = 0;  // how far pictures are tilted, in degrees
+
+    void Init(const Configs::Equip1& row);
+    void InitOnCard(const Configs::Equip1& row);  // which names it elsewhere
+
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(UIEquipItem, (engine::Component, IWidget),
+                         (notEnoughColor, enoughColor, racketRotationZ, otherRotationZ), (), ())
+
+  private:
+    void InnerInit(const Configs::Equip1& row);
+    void RefreshLockState();
+    void RefreshProgressState();
+    void RefreshRedPoint();
+    void WatchAd();
+
+    NODES(engine::Image, imgBg, imgEquip, imgProgress);
+    NODES(engine::SceneObject, nodeEffect, effectZi, effectCheng, nodeEquiping, nodeArrow,
+          nodeLight, nodeLock, nodeUnlockConditions);
+    NODES(engine::Text, txtName, txtLv, txtProgress, txtGetWay, adText);
+    NODES(engine::Slider, sliderProgress);
+    NODES(engine::Button, adBtn, btnItem);
+    NODES(RedPointShowItem, redPointShow);
+
+    const Configs::Equip1* equip_ = nullptr;
+};

@@ -1,0 +1,29 @@
+// The five attributes of a racket as bars: how far each is on its way to the highest level and
+// star.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/rectangle.h"
+#include "engine/ui/text.h"
+
+class UIEquipProp : public engine::BoundComponent {
+  public:
+    float zeroWidth = 80, fullWidth = 180;  // of an empty bar, and of a full one
+    float tweenTime = 0.5f;
+
+    void Show(float curValue, float fullValue);
+    BOOST_DESCRIBE_CLASS(UIEquipProp, (engine::Component), (zeroWidth, fullWidth, tweenTime), (),
+                         ())
+
+  private:
+    NODES(engine::Text, propValue);
+    NODES(engine::Rectangle, slider);
+};
+
+class UIEquipPropList : public engine::BoundComponent {
+  public:
+    void Show(int equipId, int level, int star);
+
+  private:
+    NODES(UIEquipProp, prop1, prop2, prop3, prop4, prop5);
+};

@@ -1,0 +1,67 @@
+#include "ui/growth/equip/ui_equip_selectedtem.h"
+
+#include "config/tables/equip_1.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/rectangle.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/button_look.h"
+
+COMPONENT(UIEquipSelectedtem);
+
+void UIEquipSelectedtem::OnCreated() {
+    const auto bind = [this](engine::Button& button, void (UIEquipSelectedtem::*action)() const) {
+        button.onClick.Add(GetLife(), [=, this] {
+            App::Instance->audioManager->PlaySfx("sfx_general_btn");
+            if (equipId_ != 0) (this->*action)();
+        });
+    };
+    bind(*btnWear, &UIEquipSelectedtem::Wear);
+    bind(*btnLvUp, &UIEquipSelectedtem::Upgrade);
+}
+
+void UIEquipSelectedtem::InitSelected(int equipId) {
+    const Configs::Equip1* const row = Equip1Manager::Get(equipId);
+    if (!row) return;
+    equipId_ = equipId;
+    uiEquipItem->InitOnCard(*row);
+    const bool isOwned = PlayerDatas::GetInstance().equipsData->HasEquip(equipId);
+    const bool canRise = isOwned && !EquipHelper::IsMaxLv(equipId);
+    btnWear->Object().SetActive(isOwned);
+    btnLvUp->Object().SetActive(canRise);
+    nodeCost->Object().SetActive(false);
+    engine::Rectangle::Of(Object())->SetHeight(canRise   ? unLockHeight
+                                               : isOwned ? maxHeight
+                                                         : lockHeight);
+    if (canRise) RefreshUpgrade();
+    const bool isWorn = EquipHelper::IsCurWearEquip(equipId);
+    txtWear->text = isWorn ? "装备中" : "装备";
+    SetButtonLook(*btnWear, isWorn ? "off" : "gain");
+}
+
+// The price is named once the material is there, for which he has to play.
+void UIEquipSelectedtem::RefreshUpgrade() {
+    const auto [material, needed] = EquipHelper::GetEquipUpgradeCostMaterial(equipId_);
+    const bool isEnough = PlayerDatas::GetInstance().itemDatas->GetItemCount(material) >= needed;
+    txtUpgrade->text = isEnough ? "升级" : "详情";
+    SetButtonLook(*btnLvUp, isEnough ? "leaf" : "quiet");
+    nodeCost->Object().SetActive(isEnough);
+    nodeCost->ShowCostDataCol(ItemsData::coinID, EquipHelper::GetEquipUpgradeCostCoin(equipId_),
+                              "");
+}
+
+void UIEquipSelectedtem::Wear() const {
+    if (EquipHelper::IsCurWearEquip(equipId_)) return UITips::Show("无需再装备！");
+    PlayerDatas::GetInstance().equipsData->WearEquipReq(equipId_);
+}
+
+void UIEquipSelectedtem::Upgrade() const {
+    UIEquipUpgradeInfo::Open(
+        [row = Equip1Manager::Get(equipId_)] { UIEquipUpgradeInfo::RefreshView(*row); });
+}

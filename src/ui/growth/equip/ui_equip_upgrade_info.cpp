@@ -1,0 +1,121 @@
+// One piece of equipment and its next level: what it will do, and what that costs.
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/equip_events.h"
+#include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/unit_helper.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/growth/equip/ui_equip_attribute.h"
+#include "ui/panels/growth.h"
+#include "ui/widgets/equip_picture.h"
+
+namespace {
+
+// What he has and what is needed, on night.
+void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
+    const std::int64_t owned = PlayerDatas::GetInstance().itemDatas->GetItemCount(item);
+    UIMgr::SetSprite(icon, ItemsData::GetPropIconPath(item));
+    text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",
+                            UnitHelper::FormatNum(owned), UnitHelper::FormatNum(needed));
+}
+
+struct UIEquipUpgradeInfoProperties : UIViewProperties {
+    NODES(engine::Button, MaskBtn, BtnClose, BtnUpgrade);
+    NODES(engine::Text, TxtTitle, TextDes, TxtCurLv, TxtNextLv, TxtCostNum, TxtMaterialNum);
+    NODES(engine::Image, frame, ImgEquip, ImgCost, ImgMaterial);
+    NODES(engine::RawImage, rImgModel);
+    NODES(engine::SceneObject, NodeLvArrow, costs, NodeMaterial, highest);
+    NODES(UIEquipAttribute, UIEquipAttr);
+};
+
+class UIEquipUpgradeInfoPanel
+    : public UIViewBehaviour<UIEquipUpgradeInfo, UIEquipUpgradeInfoProperties> {
+  public:
+    void RefreshView(const Configs::Equip1& equip) {
+        equip_ = &equip;
+        Refresh();
+    }
+    void Close() override {
+        UIViewBehaviour::Close();
+        picture_.GiveBack();
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().BtnClose, &Nodes().MaskBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().BtnUpgrade, [this] { Upgrade(); }, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_EQUIP_UPGRADE, &UIEquipUpgradeInfoPanel::OnUpgrade);
+        Listen(EventsDef::ON_JUMP_GOTO, &UIEquipUpgradeInfoPanel::OnJump);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIEquipUpgradeInfoPanel::RefreshLevel);
+    }
+
+    void Refresh() {
+        UIMgr::SetSprite(*Nodes().frame, ItemsData::GetItemRareBgIcon(equip_->Quality));
+        picture_.Show(*Nodes().rImgModel, *Nodes().ImgEquip, *equip_);
+        Nodes().TxtTitle->text = equip_->Name;
+        Nodes().TextDes->text = LanguageClientManager::GetInstance().GetText(equip_->Description);
+        RefreshLevel();
+    }
+    void RefreshLevel() {
+        if (!equip_) return;
+        const int level = PlayerDatas::GetInstance().equipsData->GetEquipLevel(equip_->Id);
+        const bool canRise = !EquipHelper::IsMaxLv(equip_->Id);
+        const UIEquipUpgradeInfoProperties& nodes = Nodes();
+        nodes.TxtCurLv->text = canRise ? fmt::format("{}级", level) : "Max";
+        nodes.TxtNextLv->text = fmt::format("{}级", level + 1);
+        nodes.TxtNextLv->Object().SetActive(canRise);
+        nodes.NodeLvArrow->SetActive(canRise);
+        nodes.BtnUpgrade->Object().SetActive(canRise);
+        nodes.costs->SetActive(canRise);
+        nodes.highest->SetActive(!canRise);
+        nodes.UIEquipAttr->Init(equip_->Id, level, canRise);
+        if (canRise) ShowCosts();
+    }
+    void ShowCosts() {
+        const UIEquipUpgradeInfoProperties& nodes = Nodes();
+        const auto [material, count] = EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id);
+        ShowCost(*nodes.ImgCost, *nodes.TxtCostNum, ItemsData::coinID,
+                 EquipHelper::GetEquipUpgradeCostCoin(equip_->Id));
+        const bool hasMaterial = material != 0 && count != 0;
+        nodes.NodeMaterial->SetActive(hasMaterial);
+        if (hasMaterial) ShowCost(*nodes.ImgMaterial, *nodes.TxtMaterialNum, material, count);
+    }
+
+    // What is missing can be looked for at once.
+    void Upgrade() {
+        if (!equip_) return;
+        const auto [material, count] = EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id);
+        if (material != 0 && !Holds(material, count)) {
+            JumpModule::ShowMore(material);
+        } else if (!Holds(ItemsData::coinID, EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
+            JumpModule::ShowMore(ItemsData::coinID);
+        } else {
+            PlayerDatas::GetInstance().equipsData->UpgradeEquipLevelReq(equip_->Id);
+        }
+    }
+
+    void OnUpgrade(int id) {
+        App::Instance->audioManager->PlaySfx("sfx_level_up");
+        if (equip_ && id == equip_->Id) RefreshLevel();
+    }
+    void OnJump() { Close(); }
+
+    const Configs::Equip1* equip_ = nullptr;
+    EquipPicture picture_;
+};
+PANEL(UIEquipUpgradeInfoPanel, RefreshView);
+
+}  // namespace

@@ -1,0 +1,87 @@
+// Over the page of drinks: what they are good for, and the purchase of one.
+#include <boost/algorithm/string/replace.hpp>
+
+#include "config/tables/consumable.h"
+#include "config/tables/consumable_upgrade.h"
+#include "config/tables/shop_goods.h"
+#include "core/events/equip_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/exercise/drink_texts.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/ui_equip_material_cost_item.h"
+
+namespace {
+
+struct uiconsumablesprobdescProperties : UIViewProperties {
+    NODES(engine::Button, maskCloseBtn, closeBtn);
+    NODES(engine::Text, desc);
+};
+
+class uiconsumablesprobdescPanel
+    : public UIViewBehaviour<uiconsumablesprobdesc, uiconsumablesprobdescProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+    void Internal_Initialize() override {
+        Nodes().desc->text = boost::replace_all_copy(
+            LanguageClientManager::GetInstance().GetText("consume_desc"), "\\n", "\n");
+    }
+};
+PANEL(uiconsumablesprobdescPanel);
+
+struct uiconsumablespurchaseProperties : UIViewProperties {
+    NODES(engine::Button, maskCloseBtn, closeBtn, costBtn);
+    NODES(engine::Image, rareImg, iconImg);
+    NODES(engine::Text, showName, effectDesc, limitDesc);
+    NODES(UIEquipMaterialCostItem, costItem);
+};
+
+class uiconsumablespurchasePanel
+    : public UIViewBehaviour<uiconsumablespurchase, uiconsumablespurchaseProperties> {
+  public:
+    void Show(int consumableId) {
+        const Configs::Consumable* const drink = FindDrink(consumableId);
+        if (!drink) return;
+        const uiconsumablespurchaseProperties& nodes = Nodes();
+        ShowDrink(*drink, *nodes.rareImg, *nodes.iconImg);
+        nodes.showName->text = drink->Name;
+        if (const auto* row = ConsumableUpgradeManager::GetByConsumableIdLv(consumableId, 1)) {
+            nodes.effectDesc->text = row->Desc1;
+            nodes.limitDesc->text = row->Desc2;
+        }
+        curBuyId_ = drink->ShopId;
+        const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_);
+        canBuy_ = goods &&
+                  nodes.costItem->ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "x");
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().costBtn,
+            [this] {
+                if (!canBuy_) return UITips::Show("购买材料不足");
+                PlayerDatas::GetInstance().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
+            },
+            Sfx::General);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnBought);
+    }
+    void OnBought() { Close(); }
+
+    int curBuyId_ = 0;  // the goods
+    bool canBuy_ = false;
+};
+PANEL(uiconsumablespurchasePanel, Show);
+
+}  // namespace

@@ -1,0 +1,202 @@
+// Exercise: gold that makes the character stronger for good, level by level.
+#include "config/tables/attributes_1.h"
+#include "config/tables/consumable.h"
+#include "config/tables/exercise.h"
+#include "core/events/player_events.h"
+#include "data/consumable_data.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/anim/animator.h"
+#include "engine/anim/tween_values.h"
+#include "engine/ui/text.h"
+#include "ui/framework/character_stage.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+template <class Event>
+void Tell(const Event& event) {
+    App::Instance->globalDispatcher->Dispatch(event);
+}
+
+// "9999", "12千"
+std::string GoldText(std::int64_t gold) {
+    constexpr int Long = 10000, Thousand = 1000;
+    return gold < Long ? std::to_string(gold) : fmt::format("{}千", gold / Thousand);
+}
+
+struct UIExerciseProperties : UIViewProperties {
+    NODES(engine::Rectangle, curValueTrans);
+    NODES(engine::SceneObject, nextValueTrans, exerciseRedPoint, exerciseBtnDisabledObj, cost,
+          descObj, consumeRedPoint);
+    NODES(engine::Text, curLvText, curStrengthText, curHealthText, curStaminaText, nextLvText,
+          nextStrengthText, nextHealthText, nextStaminaText, exerciseText, descStrengthText,
+          descHealthText, descStaminaText);
+    NODES(engine::Button, exerciseBtn, descBtn, descCloseBtn, consumeBtn, backBtn);
+    NODES(engine::Image, cosumeIcon);
+    NODES(engine::Animator, upgradeAnim);
+    NODES(engine::Text, upgradeStrengthValText, upgradeHealthValText, upgradeStaminaValText);
+};
+
+class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperties> {
+    void Bind() override;
+    void Internal_Initialize() override;
+    void Leave() override {
+        Tell(EventsDef::ON_CLOSE_EXERCISE_UI);
+        Close();
+    }
+
+    void Refresh();
+    void Exercise();
+    void PlayUpgradeAnim();
+    void Rise(engine::Text& gain, const engine::Text& from, const std::string& words) const;
+
+    static int Level() {
+        const auto& data = Datas().exericeData->data;
+        return data ? data->lv() : 0;
+    }
+};
+PANEL(UIExercisePanel);
+
+void UIExercisePanel::Bind() {
+    const UIExerciseProperties& nodes = Nodes();
+    BindingClick(
+        nodes.exerciseBtn, [this] { Exercise(); }, Sfx::General);
+    BindingClick(
+        nodes.descBtn, [this] { Nodes().descObj->SetActive(true); }, Sfx::General);
+    BindingClick(
+        nodes.descCloseBtn, [this] { Nodes().descObj->SetActive(false); }, Sfx::Back);
+    BindingClick(
+        nodes.consumeBtn, [] { uiconsumables::Open(); }, Sfx::General);
+    BindingClick(
+        nodes.backBtn, [this] { Leave(); }, Sfx::Back);
+    const auto explain = [](engine::Text& text, Configs::Attribute attribute) {
+        const auto* const row = Attributes1Manager::Get(static_cast<int>(attribute));
+        text.text = row ? row->Desc : "";
+    };
+    using enum Configs::Attribute;
+    explain(*nodes.descStrengthText, AttributePower);
+    explain(*nodes.descHealthText, AttributeStamina);
+    explain(*nodes.descStaminaText, AttributeEndurance);
+}
+
+void UIExercisePanel::Internal_Initialize() {
+    UIUtils::ReportEnterEvent("锻炼");
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIExercisePanel::Refresh);
+    Listen(EventsDef::ON_JUMP_GOTO, &UIExercisePanel::Leave);
+    const UIExerciseProperties& nodes = Nodes();
+    nodes.descObj->SetActive(false);
+    CharacterStage::Current().ShowCamera(ShowCameraLookatType::Exercise);
+    const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    if (const Configs::Consumable* const row = ConsumableManager::Get(drink))
+        UIMgr::SetSprite(*nodes.cosumeIcon, ConsumableData::GetIcon(row->Resource));
+    nodes.consumeBtn->Object().SetActive(
+        Datas().userData->IsOpenFunction(Configs::FunctionMark::Consumables));
+    nodes.upgradeAnim->Object().SetActive(false);
+    for (const auto* gain :
+         {&nodes.upgradeStrengthValText, &nodes.upgradeHealthValText, &nodes.upgradeStaminaValText})
+        (*gain)->Object().SetActive(false);
+    Refresh();
+    Tell(EventsDef::ON_OPEN_EXERCISE_UI);
+}
+
+void UIExercisePanel::Refresh() {
+    const UIExerciseProperties& nodes = Nodes();
+    const Configs::Exercise* const now = ExerciseManager::Get(Level());
+    if (!now) return;  // his level is not known yet
+    const Configs::Exercise* const next = ExerciseManager::Get(now->Id + 1);
+    const auto show = [](const Configs::Exercise& row, const char* words, engine::Text& level,
+                         engine::Text& strength, engine::Text& health, engine::Text& stamina) {
+        level.text = fmt::format("{}：<color=#18900f>等级 {}</color>", words, row.Id);
+        strength.text = fmt::format("+{}", row.Power);
+        health.text = fmt::format("+{}", row.Stamina);
+        stamina.text = fmt::format("+{}", row.Endurance);
+    };
+    show(*now, "当前等级", *nodes.curLvText, *nodes.curStrengthText, *nodes.curHealthText,
+         *nodes.curStaminaText);
+    if (next) {
+        show(*next, "下一等级", *nodes.nextLvText, *nodes.nextStrengthText, *nodes.nextHealthText,
+             *nodes.nextStaminaText);
+        const std::int64_t gold = Datas().itemDatas->GetGoldCount();
+        const bool isEnough = gold >= now->CoinNum;
+        nodes.exerciseText->text =
+            fmt::format("{}{}{}/{}", isEnough ? "" : "<color=#ff616f>", GoldText(gold),
+                        isEnough ? "" : "</color>", GoldText(now->CoinNum));
+    }
+    constexpr float Left = -173;
+    nodes.curValueTrans->anchoredPosition.x = next ? Left : 0;
+    nodes.nextValueTrans->SetActive(next);
+    nodes.cost->SetActive(next);
+    nodes.exerciseBtn->Object().SetActive(next);
+    nodes.exerciseBtnDisabledObj->SetActive(!next);
+    nodes.exerciseRedPoint->SetActive(Datas().exericeData->GetRedPoint());
+    nodes.consumeRedPoint->SetActive(Datas().consumableData->NeedRedPoint(RPLevel::Menu, 0));
+}
+
+void UIExercisePanel::Exercise() {
+    Tell(EventsDef::ON_CLICK_EXERCISE_BTN);
+    Tell(EventsDef::ON_CLICK_EXERCISE_BTN_2);
+    const Configs::Exercise* const now = ExerciseManager::Get(Level());
+    if (!now || !ExerciseManager::Get(now->Id + 1) || now->Id >= Datas().userData->accountLevel)
+        return UITips::Show("锻炼等级无法超过角色等级！");
+    if (!Holds(UIConst::GOLD_ID, now->CoinNum)) {
+        JumpModule::ShowMore(UIConst::GOLD_ID);
+        return;
+    }
+    Datas().exericeData->UpgradeLv([this, life = WhileOpen()] {
+        if (life.Ended()) return;
+        Refresh();
+        PlayUpgradeAnim();
+    });
+}
+
+void UIExercisePanel::PlayUpgradeAnim() {
+    const UIExerciseProperties& nodes = Nodes();
+    engine::Animator& burst = *nodes.upgradeAnim;
+    burst.Object().SetActive(true);
+    burst.Play("Play");
+    constexpr float Seconds = 0.7f;
+    engine::KillTweens(&burst);
+    CallAfter(&burst, Seconds, [&burst] { burst.Object().SetActive(false); });
+
+    const Configs::Exercise* const before = ExerciseManager::Get(Level() - 1);
+    const Configs::Exercise* const now = ExerciseManager::Get(Level());
+    if (!before || !now) return;
+    Rise(*nodes.upgradeStrengthValText, *nodes.nextStrengthText,
+         fmt::format("力量+{}", now->Power - before->Power));
+    Rise(*nodes.upgradeHealthValText, *nodes.nextHealthText,
+         fmt::format("体力+{}", now->Stamina - before->Stamina));
+    Rise(*nodes.upgradeStaminaValText, *nodes.nextStaminaText,
+         fmt::format("耐力+{}", now->Endurance - before->Endurance));
+}
+
+// A gain floats up beside the value to which it was added.
+void UIExercisePanel::Rise(engine::Text& gain, const engine::Text& from,
+                           const std::string& words) const {
+    constexpr float Beside = 80, Height = 40, Rising = 0.4f, Shown = 0.9f;
+    engine::CompleteTweens(&gain);
+    engine::Rectangle& place = *engine::Rectangle::Of(gain.Object());
+    place.Transform().SetPosition(from.Transform().Position());
+    const engine::Vector2 start = place.anchoredPosition - engine::Vector2{Beside, 0};
+    place.anchoredPosition = start;
+    gain.text = words;
+    gain.Object().SetActive(true);
+    engine::Sequence(&gain)
+        .Append(
+            TweenAnchoredPosition(engine::Ref(&place), start + engine::Vector2{0, Height}, Rising))
+        .Insert(Shown, [&gain] { gain.Object().SetActive(false); });
+}
+
+}  // namespace

@@ -1,0 +1,138 @@
+// All drinks there are, and the chosen one: what it does, and how it becomes better with time.
+#include "config/tables/consumable.h"
+#include "config/tables/consumable_upgrade.h"
+#include "core/events/equip_events.h"
+#include "core/events/player_events.h"
+#include "core/utils/time_util.h"
+#include "data/consumable_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/growth/exercise/drink_texts.h"
+#include "ui/growth/exercise/ui_consumables_item.h"
+#include "ui/panels/growth.h"
+#include "ui/widgets/ui_equip_material_cost_item.h"
+#include "ui/widgets/ui_player_top_info.h"
+
+namespace {
+
+ConsumableData& Drinks() {
+    return *PlayerDatas::GetInstance().consumableData;
+}
+
+struct uiconsumablesProperties : UIViewProperties {
+    NODES(engine::SceneObject, itemParent, item, upgradeGo, upgradeCostParent, quickBuyGo);
+    NODES(engine::Button, descBtn, upgradeBtn, quickBuyBtn, closeBtn);
+    NODES(engine::Image, rareImg, iconImg);
+    NODES(engine::Text, showName, lv, effectDesc, limitDesc, upgradeCountDown);
+    NODES(UIEquipMaterialCostItem, upgradeCost, quickMaterialCost);
+    NODES(RedPointShowItem, redPointShowItem_Up, redPointShowItem_QuickUp);
+    NODES(UIPlayerTopInfo, topInfo);
+};
+
+class uiconsumablesPanel : public UIViewBehaviour<uiconsumables, uiconsumablesProperties> {
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void ShowList();
+    void SelectItem(int id);
+    void ShowUpgrade(const Configs::ConsumableUpgrade& level);
+    void ShowBrewing(const Configs::ConsumableUpgrade& level, std::int64_t secondsLeft);
+
+    void OnUpdate(int id);
+    void OnWear(Configs::EquipPart part) {
+        if (part == Configs::EquipPart::Juice) RefreshItems();
+    }
+    void RefreshItems() { SelectItem(curId_); }
+
+    int curId_ = 0;
+    Copies<UIConsumablesItem> items_;
+    Copies<UIEquipMaterialCostItem> costs_;
+};
+PANEL(uiconsumablesPanel);
+
+void uiconsumablesPanel::Bind() {
+    BindingClick(
+        Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+    BindingClick(
+        Nodes().descBtn, [] { uiconsumablesprobdesc::Open(); }, Sfx::General);
+    BindingClick(
+        Nodes().upgradeBtn, [this] { Drinks().UpgradeConsumableReq(curId_); }, Sfx::General);
+    BindingClick(
+        Nodes().quickBuyBtn, [this] { Drinks().QuickUpgradeConsumableReq(curId_); }, Sfx::General);
+    Nodes().topInfo->Register();
+}
+
+void uiconsumablesPanel::Internal_Initialize() {
+    Listen(EventsDef::ON_CONSUME_SELECT, &uiconsumablesPanel::SelectItem);
+    Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablesPanel::ShowList);
+    Listen(EventsDef::ON_CONSUME_UPDATE, &uiconsumablesPanel::OnUpdate);
+    Listen(EventsDef::ON_CONSUME_REFRESH_STATE, &uiconsumablesPanel::RefreshItems);
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &uiconsumablesPanel::RefreshItems);
+    Listen(EventsDef::ON_EQUIP_WEAR, &uiconsumablesPanel::OnWear);
+    ShowList();
+}
+
+void uiconsumablesPanel::ShowList() {
+    const std::vector<int> ids = Drinks().GetConsumableList();
+    items_.Show(*Nodes().item, *Nodes().itemParent, ids.size(),
+                [&](UIConsumablesItem& item, int i) {
+                    item.Show(ids[static_cast<std::size_t>(i)], i == 0);
+                });
+    if (!ids.empty()) SelectItem(ids.front());
+}
+
+void uiconsumablesPanel::SelectItem(int id) {
+    const Configs::Consumable* const drink = FindDrink(id);
+    if (!drink) return;
+    curId_ = id;
+    if (Drinks().IsNew(id)) Drinks().ClickJuiceNewMap(id);
+    for (int i = 0; i < items_.Count(); ++i) items_[i].Show(items_[i].Id(), items_[i].Id() == id);
+    const uiconsumablesProperties& nodes = Nodes();
+    ShowDrink(*drink, *nodes.rareImg, *nodes.iconImg);
+    nodes.showName->text = drink->Name;
+    const int level = Drinks().GetDrinkLevel(id);
+    nodes.lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
+    nodes.quickBuyGo->SetActive(false);
+    nodes.upgradeGo->SetActive(false);
+    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(id, std::max(level, 1));
+    if (!row) return;
+    nodes.effectDesc->text = row->Desc1;
+    nodes.limitDesc->text = row->Desc2;
+    if (level == 0) return;
+    const std::int64_t left = Drinks().allMap.at(id).upgradeat() - TimeUtil::Stamp_NowDateTime();
+    left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
+}
+
+void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
+    std::vector<std::pair<int, int>> costs;
+    if (level.CoinNum != 0) costs.emplace_back(ItemsData::coinID, level.CoinNum);
+    if (level.UpgradeMaterialId != 0 && level.UpgradeMaterialNum != 0)
+        costs.emplace_back(level.UpgradeMaterialId, level.UpgradeMaterialNum);
+    costs_.Show(Nodes().upgradeCost->Object(), *Nodes().upgradeCostParent, costs.size(),
+                [&](UIEquipMaterialCostItem& cost, int i) {
+                    const auto [item, count] = costs[static_cast<std::size_t>(i)];
+                    cost.ShowCostAndHaveData(item, count);
+                });
+    Nodes().upgradeGo->SetActive(true);
+    Nodes().redPointShowItem_Up->Show(Drinks().CanUpgrade(curId_));
+}
+
+void uiconsumablesPanel::ShowBrewing(const Configs::ConsumableUpgrade& level,
+                                     std::int64_t secondsLeft) {
+    Nodes().upgradeCountDown->text = BrewingText(secondsLeft);
+    Nodes().quickMaterialCost->ShowCostAndHaveData(level.MaterialId,
+                                                   Drinks().GetQuickUpgradeMaterialCount());
+    Nodes().quickBuyGo->SetActive(true);
+    Nodes().redPointShowItem_QuickUp->Show(Drinks().CanQuickUpgrade(curId_));
+}
+
+// Once a second while one is being improved.
+void uiconsumablesPanel::OnUpdate(int id) {
+    if (id == curId_) return SelectItem(id);
+    for (int i = 0; i < items_.Count(); ++i)
+        if (items_[i].Id() == id) items_[i].RefreshCountDown();
+}
+
+}  // namespace

@@ -1,0 +1,115 @@
+#include "ui/growth/fashion/ui_skin_dress_item.h"
+
+#include "config/tables/attributes_1.h"
+#include "config/tables/fashion.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/shop_goods.h"
+#include "core/analytics_reports.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/fashion_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/shop_datas.h"
+#include "data/skin_data.h"
+#include "data/upgrades.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/text_pattern.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+
+COMPONENT(UISkinDressItem);
+
+namespace {
+
+SkinData& Skins() {
+    return *PlayerDatas::GetInstance().skinData;
+}
+
+}  // namespace
+
+void UISkinDressItem::OnCreated() {
+    selectedBtn->onClick.Add(GetLife(), [this] { TryOn(); });
+    wearBtn->onClick.Add(GetLife(), [this] { Skins().SendPlayerFashion(curId_); });
+    BuyBtn->onClick.Add(GetLife(), [this] { Buy(); });
+}
+
+void UISkinDressItem::Show(int skinId) {
+    const Configs::Fashion* const row = FashionManager::Get(skinId);
+    if (!row) return;
+    curId_ = skinId;
+    selectedGo->SetActive(false);
+    UIMgr::SetSprite(*skinImg, SkinData::GetSkinIcon(skinId));
+    UIMgr::SetSprite(*qualityBg, ItemsData::GetItemRareBgIcon(row->Grade));
+    skinName->text = PlayerHelper::IsPlayerFemaleSex() ? row->Name : row->NameMale;
+    const bool hasAttribute = !row->AttrType.empty() && !row->AttrNum.empty();
+    skinName->Object().SetActive(hasAttribute && row->AttrType.front() != 0);
+    attributeObj->SetActive(hasAttribute);
+    if (hasAttribute) {
+        const auto* const attribute = Attributes1Manager::Get(row->AttrType.front());
+        attributeNameText->text = attribute ? attribute->Des : "";
+        attributeValueText->text = fmt::format("+{}", row->AttrNum.front());
+    }
+    newImg->Object().SetActive(std::ranges::find(Skins().newList, skinId) != Skins().newList.end());
+    const bool isOwned = Skins().IsUnLocked(skinId);
+    lockedGo->SetActive(!isOwned);
+    wearBtn->Object().SetActive(isOwned);
+    const Configs::ShopGoods* const goods = ShopGoodsManager::Get(row->ShopId);
+    BuyBtn->Object().SetActive(!isOwned && goods);
+    if (!isOwned && goods)
+        equipMaterialCostItem->ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "");
+    ShowWorn();
+}
+
+void UISkinDressItem::ShowWorn() {
+    const bool isWorn = Skins().IsWearing(curId_);
+    wearingGo->SetActive(isWorn);
+    nodeEquiping->SetActive(isWorn);
+}
+
+void UISkinDressItem::DressSelect(int skinId) {
+    const bool isIt = curId_ == skinId;
+    if (isIt) {
+        Show(skinId);
+    } else {
+        wearBtn->Object().SetActive(false);
+        ShowWorn();
+    }
+    skinName->Object().SetActive(!isIt && Skins().IsUnLocked(curId_) && !Skins().IsWearing(curId_));
+    selectedGo->SetActive(isIt);
+}
+
+void UISkinDressItem::TryOn() {
+    const Configs::Fashion* const row = FashionManager::Get(curId_);
+    if (!row) return;
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT, curId_);
+    Skins().EquipOne(row->Part, curId_);
+    constexpr std::int64_t Outfit = 2;
+    AnalyticsReports::Current().ReportTovikEvent(
+        "number_of_trials", {{"appearance_id", std::int64_t{curId_}}, {"try_on_type", Outfit}});
+    newImg->Object().SetActive(false);
+    Skins().ClickNew(curId_);
+}
+
+void UISkinDressItem::Buy() const {
+    const Configs::Fashion* const row = FashionManager::Get(curId_);
+    const Configs::ShopGoods* const goods = row ? ShopGoodsManager::Get(row->ShopId) : nullptr;
+    if (!goods) return;
+    if (!Holds(goods->ConsumeItemId, goods->ConsumeItemCount)) {
+        JumpModule::ShowMore(goods->ConsumeItemId);
+        return;
+    }
+    const Configs::ItemConf* const price = ItemConfManager::Get(goods->ConsumeItemId);
+    const auto& texts = LanguageClientManager::GetInstance();
+    const std::string question = engine::FillPattern(
+        texts.GetText("purchase_confirmation"),
+        {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount), row->Name});
+    UISelectConfirm::Open([title = texts.GetText("buying_tips"), question, id = goods->Id] {
+        UISelectConfirm::ShowConfirmView(title, question, "", [id] {
+            PlayerDatas::GetInstance().shopDatas->ReqBuyShopGoodWithGoodsId(id);
+        });
+    });
+}

@@ -1,0 +1,183 @@
+#include "config/tables/equip_1.h"
+#include "core/events/equip_events.h"
+#include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
+#include "data/equips_data.h"
+#include "data/jump_module.h"
+#include "support/lobby_test.h"
+#include "ui/framework/character_stage.h"
+#include "ui/growth/equip/ui_equip_attribute.h"
+#include "ui/growth/equip/ui_equip_item.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+using Configs::EquipPart;
+
+constexpr int First = 30001, Better = 30002, Strings = 20006;
+
+// On the equipment page, with a stage that only notes what it is asked for.
+class EquipTest : public LobbyTest, public CharacterStage {
+  public:
+    void CountClosed() { ++closed_; }
+
+  protected:
+    EquipTest() { CharacterStage::Use(this); }
+    ~EquipTest() override { CharacterStage::Use(nullptr); }
+    void ChangEquipPart(int id) override { heard += fmt::format("tries:{} ", id); }
+    void InitWearEquip() override { heard += "worn "; }
+    void InitWearEquipWithBottle() override { heard += "bottle "; }
+
+    void OpenPage(EquipPart part = EquipPart::Racket) {
+        UIEquip::Open([part] { UIEquip::SetTab(part); });
+        Run(0.5);
+        heard.clear();
+        Asked();
+    }
+    void Get(int id, int level = 1) {
+        Share::EquipData record;
+        record.set_id(id);
+        record.set_lv(level);
+        player.equipsData->RefreshEquipMap(record);
+    }
+    // The names in the grid, in their order.
+    static std::string Listed() {
+        std::map<int, std::string> names;
+        for (const auto* cell : Node<UIEquip>("EquipSV").GetAllInChildren<UIEquipItem>())
+            if (const engine::SceneObject* name = cell->Object().Find("txtName");
+                name && name->ActiveInHierarchy())
+                names[std::stoi(cell->Object().Name())] = name->Get<engine::Text>()->text;
+        std::string list;
+        for (const auto& [place, name] : names) list += name + " ";
+        return list;
+    }
+    int closed_ = 0;
+    static void Choose(int id) {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, id);
+        Run(0.5);
+    }
+    static engine::SceneObject& Card(const std::string& node) {
+        return *Node<UIEquip>("uIEquipSelectedtem").Find(node);
+    }
+    static void TapOnCard(const std::string& node) {
+        engine::Input::Tap(Card(node).Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.5);
+    }
+};
+
+TEST_F(EquipTest, WhatHeLacksIsListedOnlyWhereItCanBeHadAtOnce) {
+    OpenPage();
+    EXPECT_EQ(Listed(), "启程 ");
+    Get(Better);
+    UIEquip::SetTab(EquipPart::Shoes);
+    UIEquip::SetTab(EquipPart::Racket);
+    Run(0.1);
+    EXPECT_EQ(Listed(), "启程 疾风 ");  // what he wears comes first
+    UIEquip::SetTab(EquipPart::Juice);
+    Run(0.1);
+    const std::string bottles = Listed();
+    EXPECT_EQ(std::ranges::count(bottles, ' '), 3) << bottles;
+    UIEquip::SetConsumableTab(EquipPart::ProteinPowder);
+    Run(0.1);
+    EXPECT_NE(Listed(), bottles);
+    EXPECT_FALSE(Node<UIEquip>("NodeEquip").ActiveSelf());
+}
+
+TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
+    Get(Better);
+    player.equipsData->WearEquip(Better);
+    OpenPage();
+    Choose(First);
+    EXPECT_EQ(std::exchange(heard, ""), "tries:30001 ");
+    Behave("code 102 for WearEquipReq");
+    TapOnCard("btnWear");
+    EXPECT_EQ(Card("btnWear/txtWear").Get<engine::Text>()->text, "装备");
+    Behave("");
+    TapOnCard("btnWear");
+    EXPECT_EQ(Asked(), "WearEquipReq WearEquipReq ");
+    EXPECT_EQ(player.equipsData->GetCurEquipId(EquipPart::Racket), First);
+    EXPECT_EQ(Card("btnWear/txtWear").Get<engine::Text>()->text, "装备中");
+    TapOnCard("btnWear");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(Text<UITips>("tip"), "无需再装备！");
+
+    heard.clear();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    EXPECT_TRUE(UIEquip::IsOpen());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Role);
+    EXPECT_FALSE(UIEquip::IsOpen());
+    EXPECT_EQ(heard, "worn ");
+}
+
+TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
+    Own(ItemsData::coinID, 0);
+    Own(Strings, 0);
+    OpenPage();
+    Choose(First);
+    EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "详情");
+    EXPECT_FALSE(Card("nodeCost").ActiveSelf());
+    TapOnCard("btnLvUp");
+    ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>/100");
+
+    // What is missing is looked for: the material first.
+    Tap<UIEquipUpgradeInfo>("BtnUpgrade");
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
+    JumpModule::CloseMore();
+    Own(Strings, 2);
+    Own(ItemsData::coinID, 1500);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
+    EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
+
+    Behave("code 102 for UpgradeEquipLevelReq");
+    Tap<UIEquipUpgradeInfo>("BtnUpgrade");
+    EXPECT_EQ(Asked(), "UpgradeEquipLevelReq ");
+    EXPECT_FALSE(UIEquipObtain::IsOpen());
+    Behave("");
+    Tap<UIEquipUpgradeInfo>("BtnUpgrade");
+    ASSERT_TRUE(UIEquipObtain::IsOpen());
+    EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");  // of a new player's account
+    EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
+
+    // A tap that came too early is no tap.
+    Tap<UIEquipObtain>("BtnClose");
+    EXPECT_TRUE(UIEquipObtain::IsOpen());
+    Run(0.5);
+    App::Instance->globalDispatcher->Register(EventsDef::ON_CLOSE_EQUIP_EVOLVE, this,
+                                              &EquipTest::CountClosed);
+    Tap<UIEquipObtain>("BtnClose");
+    EXPECT_FALSE(UIEquipObtain::IsOpen());
+    UIEquipObtain::Close();
+    EXPECT_EQ(closed_, 1);
+}
+
+TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
+    UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(First)); });
+    Run(0.5);
+    UIEquipUpgradeInfo::Close();
+    const std::string before = Text<UIEquipUpgradeInfo>("TxtCostNum");
+    Own(ItemsData::coinID, 7);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
+}
+
+TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {
+    const auto lines = [](int id, int level) {
+        std::string text;
+        for (const EquipEffect& effect : EffectsOf(id, level, level + 1))
+            text += effect.now + ">" + effect.next + " ";
+        return text;
+    };
+    EXPECT_EQ(lines(First, 1), "力量:3>4 击退:2>2 ");
+    EXPECT_EQ(
+        lines(32001, 1),
+        "每局可用次数2次>每局可用次数2次 使用间隔6球>使用间隔6球 使用恢复50体力>使用恢复60体力 ");
+    EXPECT_EQ(lines(33001, 1), "比赛中力量提高2点。>比赛中力量提高3点。 ");
+    EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");  // the last one
+    EXPECT_EQ(lines(1, 1), "");
+}
+
+}  // namespace

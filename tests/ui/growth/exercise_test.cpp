@@ -1,0 +1,106 @@
+#include "config/tables/exercise.h"
+#include "config/tables/consumable_upgrade.h"
+#include "core/events/player_events.h"
+#include "data/consumable_data.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "engine/tasks/clock.h"
+#include "support/lobby_test.h"
+#include "ui/growth/exercise/ui_consumables_item.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+class ExerciseTest : public LobbyTest {
+  protected:
+    static UIConsumablesItem& Drink(int id) {
+        for (auto* item : Node<uiconsumables>("itemParent").GetAllInChildren<UIConsumablesItem>())
+            if (item->Id() == id) return *item;
+        throw std::runtime_error("no such drink");
+    }
+    static std::string Tip(int id) { return Drink(id).FindNode("tip")->Get<engine::Text>()->text; }
+    static void TapOn(int id, const std::string& node) {
+        Drink(id).FindNode(node)->Get<engine::Button>()->Click();
+        Run(0.3);
+    }
+};
+
+TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
+    Own(ItemsData::coinID, 9999);
+    player.userData->accountLevel = 1;
+    UIExercise::Open();
+    Run(0.5);
+    EXPECT_EQ(Text<UIExercise>("exerciseText"), "9999/150");
+    Asked();
+    Tap<UIExercise>("exerciseBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "锻炼等级无法超过角色等级！");
+    EXPECT_EQ(Asked(), "");
+
+    player.exericeData->data->set_lv(40);
+    player.userData->accountLevel = 99;
+    Own(ItemsData::coinID, 1);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
+}
+
+TEST_F(ExerciseTest, AtTheHighestLevelThereIsNoNextOne) {
+    int highest = 0;
+    ExerciseManager::ForEach(
+        [&](const Configs::Exercise* row) { highest = std::max(highest, row->Id); });
+    player.exericeData->data->set_lv(highest);
+    UIExercise::Open();
+    Run(0.5);
+    EXPECT_FALSE(Node<UIExercise>("nextValueTrans").ActiveSelf());
+    EXPECT_FALSE(Node<UIExercise>("exerciseBtn").ActiveSelf());
+    EXPECT_TRUE(Node<UIExercise>("exerciseBtnDisabledObj").ActiveSelf());
+}
+
+TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
+    uiconsumables::Open();
+    Run(0.5);
+    EXPECT_EQ(Tip(1) + Tip(2), "装备中购买");
+    TapOn(1, "interactBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "消耗品已装备");
+    TapOn(2, "interactBtn");
+    ASSERT_TRUE(uiconsumablespurchase::IsOpen());
+    Asked();
+    for (const int item : {10001, 10002}) Own(item, 0);
+    uiconsumablespurchase::Show(2);
+    Tap<uiconsumablespurchase>("costBtn");
+    EXPECT_EQ(Text<UITips>("tip"), "购买材料不足");
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
+    Share::JuiceData other;
+    other.set_id(2);
+    other.set_lv(1);
+    player.consumableData->RefreshJuiceMap(other);
+    uiconsumables::Open();
+    Run(0.5);
+    EXPECT_EQ(Tip(1) + Tip(2), "装备中装备");
+    player.equipsData->WearEquip(2);  // as the server tells it
+    EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
+}
+
+TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
+    const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
+    player.userData->accountLevel = 5;
+    Own(ItemsData::coinID, level.CoinNum);
+    Own(level.UpgradeMaterialId, level.UpgradeMaterialNum);
+    Own(level.MaterialId, 100);
+    uiconsumables::Open();
+    Run(0.5);
+    EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
+    Share::JuiceData brewing = player.consumableData->allMap.at(1);
+    brewing.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
+    player.consumableData->RefreshJuiceMap(brewing);
+    uiconsumables::Open();
+    EXPECT_EQ(Text<uiconsumables>("upgradeCountDown"), "升级中 00:02:05");
+    EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
+    EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
+    EXPECT_TRUE(Drink(1).FindNode("countDownTime")->ActiveSelf());
+}
+
+}  // namespace

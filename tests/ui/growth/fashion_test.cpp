@@ -1,0 +1,93 @@
+#include "config/tables/fashion.h"
+#include "config/tables/shop_goods.h"
+#include "core/events/fashion_events.h"
+#include "core/events/lobby_events.h"
+#include "data/skin_data.h"
+#include "gameserver/fashion.pb.h"
+#include "support/lobby_test.h"
+#include "ui/framework/character_stage.h"
+#include "ui/growth/fashion/ui_skin_dress_item.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+constexpr int First = 1001, Second = 1002;
+
+class FashionTest : public LobbyTest, public CharacterStage {
+  protected:
+    FashionTest() { CharacterStage::Use(this); }
+    ~FashionTest() override { CharacterStage::Use(nullptr); }
+    void ChangeSkinPart(int id) override { heard += fmt::format("tries:{} ", id); }
+    void InitWearSkin() override { heard += "own "; }
+
+    void OpenPage() {
+        UISkinCustom::Open();
+        Run(0.5);
+        heard.clear();
+        Asked();
+    }
+    static UISkinDressItem& Cell(int id) {
+        for (auto* cell : Node<UISkinCustom>("dressParent").GetAllInChildren<UISkinDressItem>())
+            if (cell->Id() == id) return *cell;
+        throw std::runtime_error("no such cell");
+    }
+    static engine::SceneObject& Part(int id, const std::string& node) {
+        return *Cell(id).FindNode(node);
+    }
+    static void TapOn(int id, const std::string& node) {
+        Part(id, node).Get<engine::Button>()->Click();
+        Run(0.3);
+    }
+};
+
+TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
+    OpenPage();
+    EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // what he wears
+    EXPECT_TRUE(Part(First, "wearingGo").ActiveSelf());
+    TapOn(Second, "selectedBtn");
+    EXPECT_EQ(std::exchange(heard, ""), "tries:1002 ");
+    EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
+    EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
+    EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // it is not his
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
+    EXPECT_FALSE(UISkinCustom::IsOpen());
+    EXPECT_EQ(heard, "own ");
+}
+
+TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
+    const Configs::ShopGoods& goods = *ShopGoodsManager::Get(FashionManager::Get(Second)->ShopId);
+    Own(goods.ConsumeItemId, 0);
+    OpenPage();
+    TapOn(Second, "BuyBtn");
+    EXPECT_FALSE(UISelectConfirm::IsOpen());
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, goods.ConsumeItemId);
+
+    server->Answer();
+    Own(goods.ConsumeItemId, goods.ConsumeItemCount);
+    UiMore::Close();
+    TapOn(Second, "BuyBtn");
+    ASSERT_TRUE(UISelectConfirm::IsOpen());
+    EXPECT_THAT(Text<UISelectConfirm>("TextContent"), testing::HasSubstr("活力丸子头"));
+    Tap<UISelectConfirm>("BtnConfirm");
+    EXPECT_EQ(Asked(), "BuyShopGoodWithGoodsIdReq ");
+}
+
+TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
+    OpenPage();
+    Fashion::NotifyFashions push;
+    push.add_fashions()->set_id(Second);
+    player.skinData->RefreshFashionData(push);
+    Run(0.1);
+    EXPECT_TRUE(Part(Second, "newImg").ActiveSelf());
+    TapOn(Second, "selectedBtn");
+    EXPECT_FALSE(Part(Second, "newImg").ActiveSelf());
+    ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
+    // The server does not know of it.
+    TapOn(Second, "wearBtn");
+    EXPECT_EQ(Asked(), "SetFashionReq ");
+    EXPECT_TRUE(player.skinData->IsWearing(First));
+    EXPECT_FALSE(Part(Second, "wearingGo").ActiveSelf());
+}
+
+}  // namespace

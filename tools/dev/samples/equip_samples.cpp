@@ -1,0 +1,58 @@
+#include "config/tables/equip_1.h"
+#include "core/app.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "data/equips_data.h"
+#include "data/player_datas.h"
+#include "gameserver/share.pb.h"
+#include "panel_samples.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+
+using Configs::EquipPart;
+
+namespace {
+
+int Worn(EquipPart part) {
+    return PlayerDatas::GetInstance().equipsData->GetCurEquipId(part);
+}
+
+// In the frame of the lobby, whether the tab is open to the player or not.
+void OnTab(Tab tab, const std::function<void()>& open) {
+    UIBottomMenu::Open([tab, open] {
+        UIBottomMenu::SelectTab(tab);
+        open();
+    });
+}
+
+const dev::PanelSamples EquipPanels = {
+    {&UIEquip::Info,
+     [] {
+         OnTab(Tab::Role, [] {
+             UIEquip::Open([] {
+                 UIEquip::SetTab(EquipPart::Racket);
+                 App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK,
+                                                           Worn(EquipPart::Racket));
+             });
+         });
+     }},
+    {&UIEquipUpgradeInfo::Info,
+     [] {
+         UIEquipUpgradeInfo::Open(
+             [] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Worn(EquipPart::Racket))); });
+     }},
+    {&UIExercise::Info, [] { OnTab(Tab::Role, [] { UIExercise::Open(); }); }},
+    {&UISkinCustom::Info, [] { OnTab(Tab::Fashion, [] { UISkinCustom::Open(); }); }},
+    {&uiconsumablespurchase::Info,
+     [] { uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); }); }},
+    {&UIEquipEvolve::Info,
+     [] { UIEquipEvolve::Open([] { UIEquipEvolve::ShowEvolveData(Worn(EquipPart::Racket)); }); }},
+    {&UIEquipObtain::Info,
+     [] {
+         UIEquipObtain::Open(
+             [] { UIEquipObtain::ShowEquipUpgrade(Worn(EquipPart::Racket), 1, 2); });
+     }},
+};
+
+}  // namespace
