@@ -13,7 +13,9 @@
 #include "engine/scene/template.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "ui/framework/guide_view_binding.h"
 #include "ui/framework/ui_feature_registry.h"
+#include "ui/panels/lobby.h"
 
 using engine::Log;
 using engine::Ref;
@@ -88,6 +90,14 @@ void TellChange(const IUIViewBehaviour& panel) {
     if (panel.View())
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE,
                                                   panel.View()->Object().Name());
+}
+
+// Guides find the bottom menu's buttons from every panel that is opened over it.
+void AddBottomMenu(const UIView& view) {
+    const UIView* const menu = All().Find(UIBottomMenu::Uid);
+    auto* const own = view.Object().Get<GuideViewBinding>();
+    auto* const shared = menu ? menu->Object().Get<GuideViewBinding>() : nullptr;
+    if (own && shared && own != shared) own->AddChild(*shared);
 }
 
 }  // namespace
@@ -256,6 +266,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
     views.opens.push_back(&view);
     views.Sort();
     view.Object().SetActive(true);
+    AddBottomMenu(view);
     initialize(&view);
     panel.Focus();
     TellChange(panel);

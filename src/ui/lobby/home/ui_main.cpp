@@ -263,7 +263,7 @@ void UIMainPanel::OnGuide(int guideId) {
     engine::SceneObject* const control = View()->Object().Find(guide->Control);
     if (!control) return;
     control->GetOrAdd<UIExtraData>().guideId = guideId;
-    UISystemGuide::Open();
+    UISystemGuide::ShowGuide(guideId, control);
 }
 
 void UIMainPanel::OpenLevels() {
