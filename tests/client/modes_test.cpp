@@ -55,6 +55,19 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
     Leave<UIResultPresidentChallenge, UISelectLv>();
 }
 
+TEST_F(ModesTest, ALostLinkKeepsNobodyInAMatch) {
+    Enter<UIInfinite>("enterBtn");
+    ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
+    server.Behave({.silent = true});
+    server.CutLinks();
+    GiveUp();
+    Live(12);
+    server.Behave({});
+    const auto isBack = [] { return UIResultScoreTower::IsOpen() || UIInfinite::IsOpen(); };
+    EXPECT_TRUE(Reach(isBack));
+    ExpectNothingHeld();
+}
+
 TEST_F(ModesTest, ALogoutOnAResultLeavesNothing) {
     Enter<UISelectLv>("startBtn");
     if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // he is much stronger

@@ -39,7 +39,7 @@ struct UISelectLvProperties : UIViewProperties {
     NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
           quickBattleText, TipsLevelName);
     NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
-          btnBack);
+          btnBack, trainBtn, practiceBtn);
     NODES(engine::SceneObject, lvParent, lvPrefab, rewardParent, rewardPrefab, clearedObj);
     NODES(engine::ScrollView, lvScroll);
     NODES(engine::Image, ChapterImg);
@@ -110,6 +110,10 @@ void UISelectLvPanel::Bind() {
     nodes.trainRedPoint->ShowStateOf(RedPointConst::tutoriallevel);
     BindingClick(
         nodes.changeChapterBtn, [] { UIChapterSelection::Open(); }, Sfx::General);
+    BindingClick(
+        nodes.practiceBtn, [] { UIInfinite::Open(); }, Sfx::General);
+    BindingClick(
+        nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); }, Sfx::General);
     BindingClick(nodes.startBtn, [this] { OnStartBtnClick(); });
     BindingClick(
         nodes.quickAddBtn, [this] { ChangeMult(1); }, Sfx::General);
@@ -134,6 +138,10 @@ void UISelectLvPanel::Internal_Initialize() {
     curCptId_ = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
     ShowChapter();
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
+    const UserDatas& user = *Datas().userData;
+    Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
+    Nodes().trainBtn->Object().SetActive(
+        user.IsOpenFunction(Configs::FunctionMark::SpecializedTraining));
     EventDispatcher& events = *App::Instance->globalDispatcher;
     events.Dispatch(EventsDef::ON_OPEN_SELECT_LV_UI);
     CheckChapterEnd();
