@@ -24,12 +24,12 @@ void ChestData::InitChest(const Player::EnterMainViewRsp& snapshot) {
     UIMain::RefreshChestRedPoint();
 }
 
-void ChestData::OpenBoxReq(int boxId, int num, Done openBoxRsp) {
+void ChestData::OpenBoxReq(int boxId, int num, std::function<void(bool)> openBoxRsp) {
     AskForAny(Server().Box().OpenBox(boxId, num),
               [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& answer) {
                   prevData = data;
                   if (answer.has_data()) data = answer.data();
-                  if (openBoxRsp) openBoxRsp();
+                  if (openBoxRsp) openBoxRsp(answer.code() == Code{});
                   UIMain::RefreshChestRedPoint();
               });
 }

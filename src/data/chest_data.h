@@ -29,8 +29,8 @@ class ChestData : public DataModule {
     void OnLogin() override;
     void InitChest(const Player::EnterMainViewRsp& snapshot);
 
-    // What is inside comes as a push.
-    void OpenBoxReq(int boxId, int num, Done openBoxRsp);
+    // What is inside comes as a push. The callback hears whether the server opened it.
+    void OpenBoxReq(int boxId, int num, std::function<void(bool isOpened)> openBoxRsp);
     void OpenPointsBox(Done openPointsBoxRsp);
     static void SetChestDisabledIcon(engine::Image& image, int itemId);
 

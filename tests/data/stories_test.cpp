@@ -148,7 +148,7 @@ TEST_F(StoriesTest, WhatComesOutOfChests) {
     Box::OpenBoxRsp answer;
     for (const int level : {1, 2}) {
         answer.mutable_data()->set_lv(level);
-        chests.OpenBoxReq(60001, 1, [this] { heard += "opened "; });
+        chests.OpenBoxReq(60001, 1, [this](bool) { heard += "opened "; });
         Tell(answer);
     }
     EXPECT_EQ(Heard(), "opened opened ");

@@ -1,6 +1,12 @@
+#include "data/activity_data.h"
+#include "data/chest_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
 #include "data/reward_item.h"
 #include "panel_samples.h"
+#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/rewards.h"
+#include "ui/widgets/tabs.h"
 
 using Rewards = std::vector<RewardItem>;
 
@@ -15,4 +21,22 @@ const dev::PanelSamples RewardPanels = {
      }},
     {&UIRewardTitleList::Info,
      [] { UIRewardTitleList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}); }},
+    {&UIChest::Info,
+     [] {
+         PlayerDatas::GetInstance().itemDatas->GenItem(60001, 4);
+         PlayerDatas::GetInstance().itemDatas->GenItem(60003, 1);
+         UIChest::Open();
+     }},
+    {&UITask::Info,
+     [] {
+         UITask::Open([] {  // the tasks of the day
+             const UIView& view = *Panels::Find(UITask::Info()).View();
+             view.Object().GetAllInChildren<Tabs>().front()->Press(1);
+         });
+     }},
+    {&UIUnboxing::Info,
+     [] {
+         PlayerDatas::GetInstance().chestData->toOpenId = 60001;  // he has some
+         UIUnboxing::Open();
+     }},
 };

@@ -1,0 +1,8 @@
+// What several panels ask about offers and things.
+#pragma once
+
+struct ItemHelper {
+    // The player wants to hear no more of the first gift pack today. Days change at midnight UTC.
+    static bool IsFirstGiftTodayToggle();
+    static void SetFirstGiftTodayToggle(bool muted);
+};

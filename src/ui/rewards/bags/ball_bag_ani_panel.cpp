@@ -1,0 +1,97 @@
+#include "ui/rewards/bags/ball_bag_ani_panel.h"
+
+#include "engine/draw/screen.h"
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input.h"
+
+COMPONENT(BallBagAniPanel);
+
+void BallBagAniPanel::Init(engine::RawImage& image) {
+    ReleasePicture();
+    image_ = &image;
+    const engine::Rect place = engine::Rectangle::Of(image.Object())->ScreenRect();
+    renderTexture_ = engine::RenderTexture::GetTemporary(static_cast<int>(place.width),
+                                                         static_cast<int>(place.height));
+    mainCamera->targetTexture = renderTexture_;
+    image.texture = renderTexture_;
+    for (engine::TimelineDirector* timeline : Timelines())
+        timeline->stopped.Add(GetLife(), [this, timeline] { OnEnd(*timeline); });
+    ShowEff(0);
+}
+
+std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
+    return {downAni.Get(), idleAni.Get(), pushAni.Get(), pushIdleAni.Get(), openAni.Get()};
+}
+
+void BallBagAniPanel::Play(const engine::Ref<engine::TimelineDirector>& timeline) {
+    playing_ = nullptr;  // those that are stopped here have not come to their end
+    for (engine::TimelineDirector* other : Timelines()) {
+        other->Stop();
+        other->Object().SetActive(other == timeline.Get());
+    }
+    playing_ = timeline;
+    if (timeline) timeline->Play();
+}
+
+void BallBagAniPanel::SetCurItem(int itemId, bool isHave) {
+    for (const BallBagItem& bag : bagItems)
+        if (bag.itemPrefab) bag.itemPrefab->SetActive(isHave && bag.itemId == itemId);
+    isSliding_ = isSwiping_ = false;
+    Play(isHave ? downAni : nullptr);
+}
+
+void BallBagAniPanel::ShowReward(int maxQuality, std::function<void()> onWait,
+                                 std::function<void()> onComplete) {
+    onWait_ = std::move(onWait);
+    onEndCall_ = std::move(onComplete);
+    ShowEff(maxQuality);
+    Play(pushAni);
+}
+
+void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
+    if (playing_ != &timeline) return;
+    if (playing_ == downAni) {
+        Play(idleAni);
+    } else if (playing_ == pushAni) {
+        Play(pushIdleAni);
+        isSliding_ = true;
+        if (onWait_) onWait_();
+    } else if (playing_ == openAni) {
+        ShowEff(0);
+        Play(downAni);
+        if (const auto done = std::exchange(onEndCall_, nullptr)) done();
+    }
+}
+
+// A third of the screen, in any direction.
+void BallBagAniPanel::OnFrame() {
+    if (!isSliding_) return;
+    const engine::Vector2 finger = engine::Input::MousePosition();
+    if (engine::Input::MouseWentDown()) {
+        startPos_ = finger;
+        isSwiping_ = true;
+    }
+    if (!engine::Input::MouseIsDown()) isSwiping_ = false;
+    if (!isSwiping_ || Length(finger - startPos_) <= engine::Screen::Size().x / 3) return;
+    isSliding_ = isSwiping_ = false;
+    Play(openAni);
+}
+
+void BallBagAniPanel::ShowEff(int quality) {
+    for (std::size_t i = 0; i < effItems.size(); ++i)
+        if (effItems[i]) effItems[i]->SetActive(static_cast<int>(i) + 1 == quality);
+}
+
+void BallBagAniPanel::ReleasePicture() {
+    if (mainCamera) mainCamera->targetTexture = nullptr;
+    if (image_) image_->texture = nullptr;
+    if (renderTexture_)
+        engine::RenderTexture::ReleaseTemporary(std::exchange(renderTexture_, nullptr));
+}
+
+void BallBagAniPanel::Close() {
+    ReleasePicture();
+    Object().SetActive(false);
+    Object().Destroy();
+}

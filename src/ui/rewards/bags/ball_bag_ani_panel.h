@@ -1,0 +1,56 @@
+// The studio of the ball bags: the chosen one drops in and waits; once the server has opened it, it
+// comes forward and bursts under a swipe. A panel shows the picture.
+#pragma once
+
+#include <functional>
+
+#include "engine/anim/timeline_director.h"
+#include "engine/draw/camera.h"
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+class RawImage;
+}
+
+struct BallBagItem {
+    int itemId = 0;
+    engine::Ref<engine::SceneObject> itemPrefab;
+};
+BOOST_DESCRIBE_STRUCT(BallBagItem, (), (itemId, itemPrefab))
+
+class BallBagAniPanel : public engine::Component {
+  public:
+    static constexpr const char* path = "AssetRaw/Prop/Bag/SinglePhotostudio_bag.prefab";
+
+    engine::Ref<engine::Camera> mainCamera;
+    engine::Ref<engine::TimelineDirector> downAni, idleAni, pushAni, pushIdleAni, openAni;
+    std::vector<BallBagItem> bagItems;
+    std::vector<engine::Ref<engine::SceneObject>> effItems;  // the first is for quality 1
+
+    void Init(engine::RawImage& image);
+    void SetCurItem(int itemId, bool isHave);
+    // With the light of the best thing in it. `onWait` comes when the player may swipe.
+    void ShowReward(int maxQuality, std::function<void()> onWait, std::function<void()> onComplete);
+    void Close();
+
+    void OnFrame() override;
+    void OnDestroyed() override { ReleasePicture(); }
+    BOOST_DESCRIBE_CLASS(BallBagAniPanel, (engine::Component),
+                         (mainCamera, downAni, idleAni, pushAni, pushIdleAni, openAni, bagItems,
+                          effItems),
+                         (), ())
+
+  private:
+    std::vector<engine::TimelineDirector*> Timelines() const;
+    void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: all rest
+    void OnEnd(engine::TimelineDirector& timeline);
+    void ShowEff(int quality);
+    void ReleasePicture();
+
+    engine::AssetRef<engine::RenderTexture> renderTexture_;
+    engine::Ref<engine::RawImage> image_;
+    engine::Ref<engine::TimelineDirector> playing_;
+    std::function<void()> onWait_, onEndCall_;
+    bool isSliding_ = false, isSwiping_ = false;
+    engine::Vector2 startPos_;
+};

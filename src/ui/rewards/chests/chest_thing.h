@@ -1,0 +1,19 @@
+// What lies in a chest: its picture, over the colour of its quality. Fragments are as good as the
+// equipment that they make.
+#pragma once
+
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "data/items_data.h"
+#include "ui/framework/ui_mgr.h"
+
+inline void ShowChestThing(engine::Image& icon, engine::Image& ground, int itemId) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
+    if (!item) return;
+    int quality = item->Quality;
+    if (item->ItemType == Configs::SysItemType::EquipFragment)
+        if (const Configs::Equip1* equip = Equip1Manager::Get(item->Value))
+            quality = equip->Quality;
+    ItemsData::SetIconSprite(icon, itemId, static_cast<int>(item->ItemType));
+    UIMgr::SetSprite(ground, ItemsData::GetItemRareBgIcon(quality));
+}

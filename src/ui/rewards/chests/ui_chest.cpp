@@ -1,0 +1,319 @@
+// The player's chests: how many of each kind, what may be in them, and the box that their points
+// fill.
+#include "config/tables/box.h"
+#include "config/tables/box_lv.h"
+#include "config/tables/box_points.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/reward_events.h"
+#include "data/chest_data.h"
+#include "data/chest_util.h"
+#include "data/player_datas.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/anim/tween_values.h"
+#include "engine/scene/template.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "gameserver/player.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/rewards/chests/chest_thing.h"
+#include "ui/widgets/ui_player_top_info.h"
+
+namespace {
+
+using Configs::SysItemType;
+
+constexpr std::int64_t MostAtOnce = 10;
+
+std::int64_t Owned(int chestId) {
+    return PlayerDatas::GetInstance().itemDatas->GetItemCount(chestId);
+}
+void ShowChestIcon(engine::Image& image, int chestId) {
+    ItemsData::SetIconSprite(image, chestId, static_cast<int>(SysItemType::Box));
+}
+const Configs::BoxLv* LevelOf(int chestId, int level) {
+    const Configs::BoxLv* found = nullptr;
+    BoxLvManager::ForEach([&](const Configs::BoxLv* row) {
+        if (row->BoxId == chestId && row->Lv == level) found = row;
+    });
+    return found;
+}
+
+class UIChestItem : public engine::BoundComponent {
+  public:
+    int id = 0;
+
+    void Init(int chestId, std::function<void(UIChestItem&)> onClick) {
+        id = chestId;
+        ShowChestIcon(*iconImg, id);
+        btn->onClick.RemoveAll();
+        btn->onClick.Add(GetLife(), [this, onClick = std::move(onClick)] { onClick(*this); });
+    }
+    void Refresh() {
+        const std::int64_t count = Owned(id);
+        countText->text = fmt::format("x{}", count);
+        chestRedPoint->Object().SetActive(count > 0);
+        iconImg->color.a = count > 0 ? 1 : 0.45f;
+    }
+    void Select(bool selected) { enabledObj->SetActive(selected); }
+    engine::Vector3 Place() const { return iconImg->Transform().Position(); }
+
+  private:
+    NODES(engine::Image, iconImg, chestRedPoint);
+    NODES(engine::Text, countText);
+    NODES(engine::Button, btn);
+    NODES(engine::SceneObject, enabledObj);
+};
+COMPONENT(UIChestItem);
+
+class UIChestPredictItem : public engine::BoundComponent {
+  public:
+    void Show(int itemId) { ShowChestThing(*iconImg, *bgImg, itemId); }
+
+  private:
+    NODES(engine::Image, iconImg, bgImg);
+};
+COMPONENT(UIChestPredictItem);
+
+class UIChestFlyIconItem : public engine::BoundComponent {
+  public:
+    NODES(engine::Image, icon);
+};
+COMPONENT(UIChestFlyIconItem);
+
+// How likely things are in a chest of that level.
+class UIChestLvInfoItem : public engine::BoundComponent {
+  public:
+    void Init(int chestId, int level) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(chestId);
+        const Configs::BoxLv* const row = LevelOf(chestId, level);
+        nameText->text = (item ? item->Name : "") + "掉落率:";
+        std::string rates = row ? row->DropDesc : "";
+        for (std::size_t at; (at = rates.find("\\n")) != std::string::npos;)
+            rates.replace(at, 2, "\n");
+        curText->text = rates;
+    }
+
+  private:
+    NODES(engine::Text, nameText, curText);
+};
+COMPONENT(UIChestLvInfoItem);
+
+struct UIChestProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, receiveScoreRewardBtn, descBtn, openChestBtn, lvUpCloseBtn,
+          chestLvCloseBtn);
+    NODES(engine::Text, lackScoreText, scoreText, nameText, curChestCountText, openChestText,
+          lvUpPrevText, lvUpCurText);
+    NODES(engine::Image, scoreChestRedPoint, receiveScoreRewardIcon, curChestIconImg);
+    NODES(engine::Rectangle, scoreTrans);
+    NODES(engine::SceneObject, predictPrefab, predictParent, chestPrefab, chestParent, lvUpPanel,
+          chestLvInfoPanel, flyIconPrefab, flyIconParent, nodeNoBox);
+    NODE_LIST(UIChestLvInfoItem, chestLvs);
+    NODES(UIPlayerTopInfo, topInfo);
+};
+
+class UIChestPanel : public UIViewBehaviour<UIChest, UIChestProperties> {
+  public:
+    UIChestPanel() { ListenAlways(EventsDef::ON_OPEN_CHEST_RSP, &UIChestPanel::RefreshState); }
+
+    void OnReward(const Player::NotifyReward& push);
+    void TryLvUp();
+
+  private:
+    static const std::optional<Share::PlayerBox>& Data() {
+        return PlayerDatas::GetInstance().chestData->data;
+    }
+    // What the points are collected for; null without a table.
+    static const Configs::BoxPoints* NextBox() {
+        return ChestUtil::NextBox(Data() ? Data()->score_box() : 0);
+    }
+    static int Score() { return Data() ? Data()->score() : 0; }
+
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void SetChest(int index);
+    void ResetPredictList();
+    void RefreshState();
+    void RefreshChestCount();
+
+    void OnRewardBtnClick();
+    void OnOpenChestBtnClick();
+    void ShowChestLvInfo();
+    void ScoreRewardFlyIcon();
+
+    std::vector<int> chests_;  // their items, as the table has them
+    Copies<UIChestItem> chestList_;
+    Copies<UIChestPredictItem> predictList_;
+    int curChest_ = 0;
+    std::vector<engine::Ref<UIChestFlyIconItem>> flyIconPool_;
+    engine::Sequence scoreRewardSeq_;
+};
+PANEL(UIChestPanel, OnReward, TryLvUp);
+
+void UIChestPanel::Bind() {
+    const auto bind = [this](const engine::Ref<engine::Button>& button, void (UIChestPanel::*what)(),
+                             const char* sound) {
+        BindingClick(
+            button, [this, what] { (this->*what)(); }, sound);
+    };
+    bind(Nodes().receiveScoreRewardBtn, &UIChestPanel::OnRewardBtnClick, Sfx::General);
+    bind(Nodes().openChestBtn, &UIChestPanel::OnOpenChestBtnClick, Sfx::General);
+    bind(Nodes().descBtn, &UIChestPanel::ShowChestLvInfo, Sfx::None);
+    BindingClick(
+        Nodes().closeBtn,
+        [this] {
+            scoreRewardSeq_.Complete();
+            Close();
+        },
+        Sfx::Back);
+    BindingClick(
+        Nodes().lvUpCloseBtn, [this] { Nodes().lvUpPanel->SetActive(false); }, Sfx::Back);
+    BindingClick(
+        Nodes().chestLvCloseBtn, [this] { Nodes().chestLvInfoPanel->SetActive(false); }, Sfx::Back);
+
+    chests_.clear();
+    BoxManager::ForEach([this](const Configs::Box* box) { chests_.push_back(box->Id); });
+    chestList_.Show(*Nodes().chestPrefab, *Nodes().chestParent, chests_.size(),
+                    [this](UIChestItem& chest, int i) {
+                        chest.Init(chests_[static_cast<std::size_t>(i)], [this, i](UIChestItem&) {
+                            App::Instance->audioManager->PlaySfx(Sfx::General);
+                            SetChest(i);
+                        });
+                    });
+    flyIconPool_.clear();
+    Nodes().topInfo->Register();
+    PlayerDatas::GetInstance().userData->GetUserInfo(
+        [topInfo = Nodes().topInfo.Get()->GetLife(), this](const PlayerInfo& player) {
+            if (!topInfo.Ended()) Nodes().topInfo->Refresh(player.nickName, player.avatarUrl);
+        });
+}
+
+void UIChestPanel::Internal_Initialize() {
+    UIUtils::ReportEnterEvent("9、礼盒");
+    for (const auto* node : {&Nodes().lvUpPanel, &Nodes().chestLvInfoPanel, &Nodes().flyIconPrefab})
+        (*node)->SetActive(false);
+    SetChest(0);
+    RefreshState();
+}
+
+void UIChestPanel::SetChest(int index) {
+    if (chests_.empty()) return;
+    curChest_ = chests_[static_cast<std::size_t>(index)];
+    for (int i = 0; i < chestList_.Count(); ++i) chestList_[i].Select(i == index);
+    ShowChestIcon(*Nodes().curChestIconImg, curChest_);
+    const Configs::Box* const box = BoxManager::Get(curChest_);
+    Nodes().nameText->text = box ? box->Name : "";
+    ResetPredictList();
+    RefreshChestCount();
+}
+
+void UIChestPanel::ResetPredictList() {
+    std::vector<int> things;
+    if (const Configs::BoxLv* row = LevelOf(curChest_, Data() ? Data()->lv() : 1))
+        things = {row->ItemId1, row->ItemId2, row->ItemId3, row->ItemId4, row->ItemId5};
+    std::erase(things, 0);
+    predictList_.Show(*Nodes().predictPrefab, *Nodes().predictParent, things.size(),
+                      [&](UIChestPredictItem& cell, int i) { cell.Show(things[i]); });
+}
+
+void UIChestPanel::RefreshState() {
+    if (!View()) return;
+    const Configs::BoxPoints* const next = NextBox();
+    if (!next) return;
+    const Configs::ItemConf* const reward = ItemConfManager::Get(next->BoxId);
+    const int score = Score(), needed = next->PointsNum;
+    Nodes().scoreChestRedPoint->Object().SetActive(score >= needed);
+    Nodes().lackScoreText->text =
+        fmt::format("还差{}积分领取{}", std::max(needed - score, 0), reward ? reward->Name : "");
+    Nodes().scoreText->text = fmt::format("积分值{}/{}", score, needed);
+    constexpr float Full = 490;
+    const float part = needed > 0 ? static_cast<float>(score) / static_cast<float>(needed) : 1;
+    Nodes().scoreTrans->SetWidth(Full * std::clamp(part, 0.0f, 1.0f));
+    if (score < needed)
+        ChestData::SetChestDisabledIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
+    else
+        ShowChestIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
+}
+
+void UIChestPanel::RefreshChestCount() {
+    for (int i = 0; i < chestList_.Count(); ++i) chestList_[i].Refresh();
+    const std::int64_t count = Owned(curChest_);
+    Nodes().curChestCountText->text = fmt::format("x{}", count);
+    Nodes().nodeNoBox->SetActive(count < 1);
+    Nodes().openChestBtn->Object().SetActive(count > 0);
+    Nodes().openChestText->text = fmt::format("打开{}个礼盒", std::min(count, MostAtOnce));
+}
+
+void UIChestPanel::OnRewardBtnClick() {
+    const Configs::BoxPoints* const next = NextBox();
+    if (!next || Score() < next->PointsNum) return UITips::Show("积分未满，不可领取！");
+    PlayerDatas::GetInstance().chestData->OpenPointsBox([this] { RefreshState(); });
+}
+
+void UIChestPanel::OnOpenChestBtnClick() {
+    if (Owned(curChest_) == 0) return engine::Log::Info("Chest", "礼盒不足");
+    PlayerDatas::GetInstance().chestData->toOpenId = curChest_;
+    UIUnboxing::Open();
+}
+
+void UIChestPanel::ShowChestLvInfo() {
+    constexpr int First = 60001;
+    Nodes().chestLvInfoPanel->SetActive(true);
+    for (int i = 0; i < Nodes().chestLvs.Count(); ++i)
+        Nodes().chestLvs[i].Init(First + i, Data() ? Data()->lv() : 1);
+}
+
+void UIChestPanel::OnReward(const Player::NotifyReward& push) {
+    const std::string& way = push.way();
+    if (State() != UIState::Open || (way != "open_box" && way != "open_points_box")) return;
+    RefreshState();
+    RefreshChestCount();
+    if (way == "open_points_box") ScoreRewardFlyIcon();
+}
+
+// Each to the chests of its kind, one after the other.
+void UIChestPanel::ScoreRewardFlyIcon() {
+    scoreRewardSeq_.Complete();
+    scoreRewardSeq_ = engine::Sequence(View());
+    constexpr float Between = 0.06f, Flight = 0.5f;
+    float start = 0;
+    for (const auto& reward : PlayerDatas::GetInstance().chestData->rewardItems) {
+        const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
+        if (chest == chests_.end()) continue;
+        const engine::Vector3 place =
+            chestList_[static_cast<int>(chest - chests_.begin())].Place();
+        for (std::int64_t i = 0; i < reward.num(); ++i) {
+            if (flyIconPool_.empty())
+                flyIconPool_.push_back(engine::NodePart<UIChestFlyIconItem>(
+                    engine::Instantiate(*Nodes().flyIconPrefab, Nodes().flyIconParent.Get())));
+            UIChestFlyIconItem& icon = *flyIconPool_.back();
+            flyIconPool_.pop_back();
+            icon.Object().SetActive(true);
+            icon.Object().SetAsFirstSibling();
+            icon.Transform().SetPosition(Nodes().receiveScoreRewardIcon->Transform().Position());
+            ShowChestIcon(*icon.icon, reward.id());
+            start += Between;
+            scoreRewardSeq_.Insert(start,
+                                   TweenPosition(&icon, place, Flight).OnComplete([this, &icon] {
+                                       icon.Object().SetActive(false);
+                                       flyIconPool_.push_back(&icon);
+                                   }));
+        }
+    }
+}
+
+// Once the player is back from opening some.
+void UIChestPanel::TryLvUp() {
+    const auto& before = PlayerDatas::GetInstance().chestData->prevData;
+    if (State() != UIState::Open || !Data() || !before || Data()->lv() <= before->lv()) return;
+    Nodes().lvUpPanel->SetActive(true);
+    Nodes().lvUpPrevText->text = fmt::format("等级 {}", before->lv());
+    Nodes().lvUpCurText->text = fmt::format("等级 {}", Data()->lv());
+}
+
+}  // namespace

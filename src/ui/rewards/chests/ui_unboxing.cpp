@@ -1,0 +1,281 @@
+// Chests are opened, up to ten at once: what was in them comes thing by thing, new equipment with a
+// moment of its own, and at the end the equipment that can rise now.
+#include <set>
+
+#include "core/events/equip_events.h"
+#include "core/events/reward_events.h"
+#include "data/chest_data.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/player_datas.h"
+#include "engine/anim/animator.h"
+#include "engine/anim/tween_values.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/rewards/chests/chest_thing.h"
+
+namespace {
+
+using Configs::EquipPart;
+using Configs::SysItemType;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+int EquipOf(int fragmentId) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(fragmentId);
+    return item ? item->Value : 0;
+}
+
+struct UnboxingRewardItem {
+    int id = 0;
+    std::int64_t count = 0;
+    bool isNew = false, canLvUp = false, canStarUp = false;
+};
+
+class UIUnboxingItem : public engine::BoundComponent {
+  public:
+    void Init(const UnboxingRewardItem& thing) {
+        ShowChestThing(*iconImg, *bgImg, thing.id);
+        const Configs::ItemConf* const item = ItemConfManager::Get(thing.id);
+        countText->text = fmt::format("x{}", thing.count);
+        nameText->text = item ? item->Name : "";
+        canStarUpObj->SetActive(thing.canStarUp);
+        canLvUpObj->SetActive(thing.canLvUp && !thing.canStarUp);
+        newObj->SetActive(thing.isNew && !thing.canLvUp && !thing.canStarUp);
+        SetVisible(true);
+    }
+    void SetVisible(bool visible) { group->alpha = visible ? 1 : 0; }
+    engine::Tween FadeIn() { return TweenAlpha(group, 1, 0.2f); }
+
+  private:
+    NODES(engine::Image, iconImg, bgImg);
+    NODES(engine::Text, countText, nameText);
+    NODES(engine::CanvasGroup, group);
+    NODES(engine::SceneObject, canLvUpObj, canStarUpObj, newObj);
+};
+COMPONENT(UIUnboxingItem);
+
+struct UIUnboxingProperties : UIViewProperties {
+    NODES(engine::SceneObject, openPanel, getItemPanel, upgradePanel, newItemParent,
+          upgradeItemParent, itemPrefab, getItemClickToCloseTextObj);
+    NODES(engine::Image, chestIconImg);
+    NODES(engine::Text, chestCountText, reopenText);
+    NODES(engine::Animator, openBoxAnim);
+    NODES(engine::Button, reopenBtn, getItemCloseBtn, getItemSkipBtn, gotoBtn, closeBtn);
+    NODES(engine::ScrollView, getItemScroll);
+};
+
+class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties> {
+  public:
+    UIUnboxingPanel() {
+        ListenAlways(EventsDef::ON_CLOSE_EQUIP_EVOLVE, &UIUnboxingPanel::OnCloseEquipEvolve);
+    }
+    void OnReward();
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    static int GetToOpenNum() {
+        return static_cast<int>(
+            std::min<std::int64_t>(Datas().itemDatas->GetItemCount(Datas().chestData->toOpenId), 10));
+    }
+    static bool CanEquipLvUp(int fragmentId) {
+        const UpgradeCheck check = EquipHelper::CanUpgrade(EquipOf(fragmentId));
+        return check.possible && check.materialEnough && check.levelEnough;
+    }
+    static bool CanEquipStarUp(int fragmentId) {
+        return Datas().equipsData->canEquipEvolve(EquipOf(fragmentId));
+    }
+
+    void OpenBox(bool isFirst);
+    void ShowItemsAnim();
+    void OnShowItemsEnd();
+    void OnShowNewEquip(int itemId);
+    void OnCloseEquipEvolve();
+    void LeaveResults();
+    void GoToEquipment();
+    void CloseToChests() {
+        Close();
+        UIChest::TryLvUp();
+    }
+
+    std::vector<UnboxingRewardItem> things_;
+    Copies<UIUnboxingItem> itemList_, lvUpEquipList_;
+    // Fragments since the panel opened, in the order in which they first came.
+    std::vector<std::pair<int, std::int64_t>> allEquip_;
+    std::vector<int> newEquips_;  // waiting for their moment; the first has it
+    bool isShowItemsEnd_ = false;
+    engine::Sequence getItemSeq_;
+};
+PANEL(UIUnboxingPanel, OnReward);
+
+void UIUnboxingPanel::Bind() {
+    BindingClick(Nodes().reopenBtn, [this] { OpenBox(false); });
+    BindingClick(Nodes().getItemCloseBtn, [this] {
+        if (isShowItemsEnd_) LeaveResults();
+    });
+    BindingClick(Nodes().getItemSkipBtn, [this] { getItemSeq_.Complete(); });
+    BindingClick(Nodes().gotoBtn, [this] { GoToEquipment(); });
+    BindingClick(Nodes().closeBtn, [this] { CloseToChests(); });
+}
+
+void UIUnboxingPanel::Internal_Initialize() {
+    getItemSeq_.Kill();
+    newEquips_.clear();
+    allEquip_.clear();
+    isShowItemsEnd_ = false;
+    Nodes().openPanel->SetActive(true);
+    Nodes().getItemPanel->SetActive(false);
+    Nodes().upgradePanel->SetActive(false);
+    Nodes().getItemSkipBtn->Object().SetActive(false);
+    ItemsData::SetIconSprite(*Nodes().chestIconImg, Datas().chestData->toOpenId,
+                             static_cast<int>(SysItemType::Box));
+    Nodes().chestCountText->text = fmt::format("x{}", GetToOpenNum());
+    Nodes().openBoxAnim->SetTrigger("Play");
+    engine::Sequence(View()).Interval(1).Call([this, opening = WhileOpen()] {
+        if (!opening.Ended()) OpenBox(true);
+    });
+}
+
+// A refused chest stays closed: the player is back where he was.
+void UIUnboxingPanel::OpenBox(bool isFirst) {
+    isShowItemsEnd_ = false;
+    Datas().chestData->OpenBoxReq(
+        Datas().chestData->toOpenId, GetToOpenNum(),
+        [this, isFirst, opening = WhileOpen()](bool isOpened) {
+            if (opening.Ended()) return;
+            if (isOpened)
+                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
+            else if (isFirst)
+                Close();
+            else
+                isShowItemsEnd_ = true;
+        });
+}
+
+void UIUnboxingPanel::OnReward() {
+    if (State() != UIState::Open) return;
+    Nodes().openPanel->SetActive(false);
+    Nodes().upgradePanel->SetActive(false);
+    Nodes().getItemPanel->SetActive(true);
+    Nodes().getItemSkipBtn->Object().SetActive(true);
+    things_.clear();
+    for (const auto& reward : Datas().chestData->rewardItems) {
+        UnboxingRewardItem thing{.id = reward.id(), .count = reward.num()};
+        const Configs::ItemConf* const item = ItemConfManager::Get(thing.id);
+        if (!item) {
+            engine::Log::Error("Chest", "no such item: {}", thing.id);
+            continue;
+        }
+        if (item->ItemType == SysItemType::EquipFragment) {
+            thing.isNew = reward.isnew();
+            thing.canLvUp = CanEquipLvUp(thing.id);
+            thing.canStarUp = CanEquipStarUp(thing.id);
+            const auto known = std::find_if(allEquip_.begin(), allEquip_.end(),
+                                            [&](const auto& one) { return one.first == thing.id; });
+            if (known == allEquip_.end())
+                allEquip_.emplace_back(thing.id, thing.count);
+            else
+                known->second += thing.count;
+        }
+        things_.push_back(thing);
+    }
+    itemList_.Show(
+        *Nodes().itemPrefab, *Nodes().newItemParent, things_.size(),
+        [this](UIUnboxingItem& cell, int i) { cell.Init(things_[static_cast<std::size_t>(i)]); });
+    ShowItemsAnim();
+}
+
+void UIUnboxingPanel::ShowItemsAnim() {
+    constexpr float Between = 0.1f, Fade = 0.2f, Rest = 0.3f;
+    constexpr int OnScreen = 8;
+    Nodes().getItemScroll->SetVerticalPosition(1);
+    Nodes().reopenBtn->Object().SetActive(false);
+    Nodes().getItemClickToCloseTextObj->SetActive(false);
+    getItemSeq_.Complete(engine::InnerCallbacks::Skipped);
+    getItemSeq_ = engine::Sequence(View());
+    std::set<int> shown;
+    for (int i = 0; i < itemList_.Count(); ++i) {
+        const UnboxingRewardItem& thing = things_[static_cast<std::size_t>(i)];
+        const float start = Between * static_cast<float>(i);
+        itemList_[i].SetVisible(false);
+        getItemSeq_.Insert(start, itemList_[i].FadeIn());
+        if (thing.isNew && shown.insert(thing.id).second)
+            getItemSeq_.Insert(start + Fade, [this, id = thing.id] { OnShowNewEquip(id); });
+    }
+    if (const int count = itemList_.Count(); count > OnScreen) {
+        const float start = Between * OnScreen;
+        getItemSeq_.Insert(
+            start, engine::TweenProperty<engine::ScrollView>(
+                       Nodes().getItemScroll, &engine::ScrollView::VerticalPosition,
+                       &engine::ScrollView::SetVerticalPosition, 0,
+                       Between * static_cast<float>(count) - start)
+                       .Eased(engine::Ease::Linear));
+    }
+    getItemSeq_.Interval(Rest).Call([this] { OnShowItemsEnd(); });
+}
+
+void UIUnboxingPanel::OnShowItemsEnd() {
+    isShowItemsEnd_ = true;
+    const int next = GetToOpenNum();
+    Nodes().getItemSkipBtn->Object().SetActive(false);
+    Nodes().reopenText->text = fmt::format("再开{}个", next);
+    Nodes().reopenBtn->Object().SetActive(next > 0);
+    Nodes().getItemClickToCloseTextObj->SetActive(true);
+}
+
+// Whoever skips the rest sees them all the same, one after the other.
+void UIUnboxingPanel::OnShowNewEquip(int itemId) {
+    getItemSeq_.Pause();
+    newEquips_.push_back(itemId);
+    if (newEquips_.size() > 1) return;
+    UIEquipObtain::Open([itemId] { UIEquipObtain::ShowGetEquip(EquipOf(itemId)); },
+                        [this] { OnCloseEquipEvolve(); });
+}
+
+void UIUnboxingPanel::OnCloseEquipEvolve() {
+    if (newEquips_.empty() || State() != UIState::Open) return;
+    newEquips_.erase(newEquips_.begin());
+    if (newEquips_.empty()) return getItemSeq_.Resume();
+    const int next = newEquips_.front();
+    newEquips_.erase(newEquips_.begin());
+    OnShowNewEquip(next);
+}
+
+void UIUnboxingPanel::LeaveResults() {
+    std::vector<UnboxingRewardItem> rising;
+    for (const auto& [id, count] : allEquip_) {
+        const UnboxingRewardItem thing{.id = id,
+                                       .count = count,
+                                       .canLvUp = CanEquipLvUp(id),
+                                       .canStarUp = CanEquipStarUp(id)};
+        if (thing.canLvUp || thing.canStarUp) rising.push_back(thing);
+    }
+    if (rising.empty()) return CloseToChests();
+    Nodes().getItemPanel->SetActive(false);
+    Nodes().upgradePanel->SetActive(true);
+    lvUpEquipList_.Show(*Nodes().itemPrefab, *Nodes().upgradeItemParent, rising.size(),
+                        [&](UIUnboxingItem& cell, int i) { cell.Init(rising[i]); });
+}
+
+void UIUnboxingPanel::GoToEquipment() {
+    Close();
+    UIChest::Close();
+    const bool hasOthers = std::any_of(allEquip_.begin(), allEquip_.end(), [](const auto& one) {
+        const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(one.first));
+        return equip && equip->Part != EquipPart::Shoes;
+    });
+    UIBottomMenu::OnClickPrepareTab(hasOthers ? EquipPart::Racket : EquipPart::Shoes);
+}
+
+}  // namespace

@@ -1,0 +1,63 @@
+// Rewards for coming from other platforms: one pop-up each, which goes once its reward was claimed.
+#include "core/events/reward_events.h"
+#include "data/activity_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+struct PlatformRewardProperties : UIViewProperties {
+    NODES(engine::Button, BtnBg, BtnReceive, BtnJump, BtnClose);
+};
+
+template <class Declaration, const Event<>& Claimed, void (ActivityData::*Claim)()>
+class PlatformReward : public UIViewBehaviour<Declaration, PlatformRewardProperties> {
+  public:
+    PlatformReward() { this->ListenAlways(Claimed, &PlatformReward::OnClaimed); }
+
+  protected:
+    void Bind() override {
+        auto& nodes = this->Nodes();
+        for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
+            this->BindingClick(
+                *button, [this] { this->Close(); }, Sfx::Back);
+        this->BindingClick(
+            nodes.BtnReceive, [] { (*PlayerDatas::GetInstance().activityData.*Claim)(); },
+            Sfx::General);
+    }
+
+  private:
+    void OnClaimed() {
+        if (this->State() != UIState::Close) this->Close();
+    }
+};
+
+using uiBilibiliAwardedPanel =
+    PlatformReward<uiBilibiliAwarded, EventsDef::ON_GET_BILIBILI_ENTRY_REWARD,
+                   &ActivityData::GetBilibiliEntryReward>;
+PANEL(uiBilibiliAwardedPanel);
+
+using uiBilibiliAddDesktopPanel =
+    PlatformReward<uiBilibiliAddDesktop, EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD,
+                   &ActivityData::GetBilibiliDesktopReward>;
+PANEL(uiBilibiliAddDesktopPanel);
+
+// Here the platform says when it may be claimed.
+class uiDouyinAwardedPanel
+    : public PlatformReward<uiDouyinAwarded, EventsDef::ON_GET_TIKTOK_REWARD,
+                            &ActivityData::GetTiktokReward> {
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_CAN_GET_TIKTOK_REWARD, &uiDouyinAwardedPanel::RefreshUI);
+        RefreshUI();
+    }
+    void RefreshUI() {
+        const bool isDue = PlayerDatas::GetInstance().userData->isCanGetReward;
+        Nodes().BtnReceive->Object().SetActive(isDue);
+        Nodes().BtnJump->Object().SetActive(!isDue);
+    }
+};
+PANEL(uiDouyinAwardedPanel);
+
+}  // namespace

@@ -1,0 +1,125 @@
+// The first gift pack: one advertisement opens it, then each of three days brings a share.
+#include "config/tables/first_charge_pack_conf.h"
+#include "config/tables/item_conf.h"
+#include "data/ad_data.h"
+#include "data/item_helper.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "data/ui_utils.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "gameserver/share.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+struct Share3 {
+    int id, count, quality;
+};
+
+class UIFirstGiftPackItem : public engine::BoundComponent {
+  public:
+    void SetIdCount(const Share3& share) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(share.id);
+        countText->text = fmt::format("x{}", share.count);
+        ItemsData::SetIconSprite(*iconImg, share.id, item ? static_cast<int>(item->ItemType) : 0);
+        UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(share.quality));
+        infoBtn->onClick.RemoveAll();
+        infoBtn->onClick.Add(GetLife(), [this, id = share.id] {
+            UiGeneralItemTips::OpenTips(id, &Object());
+        });
+    }
+    void SetReceived(bool received) { receivedObj->SetActive(received); }
+
+  private:
+    NODES(engine::Image, iconImg, bgImg);
+    NODES(engine::Text, countText);
+    NODES(engine::SceneObject, receivedObj);
+    NODES(engine::Button, infoBtn);
+};
+COMPONENT(UIFirstGiftPackItem);
+
+struct UIFirstGiftPackProperties : UIViewProperties {
+    NODES(engine::SceneObject, itemPrefab, waitBtn, nodeTodayPop);
+    NODE_LIST(engine::SceneObject, dayTrans);
+    NODES(engine::Button, closeBtn, buyBtn, receiveBtn, btnTodayPop);
+};
+
+class UIFirstGiftPackPanel : public UIViewBehaviour<UIFirstGiftPack, UIFirstGiftPackProperties> {
+  public:
+    void RefreshUI(const Share::GiftData& gift);
+
+  private:
+    static ShopDatas& Shop() { return *PlayerDatas::GetInstance().shopDatas; }
+
+    void Bind() override;
+    void Internal_Initialize() override;
+    void ShowToday() { Nodes().nodeTodayPop->SetActive(ItemHelper::IsFirstGiftTodayToggle()); }
+
+    std::vector<Copies<UIFirstGiftPackItem>> days_;
+    int nextBuyIndex_ = 0;
+};
+PANEL(UIFirstGiftPackPanel, RefreshUI);
+
+void UIFirstGiftPackPanel::Bind() {
+    BindingClick(
+        Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+    BindingClick(Nodes().buyBtn, [] { Shop().BuyGiftPack(); });
+    BindingClick(
+        Nodes().receiveBtn, [this] { Shop().ReceiveGiftReward(nextBuyIndex_); }, Sfx::General);
+    BindingClick(Nodes().btnTodayPop, [this] {
+        ItemHelper::SetFirstGiftTodayToggle(!ItemHelper::IsFirstGiftTodayToggle());
+        ShowToday();
+    });
+    days_.assign(static_cast<std::size_t>(Nodes().dayTrans.Count()), {});
+    for (int day = 0; day < Nodes().dayTrans.Count(); ++day) {
+        const auto* const row = FirstChargePackConfManager::Get(day + 1);
+        if (!row) {
+            engine::Log::Error("First", "no reward for day {}", day + 1);
+            continue;
+        }
+        std::vector<Share3> shares = {
+            {row->RewardPropsId1, row->RewardPropsNumber1, row->Quality1},
+            {row->RewardPropsId2, row->RewardPropsNumber2, row->Quality2},
+            {row->RewardPropsId3, row->RewardPropsNumber3, row->Quality3}};
+        if (day > 0) shares.pop_back();
+        days_[static_cast<std::size_t>(day)].Show(
+            *Nodes().itemPrefab, Nodes().dayTrans[day], shares.size(),
+            [&](UIFirstGiftPackItem& cell, int i) { cell.SetIdCount(shares[i]); });
+    }
+}
+
+void UIFirstGiftPackPanel::Internal_Initialize() {
+    UIUtils::ReportEnterEvent("7、首充");
+    Nodes().receiveBtn->Object().SetActive(false);
+    Nodes().waitBtn->SetActive(false);
+    ShowToday();
+    Shop().OpenGiftUI();
+    PlayerDatas::GetInstance().adData->CreateAd(AdType::FirstGift);
+}
+
+// Of the days that have come, he may not have taken all.
+void UIFirstGiftPackPanel::RefreshUI(const Share::GiftData& gift) {
+    if (!View()) return;
+    const int received = gift.receive(), days = static_cast<int>(days_.size());
+    nextBuyIndex_ = 1;
+    for (int day = 0; day < days; ++day) {
+        const bool isTaken = (received & (1 << day)) != 0;
+        if (isTaken) nextBuyIndex_ = day + 2;
+        for (int i = 0; i < days_[static_cast<std::size_t>(day)].Count(); ++i)
+            days_[static_cast<std::size_t>(day)][i].SetReceived(isTaken);
+    }
+    const int unlocked = (1 << std::clamp(gift.total(), 0, days)) - 1;
+    const bool isAllTaken = received == unlocked || received == (1 << days) - 1;
+    Nodes().buyBtn->Object().SetActive(gift.total() == 0);
+    Nodes().waitBtn->SetActive(gift.total() > 0 && isAllTaken);
+    Nodes().receiveBtn->Object().SetActive(gift.total() > 0 && !isAllTaken);
+}
+
+}  // namespace

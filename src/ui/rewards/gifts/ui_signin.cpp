@@ -1,0 +1,141 @@
+// Seven days of sign-in: a card for each, the next great reward above them.
+#include "config/tables/item_conf.h"
+#include "config/tables/seven_sign_conf.h"
+#include "core/events/lobby_events.h"
+#include "core/events/reward_events.h"
+#include "data/activity_data.h"
+#include "data/ad_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+const Configs::ItemConf* AwardOf(const Configs::SevenSignConf* day) {
+    return day ? ItemConfManager::Get(day->AwardId) : nullptr;
+}
+
+class UISignInItem : public engine::BoundComponent {
+  public:
+    void Init(int day, std::function<void()> onClick) {
+        btn->onClick.RemoveAll();
+        btn->onClick.Add(GetLife(), std::move(onClick));
+        const Configs::SevenSignConf* const row = SevenSignConfManager::Get(day);
+        const Configs::ItemConf* const item = AwardOf(row);
+        if (!item) return;
+        UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(item->Quality));
+        ItemsData::SetIconSprite(*iconImg, item->Id, static_cast<int>(item->ItemType));
+        countText->text = fmt::format("x{}", row->AwardCount);
+        dayText->text = fmt::format("第{}天", row->Day);
+    }
+    void SetState(bool isTaken, bool isLocked, bool isSelected) {
+        dayText->Object().SetActive(isTaken || isLocked);
+        completeObj->SetActive(isTaken);
+        selectObj->SetActive(!isTaken && !isLocked);
+        chosenObj->SetActive(isSelected);
+    }
+
+  private:
+    NODES(engine::Image, bgImg, iconImg);
+    NODES(engine::Text, countText, dayText);
+    NODES(engine::SceneObject, completeObj, selectObj, chosenObj);
+    NODES(engine::Button, btn);
+};
+COMPONENT(UISignInItem);
+
+struct uisigninProperties : UIViewProperties {
+    NODES(engine::Rectangle, mask, content, Day2Preview, Day7Preview, Day7PreviewMen,
+          Day7PreviewWomen);
+    NODES(engine::Button, CloseBtn, ReceiveBtn, ReceivedBtn, AgainBtn);
+    NODES(engine::Image, ToReceiveObj);
+    NODES(engine::Text, ToReceiveText);
+    NODE_LIST(UISignInItem, items);
+};
+
+class uisigninPanel : public UIViewBehaviour<uisignin, uisigninProperties> {
+    static ActivityData& Data() { return *PlayerDatas::GetInstance().activityData; }
+    static int Total() { return Data().data ? Data().data->total() : 0; }
+    static bool IsTaken(int day) {
+        return day > 0 && Data().data && (Data().data->receive() & (1 << (day - 1))) != 0;
+    }
+    static bool IsLuxury(int day) {
+        const Configs::SevenSignConf* const row = SevenSignConfManager::Get(day);
+        return row && row->Luxury;
+    }
+
+    void Bind() override {
+        BindingClick(Nodes().ReceiveBtn, [this] { Data().Sign(Refreshing()); });
+        BindingClick(Nodes().ReceivedBtn, [] { UITips::Show("暂无可领取奖励"); });
+        BindingClick(Nodes().AgainBtn, [this] {
+            PlayerDatas::GetInstance().adData->WatchAd(
+                AdType::Repeated, [done = Refreshing()](const std::string& token) {
+                    Data().SignAgain(token, done);
+                });
+        });
+        BindingClick(
+            Nodes().CloseBtn,
+            [this] {
+                Close();
+                App::Instance->globalDispatcher->Dispatch(EventsDef::MAIN_OPEN_LOOP);
+            },
+            Sfx::Back);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE, &uisigninPanel::SetDefaultSelect);
+        Refresh();
+        Data().OpenSign(Refreshing());
+        PlayerDatas::GetInstance().adData->CreateAd(AdType::Repeated);
+    }
+    std::function<void()> Refreshing() {
+        return [this, open = WhileOpen()] {
+            if (!open.Ended()) Refresh();
+        };
+    }
+
+    void Refresh() {
+        for (int i = 0; i < Nodes().items.Count(); ++i)
+            Nodes().items[i].Init(i + 1, [this, i] { OnItemClick(i + 1); });
+        SetDefaultSelect();
+    }
+    // Today, and the first great reward that is still to come.
+    void SetDefaultSelect() {
+        int luxury = 0;
+        for (int day = 1; day <= Nodes().items.Count(); ++day)
+            if (luxury == 0 && IsLuxury(day) && !IsTaken(day)) luxury = day;
+        SelectIndex(Total());
+        SelectLuxury(luxury == 0 ? 2 : luxury);
+    }
+    void SelectIndex(int day) {
+        const int total = Total();
+        for (int i = 0; i < Nodes().items.Count(); ++i)
+            Nodes().items[i].SetState(IsTaken(i + 1), i + 1 > total, i + 1 == day);
+        const bool isOpen = !IsTaken(day);
+        Nodes().ReceiveBtn->Object().SetActive(isOpen && day <= total);
+        Nodes().ReceivedBtn->Object().SetActive(!isOpen);
+        Nodes().ToReceiveObj->Object().SetActive(day > total);
+        Nodes().ToReceiveText->text = fmt::format("{}天后可领取", day - total);
+        Nodes().AgainBtn->Object().SetActive(!isOpen && !Data().data->isgetdouble());
+    }
+    void SelectLuxury(int day) {
+        const bool isFemale = PlayerHelper::IsPlayerFemaleSex();
+        Nodes().Day2Preview->Object().SetActive(day == 2);
+        Nodes().Day7Preview->Object().SetActive(day == 7);
+        Nodes().Day7PreviewWomen->Object().SetActive(isFemale);
+        Nodes().Day7PreviewMen->Object().SetActive(!isFemale);
+    }
+    void OnItemClick(int day) {
+        SelectIndex(day);
+        if (IsLuxury(day)) SelectLuxury(day);
+        if (const Configs::ItemConf* item = AwardOf(SevenSignConfManager::Get(day)))
+            UiGeneralItemTips::OpenTips(item->Id, &Nodes().items[day - 1].Object());
+    }
+};
+PANEL(uisigninPanel);
+
+}  // namespace

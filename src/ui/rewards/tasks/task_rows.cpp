@@ -1,0 +1,125 @@
+#include "ui/rewards/tasks/task_rows.h"
+
+#include "config/achievements_config_tool.h"
+#include "config/tables/achievement_conf.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/task.h"
+#include "config/tables/task_activity_award.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "core/events/reward_events.h"
+#include "data/items_data.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/template_words.h"
+#include "engine/ui/image.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+COMPONENT(UITaskItem);
+COMPONENT(UITaskActivityRewardItem);
+COMPONENT(UITaskAchievementsListItem);
+
+static void OnClick(const engine::Ref<engine::Button>& button, std::function<void()> action) {
+    button->onClick.RemoveAll();
+    button->onClick.Add(button->GetLife(), [action = std::move(action)] {
+        App::Instance->audioManager->PlaySfx("sfx_general_btn");
+        action();
+    });
+}
+
+void UITaskItem::Init(const Share::MissionItem& mission) {
+    id = mission.id();
+    received = mission.get();
+    const Configs::Task* const task = TaskManager::Get(id);
+    if (!task) return;
+    ShowAward(*reward, {task->ItemId, task->ItemNum}, received);
+    const int wanted = task->StatisticsNum;
+    const std::int64_t done = received ? wanted : mission.do_();
+    nameText->text = fmt::format("{}<color=#5B6C74>({}/{})</color>", task->TaskDesc, done, wanted);
+    constexpr float Full = 515;
+    const float part = wanted > 0 ? static_cast<float>(done) / static_cast<float>(wanted) : 1;
+    processTrans->SetWidth(Full * std::clamp(part, 0.0f, 1.0f));
+    finished = done >= wanted;
+    receivedObj->SetActive(received);
+    gotoBtn->Object().SetActive(!received && !finished);
+    receiveBtn->Object().SetActive(!received && finished);
+    OnClick(gotoBtn, [this] { Go(); });
+}
+
+bool UITaskItem::ComesBefore(const UITaskItem& other) const {
+    const auto rank = [](const UITaskItem& row) {
+        return std::tuple(row.received, !row.finished, row.id);
+    };
+    return rank(*this) < rank(other);
+}
+
+void UITaskItem::OnReceive(std::function<void(const Configs::Task&)> receive) {
+    OnClick(receiveBtn, [this, receive = std::move(receive)] {
+        if (const Configs::Task* task = TaskManager::Get(id)) receive(*task);
+    });
+}
+
+// To where such deeds are done: matches, the character, the shop.
+void UITaskItem::Go() const {
+    const Configs::Task* const task = TaskManager::Get(id);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+    UITask::Close();
+    const int deed = task ? task->StatisticsType : 0;
+    if (deed < 15 || deed == 19 || deed == 20)
+        UIBottomMenu::OnClickGameTab();
+    else if (deed <= 16)
+        UIBottomMenu::SelectTab(Tab::Role);
+    else if (deed == 18)
+        UIBottomMenu::OnClickShopTab();
+}
+
+void UITaskActivityRewardItem::Init(const Configs::TaskActivityAward& award,
+                                    std::function<void()> claim) {
+    taskType = award.ActivityType;
+    const Configs::ItemConf* const item = ItemConfManager::Get(award.ItemId);
+    ItemsData::SetIconSprite(*iconImg, award.ItemId, item ? static_cast<int>(item->ItemType) : 0);
+    countText->text = std::to_string(award.ItemNum);
+    activityText->text = std::to_string(award.ActivityNum);
+    OnClick(btn, [this, itemId = award.ItemId, claim = std::move(claim)] {
+        if (rewardEnabled && !received)
+            claim();
+        else
+            UiGeneralItemTips::OpenTips(itemId, &Object());
+    });
+}
+
+void UITaskActivityRewardItem::SetState(bool enabled, bool isReceived) {
+    rewardEnabled = enabled;
+    received = isReceived;
+    enabledObj->SetActive(enabled);
+    disabledObj->SetActive(!enabled);
+    redDot->SetActive(enabled && !received);
+    receivedObj->SetActive(received);
+}
+
+void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
+                                      std::function<void()> claim) {
+    const Configs::AchievementConf* const achievement = AchievementConfManager::Get(mission.id());
+    if (!achievement) return;
+    achievementName->text = fmt::format("{} {}/{}", achievement->Description, mission.do_(),
+                                        achievement->StatisticsNum);
+    rewards_.Show(*rewardPrefab, *rewardParent,
+                  Awards(achievement->RewardId, achievement->RewardQuantity), mission.get());
+    const bool isDone = mission.do_() >= achievement->StatisticsNum;
+    receiveBtn->Object().SetActive(isDone && !mission.get());
+    receivedObj->SetActive(mission.get());
+    OnClick(receiveBtn, std::move(claim));
+    const auto [step, length] = AchievementsConfigTool::GetCurTaskIndex(*achievement);
+    ShowChain(step, length, isDone);
+}
+
+void UITaskAchievementsListItem::ShowChain(int step, int length, bool isDone) {
+    const int reached = isDone ? step + 1 : step;
+    steps_.Show(*ProgressNode, *ProgressList, static_cast<std::size_t>(length),
+                [&](engine::SceneObject& node, int i) {
+                    node.Get<engine::Image>()->color = *engine::FindColorWord(
+                        i < reached ? "gain" : i == step ? "mainLow" : "line");
+                });
+}

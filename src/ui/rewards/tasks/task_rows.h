@@ -1,0 +1,69 @@
+// The rows of the task panel.
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/button.h"
+#include "engine/ui/rectangle.h"
+#include "engine/ui/text.h"
+#include "gameserver/share.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/widgets/award_cells.h"
+
+namespace Configs {
+struct Task;
+struct TaskActivityAward;
+}  // namespace Configs
+
+// A task of the main line or of the day.
+class UITaskItem : public engine::BoundComponent {
+  public:
+    int id = 0;
+    bool received = false, finished = false;
+
+    void Init(const Share::MissionItem& mission);
+    // Claimable first, then those under way, then those taken.
+    bool ComesBefore(const UITaskItem& other) const;
+    void OnReceive(std::function<void(const Configs::Task&)> receive);
+
+  private:
+    void Go() const;
+
+    NODES(UICommonAwardItem, reward);
+    NODES(engine::Text, nameText);
+    NODES(engine::Rectangle, processTrans);
+    NODES(engine::Button, gotoBtn, receiveBtn);
+    NODES(engine::SceneObject, receivedObj);
+};
+
+// A box on the bar of the day's activity.
+class UITaskActivityRewardItem : public engine::BoundComponent {
+  public:
+    int taskType = 0;
+    bool rewardEnabled = false, received = false;
+
+    void Init(const Configs::TaskActivityAward& award, std::function<void()> claim);
+    void SetState(bool enabled, bool isReceived);
+
+  private:
+    NODES(engine::SceneObject, enabledObj, disabledObj, receivedObj, redDot);
+    NODES(engine::Image, iconImg);
+    NODES(engine::Text, countText, activityText);
+    NODES(engine::Button, btn);
+};
+
+// One step of a chain of achievements, with the whole chain below it.
+class UITaskAchievementsListItem : public engine::BoundComponent {
+  public:
+    void Show(const Share::MissionItem& mission, std::function<void()> claim);
+
+  private:
+    void ShowChain(int step, int length, bool isDone);
+
+    NODES(engine::Text, achievementName);
+    NODES(engine::SceneObject, rewardParent, rewardPrefab, ProgressList, ProgressNode, receivedObj);
+    NODES(engine::Button, receiveBtn);
+
+    AwardCells rewards_;
+    Copies<engine::SceneObject> steps_;
+};

@@ -1,0 +1,210 @@
+// Tasks: the main line, those of the day with their bar of activity, and achievements.
+#include "config/tables/task.h"
+#include "config/tables/task_activity_award.h"
+#include "core/events/lobby_events.h"
+#include "core/events/reward_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "data/player_datas.h"
+#include "data/task_data.h"
+#include "data/ui_utils.h"
+#include "engine/anim/tween_values.h"
+#include "engine/ui/image.h"
+#include "gameserver/mission.pb.h"
+#include "ui/framework/lists/ui_virtual_list.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/panels/rewards.h"
+#include "ui/rewards/tasks/task_rows.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+using namespace CommonProtocol::Commonshare;
+
+enum class TaskPanel { Growth, Day, Achievements };
+
+constexpr struct {
+    const char *page, *title;
+    MissionType type;
+} Pages[] = {{"8.2、主线任务", "主线任务", MISSION_MAIN},
+             {"8.1、每日任务", "每日任务", MISSION_DAY},
+             {"8.3、成就", "成就", MISSION_ACHIEVEMENT}};
+
+TaskData& Data() {
+    return *PlayerDatas::GetInstance().taskData;
+}
+
+struct UITaskProperties : UIViewProperties {
+    NODES(engine::SceneObject, dayWeekPanel, growthPanel, achievementsPanel, dayWeekTaskParent,
+          growthTaskParent, dayScoreFlyParent, dayScoreFlyPrefab, taskPrefab, rewardParent,
+          rewardPrefab);
+    NODES(Tabs, tabs);
+    NODES(engine::Button, closeBtn);
+    NODES(engine::Text, titleText, curActivityText);
+    NODES(engine::Rectangle, dayWeekActivityFillTrans);
+    NODES(engine::Image, dayActivityIconImg);
+    NODES(RedPointShowItem, dayRedPoint, weekRedPoint);
+    NODES(UIVirtualList, achievementsList);
+};
+
+class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
+  public:
+    UITaskPanel() { ListenAlways(EventsDef::ON_RECEIVE_DAY_TASK, &UITaskPanel::OnDayTaskReceive); }
+
+  private:
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void SetPanel(TaskPanel panel);
+    void RefreshCurPanel() {
+        if (State() == UIState::Open) SetPanel(curPanel_);
+    }
+    void ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows);
+    void ShowActivity();
+    void Claim(MissionType type, int mission) {
+        Data().ReceiveMissionReward(type, mission, [this](const auto&) { RefreshCurPanel(); });
+    }
+    void ClaimActivity() {
+        Data().ReceiveActivityReward(MISSION_DAY, [this] { RefreshCurPanel(); });
+    }
+    void OnDayTaskReceive();
+    void FlyIconAnim(int count);
+
+    TaskPanel curPanel_ = TaskPanel::Growth;
+    Copies<UITaskItem> mainTasks_, dayTasks_;
+    Copies<UITaskActivityRewardItem> boxes_;
+    Copies<engine::SceneObject> flyIcons_;
+    engine::Sequence flight_;
+};
+PANEL(UITaskPanel);
+
+void UITaskPanel::Bind() {
+    BindingClick(
+        Nodes().closeBtn,
+        [this] {
+            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
+            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+            Close();
+        },
+        Sfx::Back);
+    Nodes().tabs->onChosen.Add(GetLife(),
+                               [this](int tab) { SetPanel(static_cast<TaskPanel>(tab)); });
+    Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
+    Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
+    Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
+        const auto& missions = Data().missionItems;
+        if (index >= static_cast<int>(missions.size())) return;
+        const Share::MissionItem& mission = missions[static_cast<std::size_t>(index)];
+        row.Get<UITaskAchievementsListItem>()->Show(
+            mission, [this, id = mission.id()] { Claim(MISSION_ACHIEVEMENT, id); });
+    };
+}
+
+void UITaskPanel::Internal_Initialize() {
+    UIUtils::ReportEnterEvent("8、任务");
+    Nodes().dayScoreFlyPrefab->SetActive(false);
+    SetPanel(TaskPanel::Growth);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_TASK_UI);
+}
+
+// What is there already stays until the server has answered.
+void UITaskPanel::SetPanel(TaskPanel panel) {
+    const bool isOther = curPanel_ != panel;
+    curPanel_ = panel;
+    const auto& page = Pages[static_cast<int>(panel)];
+    UIUtils::ReportEnterEvent(page.page);
+    Nodes().growthPanel->SetActive(panel == TaskPanel::Growth);
+    Nodes().dayWeekPanel->SetActive(panel == TaskPanel::Day);
+    Nodes().achievementsPanel->SetActive(panel == TaskPanel::Achievements);
+    Nodes().tabs->Choose(static_cast<int>(panel));
+    Nodes().titleText->text = page.title;
+    if (isOther) Nodes().achievementsList->SetItemCount(0);
+    Data().GetMissionList(page.type, [this, panel, open = WhileOpen()] {
+        if (open.Ended()) return;
+        switch (panel) {
+        case TaskPanel::Growth:
+            return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
+        case TaskPanel::Day:
+            ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
+            return ShowActivity();
+        case TaskPanel::Achievements:
+            Nodes().achievementsList->SetItemCount(static_cast<int>(Data().missionItems.size()));
+        }
+    });
+}
+
+void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
+    std::vector<const Share::MissionItem*> missions;
+    for (const Share::MissionItem& mission : Data().missionItems)
+        if (TaskManager::Get(mission.id())) missions.push_back(&mission);
+    std::vector<UITaskItem*> sorted;
+    rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
+        row.Init(*missions[static_cast<std::size_t>(i)]);
+        row.OnReceive([this](const Configs::Task& task) {
+            if (task.TaskType == MISSION_DAY)
+                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_DAY_TASK);
+            else
+                Claim(static_cast<MissionType>(task.TaskType), task.Id);
+        });
+        sorted.push_back(&row);
+    });
+    std::ranges::sort(sorted, [](auto* one, auto* other) { return one->ComesBefore(*other); });
+    for (UITaskItem* row : sorted) row->Object().SetAsLastSibling();
+}
+
+void UITaskPanel::ShowActivity() {
+    const auto& awards = TaskActivityAwardManager::ManyByActivityType(MISSION_DAY);
+    int most = 0;
+    for (const Configs::TaskActivityAward* award : awards)
+        most = std::max(most, award->ActivityNum);
+    const auto partOf = [most](int points) {
+        return most > 0
+                   ? std::clamp(static_cast<float>(points) / static_cast<float>(most), 0.0f, 1.0f)
+                   : 0;
+    };
+    constexpr float LeastWidth = 13.8f, Width = 469.2f, FirstBox = -270, Boxes = 464;
+    const int points = Data().activity;
+    Nodes().dayWeekActivityFillTrans->SetWidth(LeastWidth + Width * partOf(points));
+    Nodes().curActivityText->text = std::to_string(points);
+    boxes_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards.size(),
+                [&](UITaskActivityRewardItem& box, int i) {
+                    const Configs::TaskActivityAward& award = *awards[static_cast<std::size_t>(i)];
+                    box.Init(award, [this] { ClaimActivity(); });
+                    box.SetState(points >= award.ActivityNum,
+                                 std::ranges::count(Data().receivedActivities, award.Id) > 0);
+                    box.Object().Get<engine::Rectangle>()->anchoredPosition = {
+                        FirstBox + Boxes * partOf(award.ActivityNum), 0};
+                });
+}
+
+// All of the day at once; what they bring flies into the bar.
+void UITaskPanel::OnDayTaskReceive() {
+    Data().ReceiveMissionReward(MISSION_DAY, 0,
+                                [this](const Mission::ReceiveMissionRewardRsp& answer) {
+                                    RefreshCurPanel();
+                                    if (State() == UIState::Open) FlyIconAnim(answer.missions_size());
+                                });
+}
+
+void UITaskPanel::FlyIconAnim(int count) {
+    flight_.Kill();
+    if (count == 0) return;
+    flight_ = engine::Sequence(View());
+    flyIcons_.Show(
+        *Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent, static_cast<std::size_t>(count),
+        [this](engine::SceneObject& icon, int i) {
+            constexpr int InRow = 5;
+            const float start = 0.2f * static_cast<float>(i);
+            icon.Transform().SetLocalScale({0, 0, 1});
+            icon.Get<engine::Rectangle>()->anchoredPosition = {
+                static_cast<float>(i % InRow) * 125 - 250, 130 - 140 * static_cast<float>(i / InRow)};
+            const engine::Vector3 bar = Nodes().dayActivityIconImg->Transform().Position();
+            flight_.Insert(start, TweenScale(&icon, 2, 0.2f));
+            flight_.Insert(start + 0.2f, TweenScale(&icon, 1.5f, 0.1f));
+            flight_.Insert(start + 0.6f, TweenPosition(&icon, bar, 0.5f));
+            flight_.Insert(start + 0.6f, TweenScale(&icon, 0.5f, 0.5f));
+            flight_.Insert(start + 1.1f, [&icon] { icon.SetActive(false); });
+        });
+    flight_.OnComplete([this] { ClaimActivity(); });
+}
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include "core/events/equip_events.h"
+#include "data/chest_data.h"
+#include "engine/ui/button.h"
+#include "support/lobby_test.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class ChestsTest : public LobbyTest {
+  protected:
+    // He has two of the plainest kind from the beginning.
+    void OpenSome(int more) {
+        if (more > 0) Earn(60001, more);
+        UIChest::Open();
+        Run(0.5);
+        Asked();
+    }
+    static bool IsShown(engine::SceneObject& node) { return node.ActiveInHierarchy(); }
+};
+
+TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
+    OpenSome(10);
+    EXPECT_EQ(Text<UIChest>("curChestCountText"), "x12");
+    EXPECT_EQ(Text<UIChest>("openChestText"), "打开10个礼盒");
+    Tap<UIChest>("openChestBtn");
+    EXPECT_EQ(Text<UIUnboxing>("chestCountText"), "x10");
+    Run(1.5);
+    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    Tap<UIUnboxing>("getItemCloseBtn");
+    EXPECT_TRUE(UIUnboxing::IsOpen()) << "not before all was seen";
+    Tap<UIUnboxing>("getItemSkipBtn");
+    Run(1);
+    EXPECT_EQ(Text<UIUnboxing>("reopenText"), "再开2个");
+    Tap<UIUnboxing>("reopenBtn");
+    Run(3);
+    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    EXPECT_FALSE(IsShown(Node<UIUnboxing>("reopenBtn")));
+    EXPECT_EQ(Text<UIChest>("curChestCountText"), "x0");
+    EXPECT_TRUE(IsShown(Node<UIChest>("nodeNoBox")));
+}
+
+TEST_F(ChestsTest, ARefusedChestLeadsBack) {
+    OpenSome(10);
+    Behave("code 102 for OpenBoxReq");
+    Tap<UIChest>("openChestBtn");
+    Run(1.5);
+    EXPECT_FALSE(UIUnboxing::IsOpen());
+    Behave("");
+    Tap<UIChest>("openChestBtn");
+    Run(5);
+    Behave("code 102 for OpenBoxReq");
+    Tap<UIUnboxing>("reopenBtn");
+    Run(1);
+    Tap<UIUnboxing>("getItemCloseBtn");
+    EXPECT_FALSE(IsShown(Node<UIUnboxing>("getItemPanel")) && UIUnboxing::IsOpen());
+}
+
+TEST_F(ChestsTest, PointsFillABoxThatIsFetchedOnce) {
+    OpenSome(0);
+    Tap<UIChest>("receiveScoreRewardBtn");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_NE(Called().find("UITips::Show"), std::string::npos);
+    player.chestData->data->set_score(50);
+    server->Player().Snapshot().mutable_playerbox()->set_score(50);
+    Tap<UIChest>("receiveScoreRewardBtn");
+    EXPECT_EQ(Asked(), "OpenPointsBoxReq ");
+    Run(1);
+    EXPECT_EQ(Text<UIChest>("curChestCountText"), "x3");
+    EXPECT_EQ(Text<UIChest>("scoreText"), "积分值0/120");
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "core/events/reward_events.h"
+#include "data/activity_data.h"
+#include "data/item_helper.h"
+#include "data/shop_datas.h"
+#include "support/lobby_test.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class GiftsTest : public LobbyTest {
+  protected:
+    template <class Panel>
+    static std::string Shown(std::initializer_list<const char*> nodes) {
+        std::string shown;
+        for (const char* node : nodes)
+            if (Node<Panel>(node).ActiveInHierarchy()) shown += std::string(node) + " ";
+        return shown;
+    }
+};
+
+TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
+    const auto buttons = [] {
+        return Shown<uisignin>({"ReceiveBtn", "ReceivedBtn", "ToReceiveObj", "AgainBtn"});
+    };
+    uisignin::Open();
+    Run(0.5);
+    Asked();
+    EXPECT_EQ(buttons(), "ReceiveBtn ");
+    Tap<uisignin>("ReceiveBtn");
+    EXPECT_EQ(Asked(), "SignReq ");
+    EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
+    Tap<UIRewardList>("CloseBtn");
+    Run(3);  // until it has flown home
+    // The fifth day is four days away.
+    engine::SceneObject& fifth = Node<uisignin>("items").Child(4);
+    engine::Input::Tap(fifth.Get<engine::Rectangle>()->ScreenRect().Center());
+    Run(0.3);
+    EXPECT_EQ(buttons(), "ToReceiveObj ");
+    EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
+}
+
+TEST_F(GiftsTest, TheGiftPackOffersOneThingToDo) {
+    struct Case {
+        int total, receive;
+        const char* shown;
+    };
+    UIFirstGiftPack::Open();
+    Run(0.5);
+    for (const Case& is : {Case{0, 0, "buyBtn "}, Case{1, 0, "receiveBtn "}, Case{1, 1, "waitBtn "},
+                           Case{2, 1, "receiveBtn "}, Case{3, 7, "waitBtn "}}) {
+        Share::GiftData gift;
+        gift.set_total(is.total);
+        gift.set_receive(is.receive);
+        UIFirstGiftPack::RefreshUI(gift);
+        EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), is.shown)
+            << is.total << " " << is.receive;
+    }
+    EXPECT_FALSE(ItemHelper::IsFirstGiftTodayToggle());
+    Tap<UIFirstGiftPack>("btnTodayPop");
+    EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());
+    EXPECT_EQ(Shown<UIFirstGiftPack>({"nodeTodayPop"}), "nodeTodayPop ");
+}
+
+}  // namespace

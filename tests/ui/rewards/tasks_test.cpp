@@ -1,0 +1,67 @@
+#include "core/events/lobby_events.h"
+#include "data/task_data.h"
+#include "support/lobby_test.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class TasksTest : public LobbyTest {
+  protected:
+    // The buttons stand in the rows; the first row is the one to press.
+    static engine::SceneObject& FirstRow(std::string_view parent) {
+        for (auto& row : Node<UITask>(parent).Children())
+            if (row->ActiveSelf()) return *row;
+        throw std::logic_error("no row");
+    }
+    static engine::SceneObject& Part(engine::SceneObject& row, std::string_view name) {
+        return *row.Find(name);
+    }
+    static void Press(engine::SceneObject& node) {
+        engine::Input::Tap(node.Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.5);
+    }
+    static void PressTab(int tab) {
+        Press(*Node<UITask>("tabs").Children()[static_cast<std::size_t>(tab)]);
+    }
+};
+
+TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
+    server->Player().Count(server::Deed::Win, 1);
+    UITask::Open();
+    Run(0.5);
+    EXPECT_EQ(Text<UITask>("titleText"), "主线任务");
+    Asked();
+    engine::SceneObject& button = Part(FirstRow("growthTaskParent"), "receiveBtn");
+    ASSERT_TRUE(button.ActiveInHierarchy());
+    Press(button);
+    EXPECT_EQ(Asked(), "ReceiveMissionRewardReq GetMissionListReq ");
+    EXPECT_FALSE(Part(FirstRow("growthTaskParent"), "receiveBtn").ActiveInHierarchy());
+}
+
+TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
+    server->Player().Count(server::Deed::Win, 2);
+    server->Player().Count(server::Deed::Duel, 1);
+    UITask::Open();
+    Run(0.5);
+    PressTab(1);
+    EXPECT_EQ(Text<UITask>("titleText"), "每日任务");
+    Asked();
+    Press(Part(FirstRow("dayWeekTaskParent"), "receiveBtn"));
+    Run(2);
+    EXPECT_EQ(Asked(),
+              "ReceiveMissionRewardReq GetMissionListReq ReceiveActivityRewardReq "
+              "GetMissionListReq ");
+    EXPECT_EQ(Text<UITask>("curActivityText"), std::to_string(player.taskData->activity));
+    EXPECT_GT(player.taskData->activity, 0);
+}
+
+TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
+    UITask::Open();
+    Run(0.5);
+    Called();
+    Press(Part(FirstRow("growthTaskParent"), "gotoBtn"));  // to win a match
+    EXPECT_FALSE(UITask::IsOpen());
+    EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab ");
+}
+
+}  // namespace
