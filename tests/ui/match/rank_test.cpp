@@ -3,6 +3,7 @@
 #include "common/share.common.pb.h"
 #include "config/tables/score_reward.h"
 #include "core/utils/input_utils.h"
+#include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
 #include "data/match_entries.h"
 #include "data/rank_data.h"
@@ -126,6 +127,19 @@ TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
     EXPECT_EQ(std::ssize(seen), total - 3);  // those stand on the podium
     EXPECT_EQ(*seen.begin(), 4);
     EXPECT_EQ(*seen.rbegin(), total);
+}
+
+TEST_F(RankTest, TheLeaderboardLiesBesideTheLobby) {
+    player.battleLvData->data->set_bestlv(20);
+    player.battleLvData->data->set_curlv(20);
+    UIBottomMenu::Open();
+    Run(1);
+    Tap<UIMain>("btnRank");
+    EXPECT_TRUE(UIRankingList::IsOpen());
+    EXPECT_FALSE(UIMain::IsOpen() || UIBottomMenu::IsOpen());
+    Tap<UIRankingList>("BackBtn");
+    EXPECT_TRUE(UIMain::IsOpen() && UIBottomMenu::IsOpen());
+    EXPECT_FALSE(UIRankingList::IsOpen());
 }
 
 TEST_F(RankTest, ARowTellsWhatChangedForThePlayerAlone) {

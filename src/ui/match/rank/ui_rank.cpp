@@ -70,7 +70,7 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
     RankRoad road_;
     RankPlaces places_;
     bool isShowRankList_ = false;
-    bool isStarting_ = false;
+    bool isStarting_ = false;  // the server looks for an opponent, even if the page has closed
 };
 PANEL(UIRankPanel);
 
@@ -95,7 +95,6 @@ void UIRankPanel::Bind() {
 void UIRankPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_RANK_REWARD_RECORD, &UIRankPanel::RefreshView);
     Listen(EventsDef::ON_RANK_ITEM_REWARD_RECORD, &UIRankPanel::OnRewardClaimed);
-    isStarting_ = false;
     ShowRankList(false);
     RefreshView();
     UIUtils::ReportEnterEvent("10、大师赛");
