@@ -95,6 +95,20 @@ void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
         });
 }
 
+void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
+                           std::function<void(const Share::GoodsGrid&)> bought) {
+    Ask(Server().Shop().BuyShopGoodWithGoodsId(goods.goodsid(), count, ""),
+        [goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& answer) {
+            Share::GoodsGrid next = goods;
+            next.set_buytimes(answer.grid().buytimes());
+            *next.mutable_price() = answer.grid().price();
+            next.set_discount(answer.grid().discount());
+            next.set_islock(answer.grid().islock());
+            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+            if (bought) bought(next);
+        });
+}
+
 void ShopDatas::ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, token),
         [callback](const Shop::BuyShopGoodWithGoodsIdRsp&) {

@@ -65,6 +65,9 @@ class ShopDatas : public DataModule {
 
     void ReqBuyShopGood(int shopId, int grid);
     void ReqBuyShopGoodWithGoodsId(int shopGoodId);
+    // `bought` gets the goods with their next price. A refusal changes nothing.
+    void BuySeveral(const Share::GoodsGrid& goods, int count,
+                    std::function<void(const Share::GoodsGrid&)> bought);
     // Paid by an advertisement that was watched: its token.
     void ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback);
     void ReqRefreshShop(int shopId);

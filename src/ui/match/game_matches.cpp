@@ -74,6 +74,7 @@ void GameMatches::Prepare(MatchMode mode, int id) {
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) return Fail("这场比赛还没有准备好。");
     CharacterStage::Current().EnterGame(true, false);
+    match_panels::Use();
     engine::Forget(PrepareNow(*plan), "GameMatches", preparing_->GetLife());
 }
 
@@ -106,7 +107,6 @@ void GameMatches::StartTowerGame() {
 void GameMatches::StartIfReady() {
     if (!isReady_ || !isWanted_) return;
     isReady_ = isWanted_ = false;
-    match_panels::Use();
     UIMgr::SetBackground(false);
     App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
     BattleManager::GetInstance().StartGame();
@@ -119,6 +119,7 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // The lobby is still there, or comes back.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
+    UIGameTips::Close();
     BattleManager::GetInstance().gameStartShowData.reset();  // of an opponent who never comes
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
 }

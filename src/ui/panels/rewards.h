@@ -20,7 +20,8 @@ class NotifyReward;
 }  // namespace Player
 namespace Share {
 class GiftData;
-}
+class GoodsGrid;
+}  // namespace Share
 
 struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag"> {
     // Notes new bags; before the new counts are stored.
@@ -45,12 +46,17 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
+    PANEL_CALL(PlaceOf, float(int shopId));  // how far down that shop is
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {
 };
 
-struct UICommonBuy : Panel<UICommonBuy, 1758867972, "Prefabs/ui/common/uicommonbuy"> {};
+struct UICommonBuy : Panel<UICommonBuy, 1758867972, "Prefabs/ui/common/uicommonbuy"> {
+    // Once it is open. Whoever sells gets the goods as they are after the purchase.
+    PANEL_CALL(Show, void(const Share::GoodsGrid& goods,
+                          std::function<void(const Share::GoodsGrid&)> bought));
+};
 
 struct UIFirstGiftPack
     : Panel<UIFirstGiftPack, 1744020612, "Prefabs/ui/firstGift/uifirstgiftpack"> {

@@ -161,7 +161,8 @@ void UIPlayerTopInfo::ShowVouchers(bool isShown) {
 // How long until the next stamina.
 void UIPlayerTopInfo::OnFrame() {
     const std::int64_t start = PlayerDatas::GetInstance().itemDatas->startRecoverStaminaTime;
-    staminaTimeText->Object().SetActive(start > 0);
+    // Beside the vouchers there is no room for it.
+    staminaTimeText->Object().SetActive(start > 0 && !exchangeCoinObj->ActiveSelf());
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     if (start <= 0 || !stamina) return;
     const std::int64_t left =

@@ -2,6 +2,7 @@
 #include "data/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "data/rank_data.h"
+#include "data/specialty_helper.h"
 #include "match/actors/robot_data.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
@@ -36,6 +37,16 @@ static void ShowRanks() {
     ranks.SyncRankScore(345);
     ranks.GetRankBeyond([] { UIRank::Open(); });
 }
+
+const dev::PanelSamples Training = {
+    {&UISpecialty::Info, [] { SpecialtyHelper::Instance().OpenUISpecialty(); }},
+    {&UiSpecialtyGame::Info,
+     [] {
+         SpecialtyHelper::Instance().spacialtyId = 1001;
+         UiSpecialtyGame::Open([] { UiSpecialtyGame::StartFakeMatch(nullptr, nullptr); });
+     }},
+    {&UISpecialtyShop::Info, [] { SpecialtyHelper::Instance().OpenShopView(); }},
+};
 
 const dev::PanelSamples Match = {
     {&UIRank::Info, ShowRanks},

@@ -3,6 +3,7 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/reward_item.h"
+#include "gameserver/share.pb.h"
 #include "panel_samples.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/rewards.h"
@@ -10,7 +11,15 @@
 
 using Rewards = std::vector<RewardItem>;
 
+// Goods of the drills' shop, the first ones for half the price.
+static void OfferGoods() {
+    Share::GoodsGrid goods;
+    goods.set_goodsid(1711);
+    UICommonBuy::Open([goods] { UICommonBuy::Show(goods, nullptr); });
+}
+
 const dev::PanelSamples RewardPanels = {
+    {&UICommonBuy::Info, OfferGoods},
     {&UIRewardList::Info,
      [] {
          UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 1200},

@@ -17,6 +17,7 @@
 #include "data/guide_helper.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
+#include "data/shop_datas.h"
 #include "data/skin_data.h"
 #include "data/specialty_helper.h"
 #include "data/user_datas.h"
@@ -355,18 +356,19 @@ void UIBottomMenuPanel::OnClickStadium() {
 }
 
 void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
-    // How far down the shop its clothes are.
-    static const std::map<FashionPart, float> Places = {{FashionPart::Hair, 3398.0f},
-                                                        {FashionPart::Cloth, 4348.0f},
-                                                        {FashionPart::Pants, 5291.0f},
-                                                        {FashionPart::Shoes, 6029.0f},
-                                                        {FashionPart::Equip, 1613.0f}};
-    const auto place = Places.find(part);
+    static const std::map<FashionPart, int> Sections = {
+        {FashionPart::Hair, ShopDatas::HairStoreConfigID},
+        {FashionPart::Cloth, ShopDatas::CoatStoreConfigID},
+        {FashionPart::Pants, ShopDatas::PantsStoreConfigID},
+        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // which sells both
+        {FashionPart::Equip, ShopDatas::RacketStoreConfigID}};
+    const auto section = Sections.find(part);
     const float wait = Panels::Find(UIStore::Info()).View() ? 0.05f : 0.5f;
-    OpenShop([this, wait, height = place == Places.end() ? -1 : place->second] {
-        if (height < 0) return;
-        App::Instance->timeMgr->AddCountDownTimer({.name = "jumpcdt", .owner = GetLife()}, wait,
-                                                  [height] { UIStore::JumpToAPos(height); });
+    OpenShop([this, wait, shop = section == Sections.end() ? 0 : section->second] {
+        if (shop == 0) return;
+        App::Instance->timeMgr->AddCountDownTimer(
+            {.name = "jumpcdt", .owner = GetLife()}, wait,
+            [shop] { UIStore::JumpToAPos(UIStore::PlaceOf(shop)); });
     });
 }
 

@@ -33,29 +33,29 @@ void UIPlayerMatchItem::ShowRobotData(const std::string& name, const std::string
     headItem->InitByUrl(avatarUrl);
 }
 
+engine::Task<> OneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
+                        engine::Life life) {
+    constexpr int First = 250, Next = 100;  // milliseconds
+    show(0);
+    co_await engine::Delay(First, engine::TimeKind::Unscaled, life);
+    for (std::size_t shown = 1; shown <= count; ++shown) {
+        show(shown);
+        co_await engine::Delay(Next, engine::TimeKind::Unscaled, life);
+    }
+}
+
 void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
-    using enum Configs::Attribute;
     MyMatchInfo->ShowSelf();
     OtherMatchInfo->ShowRobotData(rival.nickName, rival.headUrl, rival.score);
     myTitleItem->InitSelf();
     otherTitleItem->InitById(rival.titleId);
 
-    std::vector<std::pair<Configs::Attribute, int>> shown;
-    for (const Configs::Attribute attribute : {AttributeStamina, AttributePower, AttributeEndurance,
-                                               AttributeMoveRatio, AttributeReactionRatio})
-        shown.emplace_back(attribute, rival.attribute.GetFinalValue(attribute));
-    rows_.Show(*matchvstip, *MatchGroupParent, 0, [](auto&, int) {});
-    engine::Forget(ShowAttributes(std::move(shown), life), "Versus", life);
-}
-
-engine::Task<> Versus::ShowAttributes(std::vector<std::pair<Configs::Attribute, int>> attributes,
-                                      engine::Life life) {
-    constexpr int First = 250, Next = 100;  // milliseconds
-    co_await engine::Delay(First, engine::TimeKind::Unscaled, life);
-    for (std::size_t count = 1; count <= attributes.size(); ++count) {
-        rows_.Show(*matchvstip, *MatchGroupParent, count, [&](UIMatchVSTipItem& row, int i) {
-            row.ShowData(attributes[i].first, attributes[i].second);
-        });
-        co_await engine::Delay(Next, engine::TimeKind::Unscaled, life);
-    }
+    std::vector<int> values;
+    for (const Configs::Attribute attribute : Attributes)
+        values.push_back(rival.attribute.GetFinalValue(attribute));
+    const auto show = [this, values](std::size_t count) {
+        rows_.Show(*matchvstip, *MatchGroupParent, count,
+                   [&](UIMatchVSTipItem& row, int i) { row.ShowData(Attributes[i], values[i]); });
+    };
+    engine::Forget(OneByOne(values.size(), show, life), "Versus", life);
 }

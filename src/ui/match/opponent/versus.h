@@ -27,17 +27,22 @@ class UIPlayerMatchItem : public engine::BoundComponent {
     NODES(engine::Image, rankIcon);
 };
 
+// Calls with 1, 2 and so on, shortly one after the other, while that life lasts.
+engine::Task<> OneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
+                        engine::Life life);
+
 class Versus : public engine::BoundComponent {
   public:
     static constexpr float Seconds = 3.5f;  // until it has been seen
+    static constexpr Configs::Attribute Attributes[] = {
+        Configs::Attribute::AttributeStamina, Configs::Attribute::AttributePower,
+        Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMoveRatio,
+        Configs::Attribute::AttributeReactionRatio};
 
     // What he can do comes one after the other, while that life lasts.
     void Show(const ActorInfo& rival, const engine::Life& life);
 
   private:
-    engine::Task<> ShowAttributes(std::vector<std::pair<Configs::Attribute, int>> attributes,
-                                  engine::Life life);
-
     NODES(UIPlayerMatchItem, MyMatchInfo, OtherMatchInfo);
     NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
     NODES(engine::SceneObject, MatchGroupParent, matchvstip);

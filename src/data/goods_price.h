@@ -1,0 +1,20 @@
+// What goods cost whose price changes from one purchase to the next: the first ones are cheaper.
+#pragma once
+
+#include <cstdint>
+
+namespace Configs {
+struct ShopGoods;
+}
+
+struct GoodsPrice {
+    const Configs::ShopGoods& goods;
+    int buyTimes = 0;  // purchases so far
+
+    // Of the full price, for the purchase that comes so many after the next one.
+    int Percent(int later = 0) const;
+    // How many can be bought at once: those that are as cheap as the next one. Below 1 when there
+    // is no limit, or nothing left.
+    int Limit() const;
+    std::int64_t Of(int count) const;
+};

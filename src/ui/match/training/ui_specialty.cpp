@@ -1,0 +1,242 @@
+// The drills against the ball machine: a card for each kind, with arrows to easier and harder ones.
+#include "config/tables/specialized_training_conf.h"
+#include "core/events/match_events.h"
+#include "core/events/player_events.h"
+#include "core/red_dots/red_point_module.h"
+#include "core/texts/language_client_manager.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/specialty_helper.h"
+#include "engine/ui/slider.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/widgets/award_cells.h"
+#include "ui/widgets/button_look.h"
+#include "ui/widgets/quick_taps.h"
+
+namespace {
+
+using Configs::SpecializedTrainingConf;
+
+SpecialtyHelper& Drills() {
+    return SpecialtyHelper::Instance();
+}
+
+// What a star takes, and what it brings.
+class UISpecialtyListItemProgressItem : public engine::BoundComponent {
+  public:
+    void Show(int hits, const CommonAwardItem& reward, bool isWon) {
+        unFinishIcon->SetActive(!isWon);
+        finishIcon->SetActive(isWon);
+        conditionText->text = fmt::format("完成{}球", hits);
+        ShowAward(*rewardItem, reward, isWon);
+    }
+
+  private:
+    NODES(engine::SceneObject, unFinishIcon, finishIcon);
+    NODES(engine::Text, conditionText);
+    NODES(UICommonAwardItem, rewardItem);
+};
+COMPONENT(UISpecialtyListItemProgressItem);
+
+// One drill. With all its stars it need not be played any more: several count at once.
+class UISpecialtyListItem : public engine::BoundComponent {
+  public:
+    void OnCreated() override;
+    void RefreshItem(const SpecializedTrainingConf& level);
+
+  private:
+    using Start = std::function<void(Share::ConsumptionType)>;
+
+    void ShowStars();
+    void RefreshCost();
+    int Free() const { return Drills().GetFreeNum(static_cast<int>(level_->TrainType)); }
+    void Pay(const Start& start);
+    void Sweep();
+    void ChangeCount(int by);
+
+    NODES(engine::SceneObject, lockObj, currencyNode, quickNode);
+    NODES(engine::Image, functionImage, currencyImage);
+    NODES(engine::Text, nameText, limitText, baseRewardText, numText, currencyNum, quickBtnText);
+    NODES(engine::Slider, progressbar);
+    NODE_LIST(UISpecialtyListItemProgressItem, progressItems);
+    NODES(UICommonAwardItem, baseReward);
+    NODES(engine::Button, lockButton, challengeBtn, quickBtn, quickAddNumBtn, quickReduceNumBtn);
+    NODES(RedPointShowItem, challengeRedPoint, quickRedPoint);
+
+    const SpecializedTrainingConf* level_ = nullptr;
+    int quickNum_ = 1;
+    QuickTaps taps_;
+};
+COMPONENT(UISpecialtyListItem);
+
+void UISpecialtyListItem::OnCreated() {
+    lockButton->onClick.Add(GetLife(), [this] {
+        UITips::Show(fmt::format("三星通过上一难度后，在达到{}级后解锁", level_->UnlockGrade));
+    });
+    challengeBtn->onClick.Add(GetLife(), [this] {
+        Pay([id = level_->Id](Share::ConsumptionType typ) { Drills().StarTutorLevel(id, typ); });
+    });
+    quickBtn->onClick.Add(GetLife(), [this] { Sweep(); });
+    quickAddNumBtn->onClick.Add(GetLife(), [this] { ChangeCount(1); });
+    quickReduceNumBtn->onClick.Add(GetLife(), [this] { ChangeCount(-1); });
+}
+
+void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
+    level_ = &level;
+    quickNum_ = 1;
+    UIMgr::SetSprite(*functionImage, level.ImageResources + ".png");
+    nameText->text =
+        fmt::format(fmt::runtime(LanguageClientManager::GetInstance().GetText("train_name")),
+                    level.LevelName, level.Difficulty);
+    limitText->text = fmt::format("限时：{}秒", level.LimitedTime);
+    baseRewardText->text = fmt::format("击球{}次可获得", level.GuaranteeNumber);
+    const std::vector<CommonAwardItem> base =
+        Awards(level.BasicRewardId, level.BasicRewardQuantity);
+    baseReward->Object().SetActive(!base.empty());
+    if (!base.empty()) ShowAward(*baseReward, base.front());
+    ShowStars();
+    lockObj->SetActive(Drills().GetLevelIsLock(level.Id));
+    RefreshCost();
+}
+
+void UISpecialtyListItem::ShowStars() {
+    const int stars = Drills().GetLevelStar(level_->Id);
+    const auto all = static_cast<int>(level_->StarCondition.size());
+    progressbar->value = Drills().GetFinishNumProgress(level_->Id);
+    const std::vector<CommonAwardItem> rewards =
+        Awards(level_->StarRewardId, level_->StarRewardQuantity);
+    const int count = std::min(all, static_cast<int>(rewards.size()));
+    for (int i = 0; i < progressItems.Count(); ++i) {
+        progressItems[i].Object().SetActive(i < count);
+        if (i < count) progressItems[i].Show(level_->StarCondition[i], rewards[i], i < stars);
+    }
+    challengeBtn->Object().SetActive(stars < all);
+    quickNode->SetActive(stars >= all);
+}
+
+void UISpecialtyListItem::RefreshCost() {
+    const int free = Free();
+    numText->Object().SetActive(free > 0);
+    numText->text = fmt::format("剩余次数:{}", free);
+    currencyNode->SetActive(free == 0);
+    UIMgr::SetSprite(*currencyImage,
+                     ItemsData::GetPropIconPath(SpecialtyHelper::TrainingVoucherId));
+    currencyNum->text = std::to_string(SpecialtyHelper::TrainingVoucherNum());
+    quickBtnText->text = fmt::format("快速训练x{}", quickNum_);
+    const bool isFree = free > 0 && !Drills().GetLevelIsLock(level_->Id);
+    challengeRedPoint->Show(isFree);
+    quickRedPoint->Show(isFree);
+    for (engine::Button* button : {challengeBtn.Get(), quickBtn.Get()})
+        SetButtonLook(*button, free > 0 ? "leaf" : "gain");
+}
+
+// With one that is free today, else with a voucher. Without either the player is shown where there
+// are more.
+void UISpecialtyListItem::Pay(const Start& start) {
+    if (!taps_.IsNew()) return;
+    if (Free() >= 1) return start(Share::CONSUMPTION_FREE);
+    if (SpecialtyHelper::TrainingVoucherNum() >= 1) return start(Share::CONSUMPTION_PAY);
+    JumpModule::ShowMore(SpecialtyHelper::TrainingVoucherId);
+}
+
+void UISpecialtyListItem::Sweep() {
+    Pay([this](Share::ConsumptionType typ) {
+        Drills().QuickBattle(level_->Id, typ, quickNum_, [card = engine::Ref(this)] {
+            if (card) card->RefreshCost();
+        });
+    });
+}
+
+void UISpecialtyListItem::ChangeCount(int by) {
+    const std::int64_t most = Free() >= 1 ? Free() : SpecialtyHelper::TrainingVoucherNum();
+    if (by > 0 && quickNum_ >= most) return UITips::Show("已是最大训练次数");
+    if (by < 0 && quickNum_ < 2) return UITips::Show("已是最小训练次数");
+    quickNum_ += by;
+    RefreshCost();
+}
+
+// A kind of drills, of which it shows one.
+class UISpecialtyLevelListItem : public engine::BoundComponent {
+  public:
+    void OnCreated() override {
+        leftButton->onClick.Add(GetLife(), [this] { Step(-1); });
+        rightButton->onClick.Add(GetLife(), [this] { Step(1); });
+    }
+    // At the one where the player is.
+    void RefreshItem(const Share::TutorialLevel& kind) {
+        levels_ = SpecialtyHelper::GetLevelConfigs(kind.typ());
+        const auto current = std::ranges::find(levels_, kind.curlv(), &SpecializedTrainingConf::Id);
+        index_ = current == levels_.end() ? 0 : static_cast<int>(current - levels_.begin());
+        Refresh();
+    }
+    void Refresh() {
+        card->Object().SetActive(!levels_.empty());
+        if (!levels_.empty()) card->RefreshItem(*levels_[static_cast<std::size_t>(index_)]);
+        SetButtonState(*leftButton, index_ > 0);
+        SetButtonState(*rightButton, index_ + 1 < std::ssize(levels_));
+    }
+
+  private:
+    // Its first child is what it looks like when it leads on, its second one, when it does not.
+    static void SetButtonState(engine::Button& button, bool isOn) {
+        button.Object().Children()[0]->SetActive(isOn);
+        button.Object().Children()[1]->SetActive(!isOn);
+    }
+    void Step(int by) {
+        if (index_ + by < 0) return UITips::Show("已是最低难度");
+        if (index_ + by >= std::ssize(levels_)) return UITips::Show("已是最高难度");
+        index_ += by;
+        Refresh();
+    }
+
+    NODES(UISpecialtyListItem, card);
+    NODES(engine::Button, leftButton, rightButton);
+
+    std::vector<const SpecializedTrainingConf*> levels_;
+    int index_ = 0;
+};
+COMPONENT(UISpecialtyLevelListItem);
+
+struct UISpecialtyProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, shopBtn);
+    NODES(engine::SceneObject, levelList, levelItem);
+};
+
+class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
+  public:
+    void Close() override {
+        LobbyPage::Close();
+        TellState(false);
+    }
+
+  private:
+    // Who plays drills sees their vouchers beside his money.
+    static void TellState(bool isOpen) {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE,
+                                                  isOpen);
+    }
+    void Bind() override {
+        BindingClick(
+            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().shopBtn, [] { Drills().OpenShopView(); }, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyPanel::Refresh);
+        const auto& kinds = Drills().ServerData().levels();
+        rows_.Show(*Nodes().levelItem, *Nodes().levelList, kinds.size(),
+                   [&](UISpecialtyLevelListItem& row, int i) { row.RefreshItem(kinds[i]); });
+        TellState(true);
+    }
+    void Refresh() {
+        for (int i = 0; i < rows_.Count(); ++i) rows_[i].Refresh();
+    }
+
+    Copies<UISpecialtyLevelListItem> rows_;
+};
+PANEL(UISpecialtyPanel);
+
+}  // namespace

@@ -1,0 +1,77 @@
+// What the vouchers of the drills buy.
+#include "core/events/player_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/specialty_helper.h"
+#include "gameserver/share.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/ui_store_common_item.h"
+
+namespace {
+
+struct UISpecialtyShopProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, descBtn);
+    NODES(engine::Text, currencyNum);
+    NODES(engine::SceneObject, shopList, goodItem);
+};
+
+class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopProperties> {
+  public:
+    void ShowShop(const Share::ShopData& shop) {
+        goods_.assign(shop.goods().begin(), shop.goods().end());
+        cells_.Show(*Nodes().goodItem, *Nodes().shopList, goods_.size(),
+                    [this](UIStoreCommonItem&, int i) { ShowGoods(i); });
+        ShowCurrency();
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().descBtn,
+            [] {
+                UISomethingDesc::Open([] {
+                    UISomethingDesc::Show(
+                        LanguageClientManager::GetInstance().GetText("functional_description"),
+                        "specialized_training_shop");
+                });
+            },
+            Sfx::General);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyShopPanel::ShowCurrency);
+    }
+    void ShowCurrency() {
+        Nodes().currencyNum->text =
+            std::to_string(PlayerDatas::GetInstance().itemDatas->GetItemCount(
+                SpecialtyHelper::TrainingShopRechageId));
+    }
+
+    void ShowGoods(int index) {
+        UIStoreCommonItem& cell = cells_[index];
+        cell.Show(goods_[index]);
+        cell.ShowDiscount(goods_[index]);
+        cell.BuyBtnClick = [this, index] { Sell(index); };
+    }
+    void Sell(int index) {
+        const auto sold = [this, index, life = WhileOpen()](const Share::GoodsGrid& next) {
+            if (life.Ended()) return;
+            goods_[index] = next;
+            ShowGoods(index);
+            ShowCurrency();
+        };
+        UICommonBuy::Open([goods = goods_[index], sold] { UICommonBuy::Show(goods, sold); });
+    }
+
+    std::vector<Share::GoodsGrid> goods_;
+    Copies<UIStoreCommonItem> cells_;
+};
+PANEL(UISpecialtyShopPanel, ShowShop);
+
+}  // namespace

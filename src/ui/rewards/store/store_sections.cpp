@@ -1,0 +1,42 @@
+#include "ui/rewards/store/store_sections.h"
+
+#include "config/tables/shop.h"
+#include "engine/scene/component_type.h"
+#include "ui/panels/lobby.h"
+
+COMPONENT(UIStoreCommonStore);
+COMPONENT(UIStoreDailyStore);
+
+void StoreSection::Refresh() {
+    const auto shop = Shops().dicShopData.find(shopID);
+    Object().SetActive(shop != Shops().dicShopData.end());
+    if (shop != Shops().dicShopData.end()) RefreshShow(shop->second);
+}
+
+void UIStoreCommonStore::RefreshShow(const Share::ShopData& shop) {
+    cells_.Show(*goodItem, *goodsParent, shop.goods().size(), [&](UIStoreCommonItem& cell, int i) {
+        cell.shopID = shopID;
+        cell.Show(shop.goods(i));
+    });
+}
+
+void UIStoreDailyStore::OnCreated() {
+    refeshBtn->onClick.Add(GetLife(), [this] {
+        if (!taps_.IsNew()) return;
+        if (RefreshesLeft() < 1) return UITips::Show("刷新次数不足");
+        Shops().ReqRefreshShop(shopID);
+    });
+}
+
+int UIStoreDailyStore::RefreshesLeft() const {
+    const Configs::Shop* const row = ShopManager::Get(shopID);
+    return (row ? row->RefreshNum : 0) - Shops().GetShopRefreshTimes(shopID);
+}
+
+void UIStoreDailyStore::RefreshShow(const Share::ShopData& shop) {
+    UIStoreCommonStore::RefreshShow(shop);
+    refreshTimeText->text = fmt::format("刷新({})", RefreshesLeft());
+    if (const Configs::Shop* const row = ShopManager::Get(shopID))
+        refreshMaterialCostItem->ShowCostData(row->RefreshConsumableItemsId,
+                                              row->RefreshConsumableItemsCount, "x");
+}

@@ -1,0 +1,59 @@
+// The parts of the store: each shows one shop of the server.
+//
+//   draw_box.cpp          outfits from a box
+//   rank_gift_bags.cpp    boxes for whoever reaches a rank
+//   store_sections.cpp    all others, which are shelves of goods
+#pragma once
+
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "gameserver/share.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/widgets/ui_store_common_item.h"
+
+class StoreSection : public engine::BoundComponent, public IWidget {
+  public:
+    int shopID = 0;
+
+    // Not seen without its shop.
+    void Refresh();
+
+    BOOST_DESCRIBE_CLASS(StoreSection, (engine::Component, IWidget), (shopID), (), ())
+
+  protected:
+    virtual void RefreshShow(const Share::ShopData& shop) = 0;
+
+    static ShopDatas& Shops() { return *PlayerDatas::GetInstance().shopDatas; }
+};
+
+class UIStoreCommonStore : public StoreSection {
+  public:
+    BOOST_DESCRIBE_CLASS(UIStoreCommonStore, (StoreSection), (), (), ())
+
+  protected:
+    void RefreshShow(const Share::ShopData& shop) override;
+
+  private:
+    NODES(engine::SceneObject, goodsParent, goodItem);
+
+    Copies<UIStoreCommonItem> cells_;
+};
+
+// New goods every day, and some more times if the player wants.
+class UIStoreDailyStore : public UIStoreCommonStore {
+  public:
+    void OnCreated() override;
+    BOOST_DESCRIBE_CLASS(UIStoreDailyStore, (UIStoreCommonStore), (), (), ())
+
+  private:
+    void RefreshShow(const Share::ShopData& shop) override;
+    int RefreshesLeft() const;
+
+    NODES(engine::Button, refeshBtn);
+    NODES(engine::Text, refreshTimeText);
+    NODES(UIEquipMaterialCostItem, refreshMaterialCostItem);
+
+    QuickTaps taps_;
+};

@@ -1,0 +1,96 @@
+// Buys several of one thing at once. The first ones are cheaper, and only those of one price are
+// sold together.
+#include "config/tables/item_conf.h"
+#include "config/tables/shop_goods.h"
+#include "data/goods_price.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/award_cells.h"
+
+namespace {
+
+struct UICommonBuyProperties : UIViewProperties {
+    NODES(engine::Button, closeBtn, reduceBtn, addBtn, maxBtn, buyBtn);
+    NODES(UICommonAwardItem, itemInfo);
+    NODES(engine::Text, itemName, limitBuyNum, buyNumText, currencyNum, discountNum);
+    NODES(engine::Image, currencyImage);
+    NODES(engine::SceneObject, discount);
+};
+
+class UICommonBuyPanel : public UIViewBehaviour<UICommonBuy, UICommonBuyProperties> {
+  public:
+    using Bought = std::function<void(const Share::GoodsGrid&)>;
+
+    void Show(const Share::GoodsGrid& goods, Bought bought) {
+        goodsInfo_ = goods;
+        bought_ = std::move(bought);
+        buyNum_ = 1;
+        const Configs::ShopGoods* const row = Row();
+        const Configs::ItemConf* const item =
+            row ? ItemConfManager::Get(row->RewardItemId) : nullptr;
+        if (!item) return;
+        const int type = static_cast<int>(item->ItemType);
+        ShowAward(*Nodes().itemInfo, {item->Id, row->RewardItemCount});
+        Nodes().itemName->text = ItemsData::GetItemName(item->Id, type);
+        Nodes().limitBuyNum->text = fmt::format("当前折扣剩余购买次数:{}", Price().Limit());
+        UIMgr::SetSprite(*Nodes().currencyImage, ItemsData::GetPropIconPath(row->ConsumeItemId));
+        ShowCount(1);
+    }
+
+  private:
+    void Bind() override {
+        BindingClick(
+            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().reduceBtn, [this] {
+            buyNum_ < 2 ? UITips::Show("已经是最少购买次数") : ShowCount(buyNum_ - 1);
+        });
+        BindingClick(Nodes().addBtn, [this] { Raise(buyNum_ + 1); });
+        BindingClick(Nodes().maxBtn, [this] { Raise(Row() ? Price().Limit() : 0); });
+        BindingClick(Nodes().buyBtn, [this] { Buy(); });
+    }
+
+    const Configs::ShopGoods* Row() const { return ShopGoodsManager::Get(goodsInfo_.goodsid()); }
+    GoodsPrice Price() const { return {*Row(), goodsInfo_.buytimes()}; }
+
+    void Raise(int count) {
+        if (!Row() || buyNum_ >= Price().Limit()) return UITips::Show("已经是最大购买次数");
+        ShowCount(count);
+    }
+    void ShowCount(int count) {
+        buyNum_ = count;
+        Nodes().buyNumText->text = std::to_string(count);
+        Nodes().currencyNum->text = std::to_string(Price().Of(count));
+        Nodes().discount->SetActive(Price().Percent() != 100);
+        Nodes().discountNum->text = fmt::format("{}%超值", Price().Percent());
+    }
+
+    void Buy() {
+        const Configs::ShopGoods* const row = Row();
+        if (!row) return;
+        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        if (datas.itemDatas->GetItemCount(row->ConsumeItemId) < Price().Of(buyNum_)) {
+            JumpModule::ShowMore(row->ConsumeItemId);
+            return;
+        }
+        // Whoever closes it meanwhile has bought all the same.
+        datas.shopDatas->BuySeveral(
+            goodsInfo_, buyNum_,
+            [this, life = WhileOpen(), bought = bought_](const Share::GoodsGrid& goods) {
+                if (bought) bought(goods);
+                if (!life.Ended()) Close();
+            });
+    }
+
+    Share::GoodsGrid goodsInfo_;
+    Bought bought_;
+    int buyNum_ = 1;
+};
+PANEL(UICommonBuyPanel, Show);
+
+}  // namespace

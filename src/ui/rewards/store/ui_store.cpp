@@ -1,0 +1,48 @@
+// The store: one long page with a section for each shop that the server has.
+#include "core/events/lobby_events.h"
+#include "core/events/reward_events.h"
+#include "data/ui_utils.h"
+#include "engine/ui/layout.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/rewards/store/store_sections.h"
+
+namespace {
+
+struct UIStoreProperties : UIViewProperties {
+    NODES(engine::Rectangle, shopContentRect);
+    NODE_LIST(StoreSection, sections);
+};
+
+class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
+  public:
+    UIStorePanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIStorePanel::CheckClose); }
+
+    void JumpToAPos(float height) { Nodes().shopContentRect->anchoredPosition = {0, height}; }
+    float PlaceOf(int shopId) {
+        engine::Rectangle& content = *Nodes().shopContentRect;
+        RebuildLayout(content);
+        for (int i = 0; i < Nodes().sections.Count(); ++i)
+            if (const StoreSection& section = Nodes().sections[i]; section.shopID == shopId)
+                return -engine::Rectangle::Of(section.Object())->OffsetMax().y;
+        return 0;
+    }
+
+  private:
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
+        UIUtils::ReportEnterEvent("1、商城");
+        OnShopRefresh();
+        PlayerDatas::GetInstance().shopDatas->ReqAllShop();
+    }
+    void OnShopRefresh() {
+        for (int i = 0; i < Nodes().sections.Count(); ++i) Nodes().sections[i].Refresh();
+    }
+    void CheckClose(Tab tab) {
+        if (tab == Tab::Shop && State() != UIState::Close) Close();
+    }
+};
+PANEL(UIStorePanel, JumpToAPos, PlaceOf);
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "ui/widgets/ui_store_common_item.h"
+
+#include "config/tables/item_conf.h"
+#include "config/tables/quality.h"
+#include "config/tables/shop_goods.h"
+#include "core/app.h"
+#include "core/audio/audio_manager.h"
+#include "data/goods_price.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "engine/scene/component_type.h"
+#include "engine/tasks/log.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/button_look.h"
+
+using Configs::ShopGoods;
+
+COMPONENT(UIStoreCommonItem);
+
+namespace {
+
+ShopDatas& Shops() {
+    return *PlayerDatas::GetInstance().shopDatas;
+}
+
+}  // namespace
+
+void UIStoreCommonItem::OnCreated() {
+    itemBuyButton->onClick.Add(GetLife(), [this] { Buy(); });
+    lockMaskBtn_Times->onClick.Add(GetLife(), [] { UITips::Show(ShopDatas::BuyTimeOver); });
+    lockMaskBtn_Before->onClick.Add(GetLife(), [this] { TellWhatIsBefore(); });
+    itemButton->onClick.Add(GetLife(), [this] {
+        App::Instance->audioManager->PlaySfx("sfx_general_btn");
+        UiGeneralItemTips::OpenTips(thing_, &itemButton->Object());
+    });
+}
+
+void UIStoreCommonItem::Show(const Share::GoodsGrid& record) {
+    const ShopGoods* const goods = ShopGoodsManager::Get(record.goodsid());
+    const bool isKnown = goods && ItemConfManager::Get(goods->RewardItemId);
+    Object().SetActive(isKnown);
+    if (!isKnown)
+        return engine::Log::Error("UI", "no table knows what goods {} are", record.goodsid());
+    grid_ = record.grid();
+    ShowThing(*goods);
+    ShowLabel(!goods->Discount.empty() && goods->Discount != "0", goods->Discount);
+    ShowLimits(*goods, record);
+    ShowBefore(*goods, record);
+    ShowPrice(record.price().id(), record.price().num());
+}
+
+void UIStoreCommonItem::ShowThing(const ShopGoods& goods) {
+    const Configs::ItemConf& item = *ItemConfManager::Get(goods.RewardItemId);
+    const int quality = goods.QualityConfiguration != 0 ? goods.Quality : item.Quality;
+    thing_ = item.Id;
+    UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(quality, 1)));
+    ItemsData::SetIconSprite(*icon, item.Id, static_cast<int>(item.ItemType));
+    itemName->text = ItemsData::GetItemName(item.Id, static_cast<int>(item.ItemType));
+    itemCount->text = fmt::format(ShopDatas::DiamondItemCount, goods.RewardItemCount);
+}
+
+void UIStoreCommonItem::ShowLimits(const ShopGoods& goods, const Share::GoodsGrid& record) {
+    const int limit = goods.BuyTimesLimit, left = limit - record.buytimes();
+    buyLimitText->Object().SetActive(limit != 0);
+    buyLimitText->text = fmt::format(ShopDatas::DiamondItemBuyCount, left, limit);
+    lockGo_Times->SetActive(limit != 0 && left <= 0);
+}
+
+// Some goods are sold after others. Whether they are says the server.
+void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGrid& record) {
+    lockGo_Before->SetActive(false);
+    if (!lockedBeforeAnim->IsPlaying()) lockedBeforeAnim->Hide();
+    if (goods.ConditionType != Configs::ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
+        return;
+    const ShopDatas::Lock lock = Shops().GetIsLockedByBefore(goods.Id);
+    buyNum_ = lock.bought;
+    limitBuyNum_ = lock.needed;
+    if (!goods.PreCommodity.empty())
+        if (const ShopGoods* const before = ShopGoodsManager::Get(goods.PreCommodity.front()))
+            beforeRare_ = CommonAwardItem{before->RewardItemId}.quality();
+    buyTimeBeforeText->text = fmt::format("解锁进度{}/{}", buyNum_, limitBuyNum_);
+    lockGo_Before->SetActive(lock.isLocked && record.islock());
+    if (!lock.isLocked && record.islock() && std::exchange(firstPlay_, false))
+        lockedBeforeAnim->Play();
+}
+
+void UIStoreCommonItem::ShowPrice(int item, std::int64_t count) {
+    const bool isAd = item == ItemsData::adID, isFree = !isAd && count == 0;
+    adGo->SetActive(isAd);
+    freeGo->SetActive(isFree);
+    costGo->SetActive(!isAd && !isFree);
+    rpShow->Show(isFree);
+    priceID_ = isAd || isFree ? 0 : item;
+    priceNum_ = isAd || isFree ? 0 : count;
+    costItem->ShowCostData(priceID_, priceNum_, "x");
+    SetButtonLook(*itemBuyButton, isAd || isFree ? "leaf" : "gain");
+}
+
+void UIStoreCommonItem::ShowLabel(bool isShown, const std::string& text) {
+    discountGo->SetActive(isShown);
+    discountText->text = text;
+}
+
+void UIStoreCommonItem::ShowDiscount(const Share::GoodsGrid& record) {
+    const ShopGoods* const goods = ShopGoodsManager::Get(record.goodsid());
+    const int percent = goods ? GoodsPrice{*goods, record.buytimes()}.Percent() : 100;
+    ShowLabel(percent != 100, fmt::format("{}%超值", percent));
+}
+
+void UIStoreCommonItem::Buy() {
+    if (!taps_.IsNew()) return;
+    if (!costItem->ShowCostData(priceID_, priceNum_, "x"))
+        return UITips::Show(ShopDatas::MaterialNoEnough);
+    if (BuyBtnClick) return BuyBtnClick();
+    Shops().ReqBuyShopGood(shopID, grid_);
+}
+
+void UIStoreCommonItem::TellWhatIsBefore() const {
+    const Configs::Quality* const quality = QualityManager::Get(beforeRare_);
+    UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "",
+                             shopID == ShopDatas::RacketStoreConfigID ? "球拍" : "服装",
+                             limitBuyNum_ - buyNum_));
+}

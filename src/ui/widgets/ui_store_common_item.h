@@ -1,0 +1,59 @@
+// Something that a shop sells: what it is, what it costs, how often it can still be bought. The
+// piece Goods draws it.
+#pragma once
+
+#include <functional>
+
+#include "core/red_dots/red_point_module.h"
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "ui/framework/behaviours/ui_locked_anim.h"
+#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/ui_equip_material_cost_item.h"
+
+namespace Configs {
+struct ShopGoods;
+}
+namespace Share {
+class GoodsGrid;
+}
+
+class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
+  public:
+    int shopID = 3;
+    std::function<void()> BuyBtnClick;  // in place of buying one at once
+
+    void OnCreated() override;
+    // Goods that no table knows are not seen.
+    void Show(const Share::GoodsGrid& record);
+    // What the next purchase saves, in place of the label that the goods have.
+    void ShowDiscount(const Share::GoodsGrid& record);
+
+    BOOST_DESCRIBE_CLASS(UIStoreCommonItem, (engine::Component, IWidget), (shopID), (), ())
+
+  private:
+    void ShowThing(const Configs::ShopGoods& goods);
+    void ShowLimits(const Configs::ShopGoods& goods, const Share::GoodsGrid& record);
+    void ShowBefore(const Configs::ShopGoods& goods, const Share::GoodsGrid& record);
+    void ShowPrice(int item, std::int64_t count);
+    void ShowLabel(bool isShown, const std::string& text);
+    void Buy();
+    void TellWhatIsBefore() const;
+
+    NODES(engine::Image, rareBg, icon);
+    NODES(engine::Text, itemName, itemCount, discountText, buyLimitText, buyTimeBeforeText);
+    NODES(engine::SceneObject, discountGo, freeGo, adGo, costGo, lockGo_Times, lockGo_Before);
+    NODES(engine::Button, itemButton, itemBuyButton, lockMaskBtn_Times, lockMaskBtn_Before);
+    NODES(UIEquipMaterialCostItem, costItem);
+    NODES(UILockedAnim, lockedBeforeAnim);
+    NODES(RedPointShowItem, rpShow);
+
+    QuickTaps taps_;
+    int thing_ = 0, grid_ = 0;
+    int priceID_ = 0;  // 0: nothing, or an advertisement
+    std::int64_t priceNum_ = 0;
+    bool firstPlay_ = true;                              // it has not been seen to open yet
+    int beforeRare_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // what has to be bought before it
+};

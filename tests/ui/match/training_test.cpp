@@ -1,0 +1,117 @@
+#include "data/match_entries.h"
+#include "data/specialty_helper.h"
+#include "gameserver/guide.h"
+#include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/ui_store_common_item.h"
+
+namespace {
+
+// The drills, with a match that only notes that it was asked for.
+class TrainingTest : public LobbyTest, public MatchEntries {
+  protected:
+    TrainingTest() {
+        MatchEntries::Use(this);
+        server->Player().notes["beaten"] = 8;  // levels: enough for the first drills
+    }
+    ~TrainingTest() override { MatchEntries::Use(nullptr); }
+    void PreloadSpecializeTrainingGame(int drillId) override {
+        heard += fmt::format("prepared {} ", drillId);
+    }
+    void StartSpecializeTrainingGame() override { heard += "started "; }
+
+    // One match of the first smash drill, with so many hits.
+    void Train(int hits) {
+        Protocol::Proto& proto = *ServerLink::Current().Server();
+        proto.Guide().StartTutorialLevel(1001, Share::CONSUMPTION_FREE).Send({}, nullptr);
+        server->Answer();
+        proto.Guide().EndTutorialLevel({hits}, 60, 1, Battle::Win).Send({}, nullptr);
+        server->Answer();
+    }
+    void OpenDrills() {
+        SpecialtyHelper::Instance().OpenUISpecialty();
+        Run(0.5);
+        Asked();
+        Called();
+    }
+    // In the card of the first kind.
+    static engine::SceneObject& Part(const std::string& path) {
+        return *Node<UISpecialty>("levelList").Children().at(1)->Find(path);
+    }
+    static std::string Words(const std::string& path) {
+        return Part(path).Get<engine::Text>()->text;
+    }
+    static void TapPart(const std::string& path) {
+        engine::Input::Tap(engine::Rectangle::Of(Part(path))->ScreenRect().Center());
+        Run(0.5);
+    }
+};
+
+TEST_F(TrainingTest, ARefusedStartChangesNothingAndAGoodOneLeadsIntoTheDrill) {
+    OpenDrills();
+    EXPECT_EQ(Words("card/nameText"), "扣杀入门 · 难度1");
+    Behave("code 102 for StartTutorialLevelReq");
+    TapPart("card/challengeBtn");
+    EXPECT_TRUE(UISpecialty::IsOpen());
+    EXPECT_EQ(heard, "");
+    Behave("");
+    TapPart("card/challengeBtn");
+    EXPECT_FALSE(UISpecialty::IsOpen());
+    EXPECT_EQ(heard, "prepared 1001 ");
+    Run(0.5);
+    EXPECT_EQ(Text<UiSpecialtyGame>("titleText"), "扣杀训练");
+    Run(3.5);
+    EXPECT_EQ(heard, "prepared 1001 started ");
+    EXPECT_FALSE(UiSpecialtyGame::IsOpen());
+}
+
+TEST_F(TrainingTest, HarderDrillsAreSeenButLocked) {
+    OpenDrills();
+    EXPECT_FALSE(Part("card/lockObj").ActiveSelf());
+    TapPart("leftButton");
+    EXPECT_EQ(Called(), "UITips::Show ");
+    TapPart("rightButton");
+    EXPECT_EQ(Words("card/nameText"), "扣杀进阶 · 难度2");
+    EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
+    TapPart("card/lockObj/lockButton");
+    EXPECT_EQ(Called(), "UITips::Show ");
+    TapPart("card/challengeBtn");
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
+    Train(10);
+    OpenDrills();
+    TapPart("card/quickNode/quickAddNumBtn");
+    EXPECT_EQ(Words("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
+    TapPart("card/quickNode/quickAddNumBtn");  // two of three are left
+    EXPECT_EQ(Called(), "UITips::Show ");
+    TapPart("card/quickNode/quickBtn");
+    EXPECT_EQ(Asked(), "SweepTutorialLevelReq ");
+    EXPECT_FALSE(Part("card/numText").ActiveSelf());
+    EXPECT_TRUE(Part("card/currencyNode").ActiveSelf());
+    UIRewardList::Close();
+    Run(0.5);
+    Own(SpecialtyHelper::TrainingVoucherId, 0);
+    TapPart("card/quickNode/quickBtn");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, SpecialtyHelper::TrainingVoucherId);
+}
+
+TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {
+    Own(SpecialtyHelper::TrainingShopRechageId, 100);
+    SpecialtyHelper::Instance().OpenShopView();
+    Run(0.5);
+    EXPECT_EQ(Text<UISpecialtyShop>("currencyNum"), "100");
+    std::string labels;
+    for (UIStoreCommonItem* goods :
+         Node<UISpecialtyShop>("shopList").GetAllInChildren<UIStoreCommonItem>())
+        labels += goods->FindNode("discountGo")->ActiveSelf()
+                      ? goods->FindNode("discountText")->Get<engine::Text>()->text
+                      : "-";
+    EXPECT_EQ(labels, "50%超值------");
+}
+
+}  // namespace

@@ -1,0 +1,155 @@
+#include "config/tables/shop_goods.h"
+#include "core/events/lobby_events.h"
+#include "core/events/reward_events.h"
+#include "data/shop_datas.h"
+#include "gameserver/share.pb.h"
+#include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+#include "ui/widgets/ui_store_common_item.h"
+
+namespace {
+
+constexpr int Drills = 17, Equipment = 20004, Voucher = 10033;  // the drills' shop, what it sells
+
+class StoreTest : public LobbyTest {
+  protected:
+    static engine::SceneObject& Section(std::string_view name) {
+        return *Node<UIStore>("sections").Find(name);
+    }
+    static std::vector<UIStoreCommonItem*> Goods(std::string_view section) {
+        return Section(section).GetAllInChildren<UIStoreCommonItem>();
+    }
+    static void TapPart(engine::BoundComponent& cell, std::string_view node) {
+        engine::Input::Tap(engine::Rectangle::Of(*cell.FindNode(node))->ScreenRect().Center());
+        Run(0.1);
+    }
+    void Give(int item, int count) {
+        server->Player().Give({item}, {count});
+        Own(item, Count(item) + count);
+    }
+    std::int64_t Count(int item) const { return player.itemDatas->GetItemCount(item); }
+};
+
+TEST_F(StoreTest, ShowsTheShopsThatTheServerHas) {
+    UIStore::Open();
+    Run(0.5);
+    EXPECT_EQ(Asked(), "GetShopDataReq ");
+    EXPECT_EQ(Goods("storeDaily").size(), 10u);
+    EXPECT_EQ(Goods("storeCoin").size(), 2u);
+    player.shopDatas->dicShopData.erase(ShopDatas::StoreCoinConfigID);
+    auto& daily = player.shopDatas->dicShopData[ShopDatas::StoreDailyConfigID];
+    daily.mutable_goods()->DeleteSubrange(4, 6);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+    EXPECT_FALSE(Section("storeCoin").ActiveSelf());
+    EXPECT_EQ(Goods("storeDaily").size(), 4u);
+
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    EXPECT_TRUE(UIStore::IsOpen());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Shop);
+    EXPECT_FALSE(UIStore::IsOpen());
+}
+
+TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
+    UIStore::Open();
+    Run(0.5);
+    Asked();
+    // Notes for 300 coins, of which there is one a day.
+    UIStoreCommonItem& notes = *Goods("storeDaily").at(1);
+    TapPart(notes, "itemBuyButton");
+    TapPart(notes, "itemBuyButton");
+    EXPECT_EQ(Asked(), "BuyShopGoodReq ");
+    EXPECT_TRUE(notes.FindNode("lockGo_Times")->ActiveSelf());
+    UIRewardList::Close();
+    Run(0.5);
+    Called();
+    TapPart(notes, "itemBuyButton");
+    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(StoreTest, GoodsComeAgainAsOftenAsTheDayAllows) {
+    UIStore::Open();
+    Run(0.5);
+    for (const char* left : {"刷新(3)", "刷新(2)", "刷新(1)", "刷新(0)"}) {
+        EXPECT_EQ(
+            Section("storeDaily").Find("head/refeshBtn/refreshTimeText")->Get<engine::Text>()->text,
+            left);
+        Asked();
+        engine::Input::Tap(engine::Rectangle::Of(*Section("storeDaily").Find("head/refeshBtn"))
+                               ->ScreenRect()
+                               .Center());
+        Run(0.5);
+    }
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(StoreTest, AJumpLeadsToTheClothes) {
+    UIStore::Open();
+    Run(0.5);
+    UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::CoatStoreConfigID));
+    Run(0.1);
+    const auto top = [](engine::SceneObject& node) {
+        const engine::Rect place = engine::Rectangle::Of(node)->ScreenRect();
+        return place.y + place.height;
+    };
+    EXPECT_NEAR(top(Section("CoatStore")), top(*Node<UIStore>("shopContentRect").Parent()), 2);
+}
+
+// The dialog for several at once: the first two for half the price, the third for less, too.
+class CommonBuyTest : public StoreTest {
+  protected:
+    CommonBuyTest() {
+        player.shopDatas->ReqAllShop();
+        Run(0.1);
+        Offer(*player.shopDatas->GetGoodsGruid(Drills, 1));
+    }
+    void Offer(const Share::GoodsGrid& goods) {
+        UICommonBuy::Open([this, goods] {
+            UICommonBuy::Show(goods, [this](const Share::GoodsGrid& next) { bought = next; });
+        });
+        Run(0.5);
+        Asked();
+        Called();
+    }
+
+    Share::GoodsGrid bought;
+};
+
+TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
+    Give(Voucher, 100);
+    const std::int64_t before = Count(Equipment);
+    Tap<UICommonBuy>("reduceBtn");
+    EXPECT_EQ(Called(), "UITips::Show ");
+    Tap<UICommonBuy>("addBtn");
+    EXPECT_EQ(Text<UICommonBuy>("buyNumText") + " " + Text<UICommonBuy>("currencyNum"), "2 10");
+    Tap<UICommonBuy>("maxBtn");
+    EXPECT_EQ(Called(), "UITips::Show ");
+
+    server->asked.clear();
+    Tap<UICommonBuy>("buyBtn");
+    EXPECT_EQ(Asked(), "BuyShopGoodWithGoodsIdReq ");
+    EXPECT_FALSE(UICommonBuy::IsOpen());
+    EXPECT_EQ(bought.buytimes(), 2);
+    EXPECT_EQ(Count(Equipment), before + 10);
+    EXPECT_EQ(Count(Voucher), 90);
+
+    Offer(bought);
+    EXPECT_EQ(Text<UICommonBuy>("discountNum"), "80%超值");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "8");
+}
+
+TEST_F(CommonBuyTest, ARefusalCostsNothingAndLeavesItOpen) {
+    Own(Voucher, 4);
+    Tap<UICommonBuy>("buyBtn");
+    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Voucher);
+    Own(Voucher, 100);
+    Behave("code 102 for BuyShopGoodWithGoodsIdReq");
+    Tap<UICommonBuy>("buyBtn");
+    EXPECT_TRUE(UICommonBuy::IsOpen());
+    EXPECT_EQ(bought.goodsid(), 0);
+    EXPECT_EQ(Count(Voucher), 100);
+}
+
+}  // namespace
