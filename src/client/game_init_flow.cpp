@@ -59,10 +59,13 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     const engine::Life run = run_->GetLife();
     std::map<int, int> pageWeight;
     for (const InitStep& step : steps) pageWeight[step.page] += step.weight;
+    const bool tellsTimes = !App::Instance->IsOnlineRelease();
+    if (tellsTimes) Log::Info(TAG, "[Init] 开始执行 Init Flow");
     const double begin = Clock::RealTime();
     std::string failure;
     for (std::int64_t i = 0; i < std::ssize(steps) && failure.empty(); ++i) {
         const InitStep& step = steps[i];
+        if (tellsTimes) Log::Info(TAG, "[Init] execute {} 第{}步", step.name, i);
         const double stepBegin = Clock::RealTime();
         try {
             const engine::Task<> executed = ExecuteOne(step, pageWeight[step.page]);
@@ -74,16 +77,18 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
             failure = "游戏加载失败";
         }
         if (run.Ended()) co_return;
-        Log::Info(TAG, "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
-                  (Clock::RealTime() - stepBegin) * 1000);
+        if (tellsTimes)
+            Log::Info(TAG, "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
+                      (Clock::RealTime() - stepBegin) * 1000);
         AnalyticsReports::Current().ReportTovikEvent("progress_bar_events",
                                                      {{"progress_bar_step", i}});
     }
     run_.reset();
     if (!failure.empty())
         co_return App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, failure);
-    Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
-              (Clock::RealTime() - begin) * 1000);
+    if (tellsTimes)
+        Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
+                  (Clock::RealTime() - begin) * 1000);
     progressHandler_.SetProgress(99);
     UILoading::Close();
 }

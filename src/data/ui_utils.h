@@ -17,6 +17,13 @@ struct UIUtils {
             "plot_report",
             {{"plot_trigger_type", what}, {"plot_report_id", line}, {"plot_group_id", story}});
     }
+    // A step of a guide in the lobby began or ended.
+    static void GuideEvent(int what, int step, int guide) {
+        AnalyticsReports::Current().ReportTovikEvent("guide_report", {{"guide_subordinate_type", 1},
+                                                                      {"guide_trigger_type", what},
+                                                                      {"guide_report_id", step},
+                                                                      {"guide_group_id", guide}});
+    }
     // On that page the player chose to watch an advertisement.
     static void OpenAdsEvent(const std::string& page) {
         AnalyticsReports::Current().ReportTovikEvent("ads_click", {{"curr_page", page}});

@@ -56,6 +56,12 @@ void AskForUpdate(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
+// The latest announcement says more, when there is one.
+void TellItIsClosed() {
+    UITips::Show("服务器维护中，请稍后再来");
+    LoginHelper::OpenAnnouncement();
+}
+
 enum class Entry { App, MiniGame };
 
 void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
@@ -82,7 +88,7 @@ engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
     else if (server->status)
         Enter(jsCode, entry, login);
     else
-        LoginHelper::OpenAnnouncement();
+        TellItIsClosed();
 }
 
 void LogIn(Entry entry) {

@@ -168,6 +168,60 @@ TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
 }
 
+TEST_F(StartTest, WhileTheServerIsClosedThePlayerStaysAtTheEntry) {
+    const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
+    Answer("game/server_status", R"({"Data": {"status": false, "version": " ", "url": ""}})");
+    ASSERT_TRUE(Go([] { return UITips::IsOpen(); }));
+    const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
+    EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "服务器维护中，请稍后再来");
+    EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !UILoading::IsOpen());
+    Answer("game/server_status", status);
+    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+}
+
+// He hears when he may, and can log out of his account.
+TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_EQ(server.Tell("certify 100001 0"), "");
+    LoginHelper::Logout();
+    ASSERT_TRUE(Go("AlertView"));
+    EXPECT_TRUE(SceneObject::FindActive("btnLogout") && LoginHelper::IsLoginState());
+    Newcomer::Tap("AlertView/content/buttons/okButton");
+    Live(1.0);
+    EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !SceneObject::FindActive("AlertView"));
+    Newcomer::Tap("btnLogout");
+    EXPECT_TRUE(Live([] { return !LoginHelper::IsLoginState(); }));
+    EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
+    EXPECT_EQ(server.Tell("certify 100001 adult"), "");
+    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+}
+
+TEST_F(StartTest, ClientsOnTheWhiteListGetASettingOfTheirOwn) {
+    std::string setting = *engine::ReadFile(texts + "/http/game_setting.json");
+    const auto replace = [&](std::string_view old, const char* now) {
+        setting.replace(setting.find(old), old.size(), now);
+    };
+    replace(R"("whiteList": [])", R"("whiteList": ["10.0.0.7", "10.0.0.8"])");
+    const auto version = [this](const char* ip) {
+        App::Instance->ip = ip;
+        std::string name;
+        const auto fetch = [&]() -> engine::Task<> {
+            const auto asked = game_service::FetchGameSetting(address + "/game_setting.json");
+            const auto setting = co_await asked;
+            name = setting ? setting->versionName : setting.error;
+        };
+        engine::Forget(fetch, "the setting");
+        Live([&] { return !name.empty(); });
+        return name;
+    };
+    Answer("game_setting", setting);
+    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the list is not in force
+    replace(R"("openWhiteList": false)", R"("openWhiteList": true)");
+    Answer("game_setting", setting);
+    EXPECT_EQ(version("10.0.0.8"), "1.1.0");
+    EXPECT_EQ(version("10.0.0.9"), "1.0.0");
+}
+
 TEST_F(StartTest, WithoutASettingOrANetworkThePlayerMayTryAgain) {
     const std::string setting = *engine::ReadFile(texts + "/http/game_setting.json");
     Answer("game_setting", "<html>");
