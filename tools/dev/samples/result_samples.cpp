@@ -3,7 +3,6 @@
 #include "data/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "data/specialty_helper.h"
-#include "data/user_datas.h"
 #include "match/headless/match_content.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
@@ -16,7 +15,9 @@ static void Show(Result show) {
     RobotData robot = MakeRobot(1003);
     robot.titleId = 5;
     PlayerDatas::GetInstance().actorData->curFakeInfo.InitRobot(robot);
-    UIFuncUnlock::FirstSetLv(PlayerDatas::GetInstance().userData->accountLevel);
+    // Nothing new is unlocked by it.
+    UIFuncUnlock::CheckWillShowLvUp.Use([](int) { return false; });
+    UIFuncUnlock::CheckWillShowBattleLvUp.Use([](int) { return false; });
     show();
 }
 
@@ -36,7 +37,7 @@ const dev::PanelSamples Results = {
     {&UIResultScoreLv::Info,
      [] {
          BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
-         levels.resultInfo = Won(2, 5);
+         levels.resultInfo = Won(5, 2);
          for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005}) {
              auto& item = *levels.curEndLvRsp.add_reward();
              item.set_id(id);
