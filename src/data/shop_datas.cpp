@@ -11,13 +11,11 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
-#include "core/utils/time_util.h"
 #include "data/ad_data.h"
 #include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
-#include "engine/files/preferences.h"
 #include "engine/tasks/log.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
@@ -212,18 +210,6 @@ void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
     UIMain::ShowFirstGiftBtn();
     if (push.ispop()) return engine::Log::Info("Shop", "[First] popup");
     if (UIFirstGiftPack::IsOpen()) OpenGiftUI();
-}
-
-static const char* const NotToday = "FirstGiftTodayToggle";  // when that was said
-
-bool ShopDatas::IsFirstGiftTodayToggle() {
-    return engine::Preferences::GetInt(NotToday) / TimeUtil::OneDay ==
-           TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
-}
-
-void ShopDatas::SetFirstGiftTodayToggle(bool isToggle) {
-    engine::Preferences::SetInt(NotToday,
-                                isToggle ? static_cast<int>(TimeUtil::Stamp_NowDateTime()) : 0);
 }
 
 void ShopDatas::OpenGiftUI() {

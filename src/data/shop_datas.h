@@ -91,9 +91,6 @@ class ShopDatas : public DataModule {
     void BuyGiftPack();
     void ReceiveGiftReward(int index);  // the server knows which day is due
     bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
-    // Whether the player does not want to hear of the first gift pack again today.
-    static bool IsFirstGiftTodayToggle();
-    static void SetFirstGiftTodayToggle(bool isToggle);
 
   private:
     void ShopDataRsp(const Shop::GetShopDataRsp& answer);

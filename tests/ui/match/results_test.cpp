@@ -3,8 +3,8 @@
 #include "data/actor_data.h"
 #include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
+#include "data/item_helper.h"
 #include "data/match_result.h"
-#include "data/shop_datas.h"
 #include "data/specialty_helper.h"
 #include "engine/files/preferences.h"
 #include "engine/ui/slider.h"
@@ -75,11 +75,11 @@ TEST_F(ResultsTest, ALevelShowsWhatItBrought) {
 }
 
 TEST_F(ResultsTest, NotTodayEndsWithTheDay) {
-    ShopDatas::SetFirstGiftTodayToggle(true);
-    EXPECT_TRUE(ShopDatas::IsFirstGiftTodayToggle());
+    ItemHelper::SetFirstGiftTodayToggle(true);
+    EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());
     const char* const key = "FirstGiftTodayToggle";
     engine::Preferences::SetInt(key, engine::Preferences::GetInt(key) - TimeUtil::OneDay);
-    EXPECT_FALSE(ShopDatas::IsFirstGiftTodayToggle());
+    EXPECT_FALSE(ItemHelper::IsFirstGiftTodayToggle());
 }
 
 TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {

@@ -3,6 +3,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "data/actor_data.h"
+#include "data/item_helper.h"
 #include "data/player_datas.h"
 #include "data/shop_datas.h"
 #include "data/user_datas.h"
@@ -39,7 +40,7 @@ void ShowResultScene(bool isWin, ResultMood mood) {
 
 void OfferFirstGift() {
     if (PlayerDatas::GetInstance().shopDatas->HasUnclaimedFirstGift() &&
-        !ShopDatas::IsFirstGiftTodayToggle())
+        !ItemHelper::IsFirstGiftTodayToggle())
         UIFirstGiftPack::Open();
 }
 
