@@ -3,6 +3,7 @@
 #include "data/rank_data.h"
 #include "login/login_helper.h"
 #include "ui/match/rank/after_duel.h"
+#include "ui/panels/rewards.h"
 #include "veteran_test.h"
 
 namespace {
@@ -20,7 +21,8 @@ TEST_F(DuelTest, LeadsFromTheLobbyToItsResultAndBackToTheRanks) {
     ASSERT_TRUE(Live([] { return UIResultScore::IsOpen(); }));
     const ResultInfo& duel = player.battleResultDatas->resultInfo;
     EXPECT_EQ(duel.rankScore, duel.isHomeWin ? 20 : 0);
-    Live(2);  // both ranks count
+    Live(2);                   // both ranks count
+    UIFirstGiftPack::Close();  // which a loser is reminded of
     Tap<UIResultScore>("continueBtn");
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UIRank::IsOpen(); }));
     EXPECT_EQ(player.rankData->rankScore, duel.rankScore);

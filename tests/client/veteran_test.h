@@ -22,6 +22,9 @@ class VeteranTest : public GameTest {
         Change("Player.EnterMainViewRsp", [](nlohmann::json& account) {
             account["playerLv"] = {{"curLv", 20}, {"bestLv", 20}};
             account["sex"] = 0;
+            constexpr int TrainingCoin = 10033;
+            for (auto& item : account["items"])
+                if (item["id"] == TrainingCoin) item["num"] = "100";
             account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
         });
         Change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
