@@ -178,14 +178,17 @@ std::pair<int, int> EquipHelper::GetEquipUpgradeCostMaterial(int equipId) {
     return {cost.material, cost.count};
 }
 
+bool EquipHelper::HasUpgradeMaterial(int equipId) {
+    const auto [material, count] = GetEquipUpgradeCostMaterial(equipId);
+    return material == 0 || count == 0 || Holds(material, count);
+}
+
 UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
     if (!row || IsMaxLv(equipId)) return {};
     const std::optional<Cost> cost = CostOf(equipId);
     if (!cost) return {};
-    const bool isEnough =
-        Holds(UIConst::GOLD_ID, cost->coins) &&
-        (cost->material == 0 || cost->count == 0 || Holds(cost->material, cost->count));
+    const bool isEnough = Holds(UIConst::GOLD_ID, cost->coins) && HasUpgradeMaterial(equipId);
     return {isEnough, isEnough, true};
 }
 

@@ -35,6 +35,7 @@ struct EquipHelper : EquipModels {
     static bool IsMaxLv(int id);  // his account level allows no more
     static int GetEquipUpgradeCostCoin(int equipId);
     static std::pair<int, int> GetEquipUpgradeCostMaterial(int equipId);  // item, how many
+    static bool HasUpgradeMaterial(int equipId);                          // or it takes none
     // Without the level, what he owns does not count: only one thing is missing at a time.
     static UpgradeCheck CanUpgrade(int equipId);
 

@@ -1,6 +1,7 @@
 // A number that runs to its new value when it grows before the player's eyes.
 //
 //   power_.Show(*Nodes().PowerText, sum);
+//   gain_.Show(*Nodes().GainText, bonus, "+", "%");
 #pragma once
 
 #include "engine/anim/tween_values.h"
@@ -8,10 +9,13 @@
 
 class RisingNumber {
   public:
-    void Show(engine::Text& text, int value) {
-        if (value_ == value) return;
+    void Show(engine::Text& text, int value, const std::string& before = "",
+              const std::string& after = "") {
+        if (value_ == value && run_.IsActive()) return;  // it is on its way there
         run_.Kill();
-        const auto show = [&text](int now) { text.text = std::to_string(now); };
+        const auto show = [&text, before, after](int now) {
+            text.text = before + std::to_string(now) + after;
+        };
         constexpr float Seconds = 0.5f;
         if (value_ && value > *value_)
             run_ = TweenNumber(&text, *value_, value, Seconds, show).Eased(engine::Ease::InOutQuad);

@@ -68,8 +68,7 @@ void UIPlayerTopInfo::Register() {
     more(*stamina, ItemsData::staminaID);
     EventDispatcher& events = *App::Instance->globalDispatcher;
     EachListener([&](auto event, auto method) { events.Register(event, this, method); });
-    events.Dispatch(EventsDef::ON_REDPOINT_REG, RedPointConst::playerInfo, redPHeadItem.Get(),
-                    std::function<void(RedPointNode&)>());
+    redPHeadItem->ShowStateOf(RedPointConst::playerInfo);
 }
 
 void UIPlayerTopInfo::UnRegister() {

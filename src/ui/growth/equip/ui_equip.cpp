@@ -25,6 +25,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/equip/ui_equip_selectedtem.h"
 #include "ui/growth/home_stage.h"
+#include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/tabs.h"
@@ -51,6 +52,7 @@ struct UIEquipProperties : UIViewProperties {
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
           TxtConsumableAttr, TxtConsumableCost);
     NODES(UIGridLayout, EquipSV);
+    NODES(engine::Rectangle, firstEquip);  // at which guides point
     NODES(UIEquipItem, uiEquipItem);
     NODES(UIEquipSelectedtem, uIEquipSelectedtem);
     NODES(RedPointShowItem, RedPBtnRacket, RedPBtnShoes, RedPBtnConsumable, RedPBtnBottle,
@@ -107,6 +109,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
     int selectedEquipId_ = 0;        // over which the card lies
     bool isCardNew_ = false;
+    std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
 };
 PANEL(UIEquipPanel, SetTab, SetConsumableTab);
@@ -196,6 +199,7 @@ void UIEquipPanel::SetTab(EquipPart part) {
     const bool isShoes = part == EquipPart::Shoes;
     UIUtils::ReportEnterEvent(isShoes ? "3.2、球鞋" : "3.1、球拍");
     CancelSelect();
+    for (RisingNumber& bonus : bonuses_) bonus.Forget();
     stage.ShowCamera(isShoes ? ShowCameraLookatType::Shoe : ShowCameraLookatType::Racket);
     stage.Play(isShoes ? StageClip::Shoes : StageClip::Idle2Racket2Racket);
     stage.ResetRotation();
@@ -288,8 +292,9 @@ void UIEquipPanel::ShowAttributes(int id) {
         const auto type = static_cast<Configs::Attribute>(row->AttributeType[i]);
         UIMgr::SetSprite(icon, AttributeHelper::GetAttributeIconPath(type));
         name.text = AttributeHelper::GetAttributeName(type) + "：";
-        value.text =
-            "+" + AttributeHelper::GetAttributeValueStr(type, row->GetAttributeValue(type));
+        const int bonus = row->GetAttributeValue(type);
+        const std::string words = AttributeHelper::GetAttributeValueStr(type, bonus);
+        bonuses_[i].Show(value, bonus, "+", words.substr(std::to_string(bonus).size()));
     };
     show(0, *nodes.ImgAttr1, *nodes.TxtAttrName1, *nodes.TxtAttrInfo1);
     show(1, *nodes.ImgAttr2, *nodes.TxtAttrName2, *nodes.TxtAttrInfo2);

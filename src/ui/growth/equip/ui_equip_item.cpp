@@ -89,7 +89,7 @@ void UIEquipItem::RefreshLockState() {
 void UIEquipItem::RefreshProgressState() {
     const auto [material, needed] = EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id);
     const std::int64_t owned = Datas().itemDatas->GetItemCount(material);
-    const bool isEnough = owned >= needed;
+    const bool isEnough = EquipHelper::HasUpgradeMaterial(equip_->Id);
     sliderProgress->value =
         needed > 0 ? static_cast<float>(owned) / static_cast<float>(needed) : 1.0f;
     txtProgress->text = fmt::format("{}/{}", owned, needed);

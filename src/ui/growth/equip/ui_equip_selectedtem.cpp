@@ -47,8 +47,7 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
 
 // The price is named once the material is there, for which he has to play.
 void UIEquipSelectedtem::RefreshUpgrade() {
-    const auto [material, needed] = EquipHelper::GetEquipUpgradeCostMaterial(equipId_);
-    const bool isEnough = PlayerDatas::GetInstance().itemDatas->GetItemCount(material) >= needed;
+    const bool isEnough = EquipHelper::HasUpgradeMaterial(equipId_);
     txtUpgrade->text = isEnough ? "升级" : "详情";
     SetButtonLook(*btnLvUp, isEnough ? "leaf" : "quiet");
     nodeCost->Object().SetActive(isEnough);

@@ -97,9 +97,8 @@ class UIEquipUpgradeInfoPanel
     // What is missing can be looked for at once.
     void Upgrade() {
         if (!equip_) return;
-        const auto [material, count] = EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id);
-        if (material != 0 && !Holds(material, count)) {
-            JumpModule::ShowMore(material);
+        if (!EquipHelper::HasUpgradeMaterial(equip_->Id)) {
+            JumpModule::ShowMore(EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id).first);
         } else if (!Holds(ItemsData::coinID, EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
             JumpModule::ShowMore(ItemsData::coinID);
         } else {

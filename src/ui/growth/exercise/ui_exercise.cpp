@@ -17,6 +17,8 @@
 #include "ui/framework/character_stage.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/growth/next_step.h"
+#include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 
@@ -47,6 +49,7 @@ struct UIExerciseProperties : UIViewProperties {
     NODES(engine::Button, exerciseBtn, descBtn, descCloseBtn, consumeBtn, backBtn);
     NODES(engine::Image, cosumeIcon);
     NODES(engine::Animator, upgradeAnim);
+    NODES(engine::Rectangle, upgradeStrengthValObj, upgradeHealthValObj, upgradeStaminaValObj);
     NODES(engine::Text, upgradeStrengthValText, upgradeHealthValText, upgradeStaminaValText);
 };
 
@@ -61,12 +64,14 @@ class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperti
     void Refresh();
     void Exercise();
     void PlayUpgradeAnim();
-    void Rise(engine::Text& gain, const engine::Text& from, const std::string& words) const;
+    static void Rise(engine::Rectangle& gain, const engine::Text& from);
 
     static int Level() {
         const auto& data = Datas().exericeData->data;
         return data ? data->lv() : 0;
     }
+
+    RisingNumber strength_, health_, stamina_;
 };
 PANEL(UIExercisePanel);
 
@@ -106,8 +111,9 @@ void UIExercisePanel::Internal_Initialize() {
         Datas().userData->IsOpenFunction(Configs::FunctionMark::Consumables));
     nodes.upgradeAnim->Object().SetActive(false);
     for (const auto* gain :
-         {&nodes.upgradeStrengthValText, &nodes.upgradeHealthValText, &nodes.upgradeStaminaValText})
+         {&nodes.upgradeStrengthValObj, &nodes.upgradeHealthValObj, &nodes.upgradeStaminaValObj})
         (*gain)->Object().SetActive(false);
+    for (RisingNumber* number : {&strength_, &health_, &stamina_}) number->Forget();
     Refresh();
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
@@ -117,23 +123,21 @@ void UIExercisePanel::Refresh() {
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
     if (!now) return;  // his level is not known yet
     const Configs::Exercise* const next = ExerciseManager::Get(now->Id + 1);
-    const auto show = [](const Configs::Exercise& row, const char* words, engine::Text& level,
-                         engine::Text& strength, engine::Text& health, engine::Text& stamina) {
-        level.text = fmt::format("{}：<color=#18900f>等级 {}</color>", words, row.Id);
-        strength.text = fmt::format("+{}", row.Power);
-        health.text = fmt::format("+{}", row.Stamina);
-        stamina.text = fmt::format("+{}", row.Endurance);
+    const auto levelText = [](const char* words, int level) {
+        return fmt::format("{}：<color=#18900f>等级 {}</color>", words, level);
     };
-    show(*now, "当前等级", *nodes.curLvText, *nodes.curStrengthText, *nodes.curHealthText,
-         *nodes.curStaminaText);
+    nodes.curLvText->text = levelText("当前等级", now->Id);
+    strength_.Show(*nodes.curStrengthText, now->Power, "+");
+    health_.Show(*nodes.curHealthText, now->Stamina, "+");
+    stamina_.Show(*nodes.curStaminaText, now->Endurance, "+");
     if (next) {
-        show(*next, "下一等级", *nodes.nextLvText, *nodes.nextStrengthText, *nodes.nextHealthText,
-             *nodes.nextStaminaText);
+        nodes.nextLvText->text = levelText("下一等级", next->Id);
+        nodes.nextStrengthText->text = fmt::format("+{}", next->Power);
+        nodes.nextHealthText->text = fmt::format("+{}", next->Stamina);
+        nodes.nextStaminaText->text = fmt::format("+{}", next->Endurance);
         const std::int64_t gold = Datas().itemDatas->GetGoldCount();
-        const bool isEnough = gold >= now->CoinNum;
         nodes.exerciseText->text =
-            fmt::format("{}{}{}/{}", isEnough ? "" : "<color=#ff616f>", GoldText(gold),
-                        isEnough ? "" : "</color>", GoldText(now->CoinNum));
+            CostText(GoldText(gold), GoldText(now->CoinNum), gold >= now->CoinNum, "#ff616f");
     }
     constexpr float Left = -173;
     nodes.curValueTrans->anchoredPosition.x = next ? Left : 0;
@@ -174,28 +178,24 @@ void UIExercisePanel::PlayUpgradeAnim() {
     const Configs::Exercise* const before = ExerciseManager::Get(Level() - 1);
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
     if (!before || !now) return;
-    Rise(*nodes.upgradeStrengthValText, *nodes.nextStrengthText,
-         fmt::format("力量+{}", now->Power - before->Power));
-    Rise(*nodes.upgradeHealthValText, *nodes.nextHealthText,
-         fmt::format("体力+{}", now->Stamina - before->Stamina));
-    Rise(*nodes.upgradeStaminaValText, *nodes.nextStaminaText,
-         fmt::format("耐力+{}", now->Endurance - before->Endurance));
+    nodes.upgradeStrengthValText->text = fmt::format("力量+{}", now->Power - before->Power);
+    nodes.upgradeHealthValText->text = fmt::format("体力+{}", now->Stamina - before->Stamina);
+    nodes.upgradeStaminaValText->text = fmt::format("耐力+{}", now->Endurance - before->Endurance);
+    Rise(*nodes.upgradeStrengthValObj, *nodes.nextStrengthText);
+    Rise(*nodes.upgradeHealthValObj, *nodes.nextHealthText);
+    Rise(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
 }
 
-// A gain floats up beside the value to which it was added.
-void UIExercisePanel::Rise(engine::Text& gain, const engine::Text& from,
-                           const std::string& words) const {
+// What was gained floats up beside the next value.
+void UIExercisePanel::Rise(engine::Rectangle& gain, const engine::Text& from) {
     constexpr float Beside = 80, Height = 40, Rising = 0.4f, Shown = 0.9f;
     engine::CompleteTweens(&gain);
-    engine::Rectangle& place = *engine::Rectangle::Of(gain.Object());
-    place.Transform().SetPosition(from.Transform().Position());
-    const engine::Vector2 start = place.anchoredPosition - engine::Vector2{Beside, 0};
-    place.anchoredPosition = start;
-    gain.text = words;
+    gain.Transform().SetPosition(from.Transform().Position());
+    gain.anchoredPosition.x -= Beside;
     gain.Object().SetActive(true);
     engine::Sequence(&gain)
-        .Append(
-            TweenAnchoredPosition(engine::Ref(&place), start + engine::Vector2{0, Height}, Rising))
+        .Append(TweenAnchoredPosition(engine::Ref(&gain),
+                                      gain.anchoredPosition + engine::Vector2{0, Height}, Rising))
         .Insert(Shown, [&gain] { gain.Object().SetActive(false); });
 }
 

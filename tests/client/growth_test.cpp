@@ -1,0 +1,48 @@
+#include "ui/panels/growth.h"
+#include "veteran_test.h"
+
+namespace {
+
+class GrowthTest : public VeteranTest {
+  protected:
+    template <class Panel>
+    static void TapInside(const std::string& name, const std::string& below) {
+        engine::Input::Tap(Node<Panel>(name)
+                               .Find(below)
+                               ->template Get<engine::Rectangle>()
+                               ->ScreenRect()
+                               .Center());
+        Live(0.6);
+    }
+};
+
+TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
+    Tap<UIBottomMenu>("tagRole");
+    ASSERT_TRUE(Reach([] { return UIEquip::IsOpen(); }));
+    EXPECT_FALSE(UIMain::IsOpen());
+    Live(0.5);
+    Tap<UIEquip>("firstEquip");
+    ASSERT_TRUE(Node<UIEquip>("uIEquipSelectedtem").ActiveSelf());
+    TapInside<UIEquip>("uIEquipSelectedtem", "btnLvUp");
+    ASSERT_TRUE(Reach([] { return UIEquipUpgradeInfo::IsOpen(); }));
+    Tap<UIEquipUpgradeInfo>("BtnClose");
+
+    Tap<UIEquip>("BtnExercise");
+    ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
+    EXPECT_FALSE(Node<UIEquip>("page").ActiveSelf());
+    Tap<UIExercise>("exerciseBtn");
+    EXPECT_TRUE(UITips::IsOpen());  // his account's level comes first
+    Tap<UIExercise>("backBtn");
+    EXPECT_FALSE(UIExercise::IsOpen());
+    EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
+
+    Tap<UIBottomMenu>("tagStadium");
+    ASSERT_TRUE(Reach([] { return UISkinCustom::IsOpen(); }));
+    EXPECT_FALSE(UIEquip::IsOpen());
+    Tap<UIBottomMenu>("tagMain");
+    ASSERT_TRUE(Reach([] { return UIMain::IsOpen(); }));
+    EXPECT_FALSE(UISkinCustom::IsOpen());
+    ExpectNothingHeld();
+}
+
+}  // namespace
