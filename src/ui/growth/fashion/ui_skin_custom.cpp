@@ -75,6 +75,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void ShowPart(FashionPart part);
     void ShowDresses();
     void PlaceMarks();
+    void BringIntoView(const UISkinDressItem& item);
 
     void OnSelect(int skinId);
     void OnNew() { ShowDresses(); }
@@ -155,8 +156,19 @@ void UISkinCustomPanel::ShowDresses() {
     Nodes().dresses->content->anchoredPosition.x = 0;
     PlaceMarks();
     const int worn = Skins().GetEquippedSkinId(curFP_);
-    if (!ids.empty() && worn > 0)
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT, worn);
+    const auto place = std::ranges::find(ids, worn);
+    if (place == ids.end()) return;
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT, worn);
+    BringIntoView(dressItems_[static_cast<int>(place - ids.begin())]);
+}
+
+void UISkinCustomPanel::BringIntoView(const UISkinDressItem& item) {
+    constexpr float Margin = 26;
+    const engine::Rectangle& cell = *engine::Rectangle::Of(item.Object());
+    const engine::Rectangle& view = *engine::Rectangle::Of(Nodes().dresses->Object());
+    const float hidden = cell.ScreenRect().Right() - view.ScreenRect().Right();
+    if (hidden > 0)
+        Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
 // Over the first two, each only when another one follows.
