@@ -1,5 +1,6 @@
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
+#include "data/battle_lv_data.h"
 #include "data/coachs_data.h"
 #include "engine/ui/image.h"
 #include "support/lobby_test.h"
@@ -219,6 +220,39 @@ TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
     EXPECT_EQ(Slot().traininglv(), 2);
+}
+
+TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
+    player.userData->accountLevel = 30;
+    player.battleLvData->data->set_bestlv(20);
+    UIBottomMenu::Open();
+    Run(0.5);
+    Tap<UIBottomMenu>("tagCourse");
+    EXPECT_FALSE(UICoach::IsOpen());
+    EXPECT_EQ(Text<UITips>("tip"), "请去签约获取教练！");
+    for (int id = 1001; id <= 1008; ++id) {  // everybody, at the highest quality
+        coaches.coachData[id].set_id(id);
+        coaches.coachData[id].set_star(13);
+    }
+    for (int slot = 1; slot <= 3; ++slot) {
+        coaches.slotData[slot].set_coachid(1000 + slot);
+        coaches.slotData[slot].set_coachlv(40);
+        coaches.slotData[slot].set_traininglv(10);
+        coaches.slotData[slot].set_skilllv(5);
+    }
+    Tap<UIBottomMenu>("tagCourse");
+    ASSERT_TRUE(UICoach::IsOpen());
+    for (const char* tab : {"rpStarUp", "rpTrain", "rpLvUp"}) {
+        Tap<UICoach>(tab);
+        EXPECT_FALSE(Shows<UICoach>("AddPowerText")) << tab;
+        EXPECT_FALSE(Node<UICoach>(tab).Get<RedPointShowItem>()->imageAssetDB->ActiveSelf());
+    }
+    Tap<UICoach>("AttributeBtn");
+    EXPECT_FALSE(Shows<UICoachAttribute>("noSkills"));
+    Tap<UICoachAttribute>("CloseBtn");
+    Tap<UIBottomMenu>("tagMain");
+    EXPECT_FALSE(UICoach::IsOpen());
+    EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
 
 struct Row {

@@ -6,6 +6,7 @@
 #include "data/reward_item.h"
 #include "data/user_datas.h"
 #include "panel_samples.h"
+#include "ui/framework/character_stage.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/growth.h"
 #include "ui/widgets/tabs.h"
@@ -17,6 +18,7 @@ static CoachsData& Coaches() {
 // A player who has come some way: four coaches, two of them in their slots, and gifts for them.
 static void MeetCoaches() {
     PlayerDatas& player = PlayerDatas::GetInstance();
+    CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
     player.userData->accountLevel = 10;
     player.battleLvData->data->set_bestlv(20);  // which opens training
     for (const auto& [item, count] : {std::pair(10001, 12800),

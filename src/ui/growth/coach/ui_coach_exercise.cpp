@@ -159,7 +159,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         CharacterStage& stage = CharacterStage::Current();
         {
             const Curtain curtain(*Nodes().canvasGroup);
-            stage.ShowCamera(ShowCameraLookatType::Exercise);
+            stage.ShowCamera(ShowCameraLookatType::Result);
             stage.PlayTrain(training);
             engine::Log::Info("Coach", "[Coach] add trainId: {}", training);
             if (training == Archery) {

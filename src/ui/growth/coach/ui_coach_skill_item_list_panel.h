@@ -1,0 +1,38 @@
+// All levels of one skill of a coach, beside whatever was pressed for it: ON_COACH_SKILL_DESC_CLICK
+// says which of his four skills and where. No page sends it yet.
+#pragma once
+
+#include "engine/scene/math.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "ui/framework/controls/ui_control.h"
+#include "ui/framework/lists/copies.h"
+
+class UICoachSkillItemDescItem : public engine::BoundComponent, public IWidget {
+  public:
+    engine::Color unlockedCol, lockedCol;
+
+    void Show(bool isUnlocked, int skillID, int star);
+    BOOST_DESCRIBE_CLASS(UICoachSkillItemDescItem, (engine::Component, IWidget),
+                         (unlockedCol, lockedCol), (), ())
+
+  private:
+    NODES(engine::Text, skillName, skillDesc, skillLocked);
+};
+
+class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget {
+  public:
+    float rectTransHeight = 0;  // of a line
+    float topDisctance = 0;     // to what is in effect, once that is not the first line
+
+    void OnRegister();
+    void ClickSkillDesc(int skillIndex, engine::Vector3 place);
+    BOOST_DESCRIBE_CLASS(UICoachSkillItemListPanel, (engine::Component, IWidget),
+                         (rectTransHeight, topDisctance), (), ())
+
+  private:
+    NODES(engine::SceneObject, arrowTrans, skillLine);
+    NODES(engine::Rectangle, listParent);
+    NODES(engine::Button, closeBtn1);
+    Copies<UICoachSkillItemDescItem> lines_;
+};
