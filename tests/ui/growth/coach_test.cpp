@@ -3,7 +3,9 @@
 #include "data/battle_lv_data.h"
 #include "data/coachs_data.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll_view.h"
 #include "support/lobby_test.h"
+#include "ui/framework/guide_view_binding.h"
 #include "ui/growth/next_step.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -34,6 +36,15 @@ class CoachTest : public LobbyTest {
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
     }
+    // By its key, as a guide finds it.
+    template <class Panel>
+    static void TapGuided(const char* key) {
+        const engine::SceneObject& root = Panels::Find(Panel::Info()).View()->Object();
+        const auto* const entry = root.Get<GuideViewBinding>()->GetButtonEntry(key);
+        ASSERT_TRUE(entry) << key;
+        engine::Input::Tap(Middle(entry->button->Object()));
+        Run(0.5);
+    }
     static engine::Vector2 Middle(const engine::SceneObject& node) {
         return node.Get<engine::Rectangle>()->ScreenRect().Center();
     }
@@ -51,7 +62,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryOneBtn"));
     Asked();
-    Tap<UICoachRecruit>("LotteryFreeBtn");
+    TapGuided<UICoachRecruit>("LotteryFreeBtn");
     EXPECT_EQ(Asked(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
     EXPECT_TRUE(UICoachAnimation::IsOpen());  // the row waits for him
@@ -69,7 +80,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_TRUE(Shows<UICoach>("nobody"));
     EXPECT_FALSE(Shows<UICoachLvUp>("content"));
     ASSERT_TRUE(UICoachSelect::IsOpen());  // at once, as nobody stands anywhere
-    Tap<UICoachSelect>("firstCoach");
+    TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
     EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // of his first level and star
     Behave("code 102 for UseCoachReq");
@@ -78,9 +89,9 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_TRUE(Shows<UICoach>("nobody"));
 
     Behave("");
-    Tap<UICoach>("slot1");
-    Tap<UICoachSelect>("firstCoach");
-    Tap<UICoachDetail>("ActiveBtn");
+    TapGuided<UICoach>("slot1");
+    TapGuided<UICoachSelect>("firstCoach");
+    TapGuided<UICoachDetail>("ActiveBtn");
     EXPECT_EQ(Slot().coachid(), Coach);
     EXPECT_EQ(coaches.uicache.selectedSlot, 1);
     EXPECT_FALSE(Shows<UICoach>("nobody"));
@@ -88,7 +99,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_EQ(Text<UICoach>("PowerText"), "4");
     EXPECT_EQ(Text<UICoach>("AddPowerText"), "+1");
 
-    engine::Input::Tap(Middle(Node<UICoach>("slot1").Parent()->Child(1)));
+    engine::Input::Tap(Middle(Node<UICoach>("slots").Child(1)));
     Run(0.2);
     EXPECT_EQ(Text<UITips>("tip"), "达到6级解锁");
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
@@ -253,6 +264,54 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_FALSE(UICoachLvUp::IsOpen());
+}
+
+// Of three, one is new: he introduces himself even if the others are skipped.
+TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
+    CoachUICache& cache = coaches.uicache;
+    for (const int card : {70001, 70002, 70003}) {
+        cache.lotteryReward.emplace_back().set_id(card);
+        cache.lotteryReward.back().set_isnew(card == 70002);
+    }
+    for (const auto& [isSkipping, introduced] : {std::pair(true, 1), {false, 3}}) {
+        cache.skipGetCoachAnim = isSkipping;
+        UICoachCardDraw::Open();
+        int pages = 0;
+        for (; pages < 5; ++pages) {
+            Run(2);
+            if (!UICoachAnimation::IsOpen()) break;
+            Tap<UICoachAnimation>("Bg");
+        }
+        EXPECT_EQ(pages, introduced);
+        Tap<UICoachCardDraw>("CloseBtn");
+        EXPECT_FALSE(UICoachCardDraw::IsOpen());
+    }
+}
+
+TEST_F(CoachTest, ASwipeTurnsThePageOfACoach) {
+    Hire();
+    coaches.uicache.showDetailCoachId = Coach;
+    UICoachDetail::Open();
+    Run(0.5);
+    const engine::ScrollView& pages = *Panels::Find(UICoachDetail::Info())
+                                           .View()
+                                           ->Object()
+                                           .GetAllInChildren<engine::ScrollView>()[0];
+    const engine::Vector2 middle = Middle(pages.Object());
+    const auto swipe = [&](float way, int frames) {
+        engine::Input::Down(middle);
+        for (int i = 1; i <= frames; ++i) {
+            engine::Input::Move(middle + engine::Vector2(way * static_cast<float>(i), 0));
+            Run(1 / 60.0);
+        }
+        engine::Input::Up(middle + engine::Vector2(way * static_cast<float>(frames), 0));
+        Run(0.5);
+        return pages.HorizontalPosition();
+    };
+    EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // a short, fast one
+    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // a slow one that does not get far
+    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);
+    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // the last one
 }
 
 struct Row {

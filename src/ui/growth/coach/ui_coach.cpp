@@ -3,7 +3,6 @@
 #include "config/tables/coach_slot.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
-#include "core/events/lobby_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -15,7 +14,7 @@
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/character_stage.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/growth/coach/coach_card.h"
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/growth/rising_number.h"
@@ -67,7 +66,7 @@ struct UICoachProperties : UIViewProperties {
     NODES(engine::Text, PowerText, AddPowerText, EnduranceText, AddEnduranceText, StaminaText,
           AddStaminaText);
     NODES(engine::Button, AttributeBtn);
-    NODES(engine::SceneObject, slot1, nobody, trainLock);
+    NODES(engine::SceneObject, nobody, trainLock);
     NODE_LIST(UICoachSlotItem, slots);
     NODES(Tabs, tabs);
     NODES(RedPointShowItem, rpLvUp, rpStarUp, rpTrain);
@@ -75,7 +74,7 @@ struct UICoachProperties : UIViewProperties {
     NODES(engine::Animator, lvUpAnim);
 };
 
-class UICoachPanel : public UIViewBehaviour<UICoach, UICoachProperties> {
+class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
   public:
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
@@ -98,9 +97,6 @@ class UICoachPanel : public UIViewBehaviour<UICoach, UICoachProperties> {
     static int& Selected() { return Coaches().uicache.selectedSlot; }
     static void PlaySfx(const char* sound) { App::Instance->audioManager->PlaySfx(sound); }
 
-    void CheckClose(Tab tab) {
-        if (tab == Tab::Course) Close();
-    }
     void OnClickSlot(int slotId);
     static void OpenSelection(int slotId) {
         Coaches().uicache.changeSlot = slotId;
@@ -140,7 +136,6 @@ void UICoachPanel::Bind() {
 }
 
 void UICoachPanel::Internal_Initialize() {
-    Listen(EventsDef::ON_TAB_CLOSE, &UICoachPanel::CheckClose);
     Listen(EventsDef::ON_COACH_TAB_CHANGE, &UICoachPanel::RefreshAttributes);
     Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachPanel::RefreshAttributes);
     Listen(EventsDef::ON_COACH_POS_CHANGE_REFRESH, &UICoachPanel::RefreshAll);
@@ -161,7 +156,7 @@ void UICoachPanel::Internal_Initialize() {
 }
 
 void UICoachPanel::Close() {
-    UIViewBehaviour::Close();
+    TabPage::Close();
     UICoachSelect::Close();
     for (const PanelInfo* page : Pages) Panels::Close(*page);
     if (RVGameScene* const scene = RVGameScene::GetInstance())
@@ -191,12 +186,7 @@ void UICoachPanel::ShowTab(int tab) {
     Nodes().tabs->Choose(tab);
     for (int i = 0; i < std::ssize(Pages); ++i)
         if (i != tab) Panels::Close(*Pages[i]);
-    if (Panels::IsOpen(*Pages[tab])) return;
-    // While it was loading the player may have gone on.
-    const auto stay = [this, life = GetLife(), tab] {
-        if (life.Ended() || State() != UIState::Open || curTab_ != tab) Panels::Close(*Pages[tab]);
-    };
-    Panels::Open(*Pages[tab], stay, {});
+    if (!Panels::IsOpen(*Pages[tab])) Panels::Open(*Pages[tab], {}, {});
 }
 
 void UICoachPanel::RefreshSlots() {

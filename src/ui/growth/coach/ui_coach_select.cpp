@@ -40,7 +40,7 @@ COMPONENT(UICoachSelectItem);
 
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
-    NODES(engine::SceneObject, CoachParent, CoachSelectItem, firstCoach);
+    NODES(engine::SceneObject, CoachParent, CoachSelectItem);
     NODE_LIST(engine::SceneObject, HormTrans);  // points at the slot
 };
 
