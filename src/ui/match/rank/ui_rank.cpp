@@ -107,11 +107,12 @@ void UIRankPanel::Close() {
     UIBottomMenu::SetTopInfoActive(true);
 }
 
-// Begins with the reward that waits, or the next one.
+// Begins above the reward that waits, or the next one: there he often stands.
 void UIRankPanel::RefreshView() {
     RefreshRoad();
     road_.Restart();
-    Nodes().ScrollView->Goto(road_.PlaceOf(Ranks().GetCurScoreConfig(Ranks().GetUnReceived())));
+    const int next = road_.PlaceOf(Ranks().GetCurScoreConfig(Ranks().GetUnReceived()));
+    Nodes().ScrollView->Goto(std::max(next - 1, 0));
     RefreshClaimAll();
     RefreshPlayers();
 }
