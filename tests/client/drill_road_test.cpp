@@ -15,6 +15,8 @@ TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
                            .Center());
     ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_FALSE(UISpecialty::IsOpen() || UIBottomMenu::IsOpen() || UiSpecialtyGame::IsOpen());
+    // His time runs where he can see it.
+    EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(Live([] { return UISpecializedTrainingResult::IsOpen(); }));
     Live(2);  // its stars land
