@@ -1,0 +1,108 @@
+#include "client/drive/wanderer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "core/utils/input_utils.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input_field.h"
+#include "match/battle_manager.h"
+
+using engine::SceneObject;
+using engine::Vector2;
+
+namespace {
+
+SceneObject* ClickedBy(SceneObject* object) {
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (dynamic_cast<engine::PointerClickHandler*>(component.get())) return object;
+    return nullptr;
+}
+
+std::string PathOf(const SceneObject& object) {
+    std::string path = object.Name();
+    for (const SceneObject* above = object.Parent(); above && above->Parent();
+         above = above->Parent())
+        path = above->Name() + "/" + path;
+    return path;
+}
+
+}  // namespace
+
+std::vector<Wanderer::Place> Wanderer::Places() {
+    constexpr int Looks = 60;
+    std::vector<Place> places;
+    std::vector<engine::Hit> hits;
+    const Vector2 screen = engine::Screen::Size();
+    for (int i = 0; i < Looks; ++i) {
+        const Vector2 point{screen.x * static_cast<float>(Draw(1000)) / 1000,
+                            screen.y * static_cast<float>(Draw(1000)) / 1000};
+        engine::EventSystem::HitsAt(point, hits);
+        SceneObject* const target = hits.empty() ? nullptr : ClickedBy(hits.front().object);
+        if (target && std::ranges::find(places, target, &Place::target) == places.end())
+            places.push_back({target, point});
+    }
+    return places;
+}
+
+void Wanderer::Move(double seconds) {
+    time_ += seconds;
+    if (BattleManager::GetInstance().isInBattle) {
+        if (!player_) {
+            player_.emplace(static_cast<int>(chance_() % 1000));
+            ++matches_;
+        }
+        player_->Move(time_);
+        goesOnSince_ = time_;
+        // Now and then he presses something in the middle of it, leaving included.
+        if (time_ < nextTap_) return;
+        nextTap_ = time_ + 20;
+        return Act();
+    }
+    player_.reset();
+    if (time_ < nextTap_) return;
+    nextTap_ = time_ + 0.3 + 0.1 * Draw(12);
+    if (const std::string next = newcomer_.Next(); !next.empty() && Draw(4) > 0) {
+        Newcomer::Tap(next);
+        steps_.push_back(next);
+        return Watch(true);
+    }
+    Act();
+}
+
+void Wanderer::Act() {
+    const std::vector<Place> places = Places();
+    Watch(!places.empty());
+    if (places.empty()) return;
+    const Place& place = places[static_cast<std::size_t>(Draw(static_cast<int>(places.size())))];
+    if (steps_.size() > 40) steps_.erase(steps_.begin());
+    steps_.push_back(PathOf(*place.target));
+    const bool isField = place.target->Get<engine::InputField>();
+    ++taps_;
+    if (Draw(12) == 0) {  // scrolls instead
+        const Vector2 to = place.point + Vector2{0, static_cast<float>(Draw(600) - 300)};
+        engine::Input::Down(place.point);
+        engine::Input::Move((place.point + to) * 0.5f);
+        engine::Input::Move(to);
+        engine::Input::Up(to);
+    } else {
+        engine::Input::Tap(place.point);
+    }
+    static constexpr const char* Words[] = {"13800000001", "小羽毛", "<b>", "123456", "🏸"};
+    if (isField) engine::Input::Type(Words[Draw(std::size(Words))]);
+}
+
+// Loading, searching and shows take a while; a minute is too long for any of them.
+void Wanderer::Watch(bool hasPlaces) {
+    const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
+    if (hasPlaces && !isBlocked && !isFrozen) goesOnSince_ = time_;
+    constexpr double Longest = 60;
+    if (time_ - goesOnSince_ < Longest) return;
+    stuck_ = isBlocked    ? "fingers have been blocked for a minute"
+             : isFrozen   ? "time has stood still for a minute"
+                          : "nothing on the screen has answered for a minute";
+}

@@ -1,0 +1,49 @@
+// A finger without a plan: taps whatever can be tapped, plays the matches that this leads to, and
+// notices when nothing goes on any more. For tests and tools.
+//
+//   Wanderer finger(seed);
+//   while (...) { finger.Move(seconds); Step(seconds); }
+//   finger.Stuck();   // what is wrong; empty as long as all is well
+#pragma once
+
+#include <optional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "client/drive/finger_player.h"
+#include "client/drive/newcomer.h"
+#include "engine/scene/scene_object.h"
+
+class Wanderer {
+  public:
+    explicit Wanderer(unsigned seed) : chance_(seed) {}
+
+    void Move(double seconds);
+    std::string Stuck() const { return stuck_; }
+
+    // The last things that it tapped, newest last.
+    const std::vector<std::string>& Steps() const { return steps_; }
+    int Taps() const { return taps_; }
+    int Matches() const { return matches_; }
+
+  private:
+    struct Place {
+        engine::SceneObject* target;
+        engine::Vector2 point;
+    };
+
+    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance_); }
+    // What answers a finger on the screen, once each.
+    std::vector<Place> Places();
+    void Act();
+    void Watch(bool hasPlaces);
+
+    std::mt19937 chance_;
+    Newcomer newcomer_;
+    std::optional<FingerPlayer> player_;  // during a match
+    double time_ = 0, nextTap_ = 0, goesOnSince_ = 0;
+    std::vector<std::string> steps_;
+    std::string stuck_;
+    int taps_ = 0, matches_ = 0;
+};

@@ -1,0 +1,60 @@
+#include "core/utils/input_utils.h"
+#include "engine/draw/screen.h"
+#include "support/lobby_test.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class BallBagsTest : public LobbyTest {
+  protected:
+    // As far as the studio is loaded and the bag has dropped in.
+    void Begin(int bags) {
+        Earn(60006, bags);
+        Ui_BallBag::Open();
+        Run(2);
+        Asked();
+    }
+    static void Swipe(float part) {
+        const engine::Vector2 screen = engine::Screen::Size(), from = screen * 0.25f;
+        engine::Input::Down(from);
+        Run(0.05);
+        engine::Input::Move({from.x + screen.x * part, from.y});
+        Run(0.05);
+        engine::Input::Up({from.x + screen.x * part, from.y});
+        Run(2);
+    }
+};
+
+TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
+    Begin(9);
+    EXPECT_TRUE(Node<Ui_BallBag>("btnTen").ActiveInHierarchy());
+    Tap<Ui_BallBag>("btnTen");
+    Run(1);
+    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    EXPECT_FALSE(Node<Ui_BallBag>("content").ActiveInHierarchy());
+    Swipe(0.3f);
+    EXPECT_TRUE(Node<Ui_BallBag>("swipeTip").ActiveInHierarchy()) << "too short";
+    Swipe(0.4f);
+    for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps)
+        Tap<UiBagUnboxing>("closeBtn");
+    EXPECT_TRUE(UIRewardList::IsOpen());
+    EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
+    EXPECT_TRUE(Node<Ui_BallBag>("notHaveTips").ActiveInHierarchy());
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(BallBagsTest, NothingIsHeldOnceTheServerRefusesOrThePlayerLeaves) {
+    Begin(1);
+    Behave("code 102 for OpenBoxReq");
+    Tap<Ui_BallBag>("btnOnce");
+    EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    Behave("");
+    Tap<Ui_BallBag>("btnOnce");
+    Ui_BallBag::Close();
+    Run(3);
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    EXPECT_FALSE(UIRewardList::IsOpen());
+}
+
+}  // namespace
