@@ -82,7 +82,9 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 }
 
 void ItemsData::RecoverStamina() {
-    AskForAny(Server().Bag().ResumeMuscle(), nullptr);
+    if (isRecovering_) return;  // a lost link delays the answer
+    isRecovering_ = AskForAny(Server().Bag().ResumeMuscle(),
+                              [this](const Bag::ResumeMuscleRsp&) { isRecovering_ = false; });
 }
 
 std::int64_t ItemsData::GetItemCount(int itemId) const {
