@@ -98,11 +98,12 @@ void Wanderer::Act() {
 
 // Loading, searching and shows take a while; a minute is too long for any of them.
 void Wanderer::Watch(bool hasPlaces) {
+    isWaiting_ = !hasPlaces;
     const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
     if (hasPlaces && !isBlocked && !isFrozen) goesOnSince_ = time_;
     constexpr double Longest = 60;
     if (time_ - goesOnSince_ < Longest) return;
-    stuck_ = isBlocked    ? "fingers have been blocked for a minute"
-             : isFrozen   ? "time has stood still for a minute"
-                          : "nothing on the screen has answered for a minute";
+    stuck_ = isBlocked  ? "fingers have been blocked for a minute"
+             : isFrozen ? "time has stood still for a minute"
+                        : "nothing on the screen has answered for a minute";
 }

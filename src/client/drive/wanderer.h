@@ -21,6 +21,7 @@ class Wanderer {
 
     void Move(double seconds);
     std::string Stuck() const { return stuck_; }
+    bool IsWaiting() const { return isWaiting_; }  // there was nothing to tap
 
     // The last things that it tapped, newest last.
     const std::vector<std::string>& Steps() const { return steps_; }
@@ -45,5 +46,6 @@ class Wanderer {
     double time_ = 0, nextTap_ = 0, goesOnSince_ = 0;
     std::vector<std::string> steps_;
     std::string stuck_;
+    bool isWaiting_ = false;
     int taps_ = 0, matches_ = 0;
 };

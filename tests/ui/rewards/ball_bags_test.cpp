@@ -35,8 +35,7 @@ TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
     Swipe(0.3f);
     EXPECT_TRUE(Node<Ui_BallBag>("swipeTip").ActiveInHierarchy()) << "too short";
     Swipe(0.4f);
-    for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps)
-        Tap<UiBagUnboxing>("closeBtn");
+    for (int taps = 0; UiBagUnboxing::IsOpen() && taps < 20; ++taps) Tap<UiBagUnboxing>("closeBtn");
     EXPECT_TRUE(UIRewardList::IsOpen());
     EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
     EXPECT_TRUE(Node<Ui_BallBag>("notHaveTips").ActiveInHierarchy());

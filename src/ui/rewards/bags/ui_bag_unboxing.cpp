@@ -62,8 +62,9 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
   private:
     static bool IsNotable(const RewardItem& reward) {
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
-        return item && (item->ItemType == SysItemType::Equip ||
-                        item->ItemType == SysItemType::EquipFragment) &&
+        return item &&
+               (item->ItemType == SysItemType::Equip ||
+                item->ItemType == SysItemType::EquipFragment) &&
                (reward.rare > 4 || (reward.rare > 2 && reward.isNew));
     }
 
@@ -101,9 +102,9 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
     void SetPictures(const Configs::PerformanceConf& show, bool isRacket) {
         const std::string folder =
             fmt::format("AssetRaw/Art/Effects/FX_tex/004_Ui/tx_boxing_tex/{}/",
-                        isRacket                             ? "tx_ui_boxing_racket"
+                        isRacket                            ? "tx_ui_boxing_racket"
                         : PlayerHelper::IsPlayerFemaleSex() ? "tx_ui_boxing_shoes/female"
-                                                             : "tx_ui_boxing_shoes/male");
+                                                            : "tx_ui_boxing_shoes/male");
         UIMgr::SetSprite(isRacket ? *Nodes().racket_b : *Nodes().shoes_b,
                          folder + show.Picture2Id + ".png");
         UIMgr::SetSprite(isRacket ? *Nodes().racket_p : *Nodes().shoes_p,

@@ -130,8 +130,8 @@ void Ui_BallBagPanel::Bind() {
                 "bag_explanation");
         });
     });
-    Nodes().tabList->onChosen.Add(
-        GetLife(), [this](int tab) { OnTabChange(static_cast<std::size_t>(tab)); });
+    Nodes().tabList->onChosen.Add(GetLife(),
+                                  [this](int tab) { OnTabChange(static_cast<std::size_t>(tab)); });
 }
 
 void Ui_BallBagPanel::Internal_Initialize() {
@@ -146,7 +146,8 @@ void Ui_BallBagPanel::Internal_Initialize() {
 
 void Ui_BallBagPanel::CreatTimeLine() {
     if (aniPanel_) return;
-    const auto show = [this, open = WhileOpen()](const engine::AssetRef<engine::ViewTemplate>& studio) {
+    const auto show = [this,
+                       open = WhileOpen()](const engine::AssetRef<engine::ViewTemplate>& studio) {
         if (open.Ended() || aniPanel_) return;
         aniPanel_ = studio->Instantiate().Get<BallBagAniPanel>();
         aniPanel_->Init(*Nodes().targetRaw);
@@ -189,7 +190,8 @@ void Ui_BallBagPanel::OnEquipItemClick(int bag) {
     const std::int64_t count = Owned(bag);
     for (int i = 0; i < Nodes().bagList.Count(); ++i)
         Nodes().bagList[i].Select(Kinds[kind_].bags.at(static_cast<std::size_t>(i)) == bag);
-    Nodes().bagName->text = ItemsData::GetItemName(bag, static_cast<int>(SysItemType::Box));
+    const Configs::ItemConf* const item = ItemConfManager::Get(bag);
+    Nodes().bagName->text = item ? item->Name : "";
     Nodes().notHaveTips->SetActive(count < 1);
     Nodes().targetRaw->Object().SetActive(count > 0);
     if (aniPanel_) aniPanel_->SetCurItem(bag, count > 0);
@@ -229,8 +231,8 @@ void Ui_BallBagPanel::OpenBoxRes(const Rewards& rewards) {
     int best = 2;
     for (const auto& reward : rewards) {
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.id());
-        if (item && (item->ItemType == SysItemType::EquipFragment ||
-                     item->ItemType == SysItemType::Equip))
+        if (item &&
+            (item->ItemType == SysItemType::EquipFragment || item->ItemType == SysItemType::Equip))
             best = std::max(best, item->Quality);
     }
     Nodes().content->SetActive(false);
@@ -247,7 +249,8 @@ void Ui_BallBagPanel::OpenBoxRes(const Rewards& rewards) {
 void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
     Rewards merged;
     for (const auto& reward : rewards) {
-        const auto known = std::ranges::find(merged, reward.id(), [](auto& one) { return one.id(); });
+        const auto known =
+            std::ranges::find(merged, reward.id(), [](auto& one) { return one.id(); });
         if (known == merged.end())
             *merged.Add() = reward;
         else
@@ -294,7 +297,8 @@ void Ui_BallBagPanel::CheckSelfRedPoint() {
 
 void Ui_BallBagPanel::RefreshPointActive(engine::SceneObject* redPoint, EquipPart part) {
     if (!redPoint) return;
-    bool isShown = part != EquipPart::Racket && part != EquipPart::Shoes && (HasNew(0) || HasNew(1));
+    bool isShown =
+        part != EquipPart::Racket && part != EquipPart::Shoes && (HasNew(0) || HasNew(1));
     for (std::size_t kind = 0; kind < std::size(Kinds); ++kind)
         if (Kinds[kind].part == part) isShown = HasNew(kind);
     redPoint->SetActive(isShown);

@@ -156,8 +156,8 @@ class UIChestPanel : public UIViewBehaviour<UIChest, UIChestProperties> {
 PANEL(UIChestPanel, OnReward, TryLvUp);
 
 void UIChestPanel::Bind() {
-    const auto bind = [this](const engine::Ref<engine::Button>& button, void (UIChestPanel::*what)(),
-                             const char* sound) {
+    const auto bind = [this](const engine::Ref<engine::Button>& button,
+                             void (UIChestPanel::*what)(), const char* sound) {
         BindingClick(
             button, [this, what] { (this->*what)(); }, sound);
     };
@@ -285,8 +285,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     for (const auto& reward : PlayerDatas::GetInstance().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
         if (chest == chests_.end()) continue;
-        const engine::Vector3 place =
-            chestList_[static_cast<int>(chest - chests_.begin())].Place();
+        const engine::Vector3 place = chestList_[static_cast<int>(chest - chests_.begin())].Place();
         for (std::int64_t i = 0; i < reward.num(); ++i) {
             if (flyIconPool_.empty())
                 flyIconPool_.push_back(engine::NodePart<UIChestFlyIconItem>(

@@ -86,8 +86,8 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     void Internal_Initialize() override;
 
     static int GetToOpenNum() {
-        return static_cast<int>(
-            std::min<std::int64_t>(Datas().itemDatas->GetItemCount(Datas().chestData->toOpenId), 10));
+        return static_cast<int>(std::min<std::int64_t>(
+            Datas().itemDatas->GetItemCount(Datas().chestData->toOpenId), 10));
     }
     static bool CanEquipLvUp(int fragmentId) {
         const UpgradeCheck check = EquipHelper::CanUpgrade(EquipOf(fragmentId));
@@ -215,12 +215,11 @@ void UIUnboxingPanel::ShowItemsAnim() {
     }
     if (const int count = itemList_.Count(); count > OnScreen) {
         const float start = Between * OnScreen;
-        getItemSeq_.Insert(
-            start, engine::TweenProperty<engine::ScrollView>(
-                       Nodes().getItemScroll, &engine::ScrollView::VerticalPosition,
-                       &engine::ScrollView::SetVerticalPosition, 0,
-                       Between * static_cast<float>(count) - start)
-                       .Eased(engine::Ease::Linear));
+        getItemSeq_.Insert(start, engine::TweenProperty<engine::ScrollView>(
+                                      Nodes().getItemScroll, &engine::ScrollView::VerticalPosition,
+                                      &engine::ScrollView::SetVerticalPosition, 0,
+                                      Between * static_cast<float>(count) - start)
+                                      .Eased(engine::Ease::Linear));
     }
     getItemSeq_.Interval(Rest).Call([this] { OnShowItemsEnd(); });
 }
@@ -255,10 +254,8 @@ void UIUnboxingPanel::OnCloseEquipEvolve() {
 void UIUnboxingPanel::LeaveResults() {
     std::vector<UnboxingRewardItem> rising;
     for (const auto& [id, count] : allEquip_) {
-        const UnboxingRewardItem thing{.id = id,
-                                       .count = count,
-                                       .canLvUp = CanEquipLvUp(id),
-                                       .canStarUp = CanEquipStarUp(id)};
+        const UnboxingRewardItem thing{
+            .id = id, .count = count, .canLvUp = CanEquipLvUp(id), .canStarUp = CanEquipStarUp(id)};
         if (thing.canLvUp || thing.canStarUp) rising.push_back(thing);
     }
     if (rising.empty()) return CloseToChests();

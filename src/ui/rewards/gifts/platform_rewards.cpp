@@ -45,9 +45,8 @@ using uiBilibiliAddDesktopPanel =
 PANEL(uiBilibiliAddDesktopPanel);
 
 // Here the platform says when it may be claimed.
-class uiDouyinAwardedPanel
-    : public PlatformReward<uiDouyinAwarded, EventsDef::ON_GET_TIKTOK_REWARD,
-                            &ActivityData::GetTiktokReward> {
+class uiDouyinAwardedPanel : public PlatformReward<uiDouyinAwarded, EventsDef::ON_GET_TIKTOK_REWARD,
+                                                   &ActivityData::GetTiktokReward> {
     void Internal_Initialize() override {
         Listen(EventsDef::ON_CAN_GET_TIKTOK_REWARD, &uiDouyinAwardedPanel::RefreshUI);
         RefreshUI();

@@ -31,9 +31,8 @@ class UIFirstGiftPackItem : public engine::BoundComponent {
         ItemsData::SetIconSprite(*iconImg, share.id, item ? static_cast<int>(item->ItemType) : 0);
         UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(share.quality));
         infoBtn->onClick.RemoveAll();
-        infoBtn->onClick.Add(GetLife(), [this, id = share.id] {
-            UiGeneralItemTips::OpenTips(id, &Object());
-        });
+        infoBtn->onClick.Add(GetLife(),
+                             [this, id = share.id] { UiGeneralItemTips::OpenTips(id, &Object()); });
     }
     void SetReceived(bool received) { receivedObj->SetActive(received); }
 

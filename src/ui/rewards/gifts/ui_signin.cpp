@@ -74,9 +74,8 @@ class uisigninPanel : public UIViewBehaviour<uisignin, uisigninProperties> {
         BindingClick(Nodes().ReceivedBtn, [] { UITips::Show("暂无可领取奖励"); });
         BindingClick(Nodes().AgainBtn, [this] {
             PlayerDatas::GetInstance().adData->WatchAd(
-                AdType::Repeated, [done = Refreshing()](const std::string& token) {
-                    Data().SignAgain(token, done);
-                });
+                AdType::Repeated,
+                [done = Refreshing()](const std::string& token) { Data().SignAgain(token, done); });
         });
         BindingClick(
             Nodes().CloseBtn,

@@ -119,7 +119,9 @@ void UITaskAchievementsListItem::ShowChain(int step, int length, bool isDone) {
     const int reached = isDone ? step + 1 : step;
     steps_.Show(*ProgressNode, *ProgressList, static_cast<std::size_t>(length),
                 [&](engine::SceneObject& node, int i) {
-                    node.Get<engine::Image>()->color = *engine::FindColorWord(
-                        i < reached ? "gain" : i == step ? "mainLow" : "line");
+                    node.Get<engine::Image>()->color =
+                        *engine::FindColorWord(i < reached ? "gain"
+                                               : i == step ? "mainLow"
+                                                           : "line");
                 });
 }

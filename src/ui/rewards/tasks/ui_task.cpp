@@ -121,13 +121,14 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Data().GetMissionList(page.type, [this, panel, open = WhileOpen()] {
         if (open.Ended()) return;
         switch (panel) {
-        case TaskPanel::Growth:
-            return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
-        case TaskPanel::Day:
-            ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
-            return ShowActivity();
-        case TaskPanel::Achievements:
-            Nodes().achievementsList->SetItemCount(static_cast<int>(Data().missionItems.size()));
+            case TaskPanel::Growth:
+                return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
+            case TaskPanel::Day:
+                ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
+                return ShowActivity();
+            case TaskPanel::Achievements:
+                Nodes().achievementsList->SetItemCount(
+                    static_cast<int>(Data().missionItems.size()));
         }
     });
 }
@@ -181,7 +182,8 @@ void UITaskPanel::OnDayTaskReceive() {
     Data().ReceiveMissionReward(MISSION_DAY, 0,
                                 [this](const Mission::ReceiveMissionRewardRsp& answer) {
                                     RefreshCurPanel();
-                                    if (State() == UIState::Open) FlyIconAnim(answer.missions_size());
+                                    if (State() == UIState::Open)
+                                        FlyIconAnim(answer.missions_size());
                                 });
 }
 
@@ -189,21 +191,22 @@ void UITaskPanel::FlyIconAnim(int count) {
     flight_.Kill();
     if (count == 0) return;
     flight_ = engine::Sequence(View());
-    flyIcons_.Show(
-        *Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent, static_cast<std::size_t>(count),
-        [this](engine::SceneObject& icon, int i) {
-            constexpr int InRow = 5;
-            const float start = 0.2f * static_cast<float>(i);
-            icon.Transform().SetLocalScale({0, 0, 1});
-            icon.Get<engine::Rectangle>()->anchoredPosition = {
-                static_cast<float>(i % InRow) * 125 - 250, 130 - 140 * static_cast<float>(i / InRow)};
-            const engine::Vector3 bar = Nodes().dayActivityIconImg->Transform().Position();
-            flight_.Insert(start, TweenScale(&icon, 2, 0.2f));
-            flight_.Insert(start + 0.2f, TweenScale(&icon, 1.5f, 0.1f));
-            flight_.Insert(start + 0.6f, TweenPosition(&icon, bar, 0.5f));
-            flight_.Insert(start + 0.6f, TweenScale(&icon, 0.5f, 0.5f));
-            flight_.Insert(start + 1.1f, [&icon] { icon.SetActive(false); });
-        });
+    flyIcons_.Show(*Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent,
+                   static_cast<std::size_t>(count), [this](engine::SceneObject& icon, int i) {
+                       constexpr int InRow = 5;
+                       const float start = 0.2f * static_cast<float>(i);
+                       icon.Transform().SetLocalScale({0, 0, 1});
+                       icon.Get<engine::Rectangle>()->anchoredPosition = {
+                           static_cast<float>(i % InRow) * 125 - 250,
+                           130 - 140 * static_cast<float>(i / InRow)};
+                       const engine::Vector3 bar =
+                           Nodes().dayActivityIconImg->Transform().Position();
+                       flight_.Insert(start, TweenScale(&icon, 2, 0.2f));
+                       flight_.Insert(start + 0.2f, TweenScale(&icon, 1.5f, 0.1f));
+                       flight_.Insert(start + 0.6f, TweenPosition(&icon, bar, 0.5f));
+                       flight_.Insert(start + 0.6f, TweenScale(&icon, 0.5f, 0.5f));
+                       flight_.Insert(start + 1.1f, [&icon] { icon.SetActive(false); });
+                   });
     flight_.OnComplete([this] { ClaimActivity(); });
 }
 
