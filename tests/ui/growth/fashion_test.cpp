@@ -90,4 +90,35 @@ TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
     EXPECT_FALSE(Part(Second, "wearingGo").ActiveSelf());
 }
 
+TEST_F(FashionTest, TheWardrobeAsksBeforeAChangedOutfitIsLeft) {
+    player.skinData->haveList.push_back(Second);
+    UISkin::Open();
+    Run(0.5);
+    Asked();
+    int left = 0;
+    const auto leave = [&left] { ++left; };
+    UISkin::DoCheckSave(leave);
+    EXPECT_EQ(left, 1);  // nothing has changed
+
+    const engine::Rect grid = Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
+    const auto choose = [&grid](int place) {  // of four in a line
+        engine::Input::Tap(
+            {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
+        Run(0.3);
+    };
+    choose(1);
+    UISkin::DoCheckSave(leave);
+    EXPECT_EQ(left, 1);
+    Run(0.5);
+    EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "是否保存当前皮肤？");
+    Tap<UIPopupTip>("confirm");
+    EXPECT_EQ(Asked(), "SetFashionReq ");
+    EXPECT_EQ(left, 2);
+
+    choose(2);
+    UISkin::DoCheckSave(leave);
+    Run(0.5);
+    EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "装扮未解锁，无法保存");
+}
+
 }  // namespace
