@@ -68,7 +68,7 @@ struct LvUpState {
         isAccountLvEnough = limit && slot.coachlv() < limit->CoachMaxLv;
     }
     std::int64_t NeedExp() const { return step.now ? step.now->UpgradeProgress : 0; }
-    bool IsExpEnough() const { return curExp + addExp >= NeedExp(); }
+    bool IsExpEnough() const { return step.IsLast() || curExp + addExp >= NeedExp(); }
     bool IsBreakthrough() const {
         return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
     }
@@ -80,7 +80,7 @@ struct LvUpState {
 
 struct UICoachLvUpProperties : UIViewProperties {
     NODES(engine::SceneObject, content, CoachGiftParent, CoachGiftItem, PresentObj, BreakthroughObj,
-          coinCost);
+          coinCost, levelUnit);
     NODES(engine::Text, LvText, ExpText, BreakthroughCountText, CoinText);
     NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
           PresentMaskImg);
@@ -133,6 +133,7 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     Basket().Reset();
     const LvUpState state(*selected.slot);
     nodes.LvText->text = state.step.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
+    nodes.levelUnit->SetActive(!state.step.IsLast());
     TellGains(state.step);
     const bool isBreakthrough = state.IsBreakthrough();
     nodes.PresentObj->SetActive(!isBreakthrough);
