@@ -53,6 +53,7 @@ void UIPlayerTopInfo::EachListener(Function&& function) {
     function(EventsDef::ON_TAB_OPEN, &UIPlayerTopInfo::ShowResourcesOf);
     function(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, &UIPlayerTopInfo::ShowVouchers);
     function(EventsDef::PLAYER_AVATAR_WEAR, &UIPlayerTopInfo::WearAvatar);
+    function(EventsDef::ON_TITLE_CHANGE, &UIPlayerTopInfo::WearTitle);
 }
 
 void UIPlayerTopInfo::Register() {
@@ -115,6 +116,11 @@ void UIPlayerTopInfo::RefreshExp() {
     SetLevelProgress(preLevel_, preExp_);
     titleItem->Object().SetActive(User().IsOpenFunction(Configs::FunctionMark::Title) &&
                                   PlayerHelper::GetSelfTitleId() != PlainTitle);
+}
+
+void UIPlayerTopInfo::WearTitle(int) {
+    titleItem->InitSelf();
+    RefreshExp();
 }
 
 void UIPlayerTopInfo::RefreshPower() {

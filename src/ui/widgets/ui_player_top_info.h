@@ -43,6 +43,7 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void ShowResourcesOf(Tab tab);
     void ShowVouchers(bool isShown);
     void WearAvatar(int id) { avatarItem->InitById(id); }
+    void WearTitle(int id);
     void OnClickHead();
 
     NODES(PlayerHeadItem, avatarItem);

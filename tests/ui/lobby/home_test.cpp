@@ -1,8 +1,12 @@
 #include "config/tables/popup_conf.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "core/events/reward_events.h"
 #include "data/battle_lv_data.h"
 #include "data/jump_module.h"
+#include "data/task_data.h"
+#include "engine/ui/input.h"
+#include "engine/ui/text.h"
 #include "support/lobby_test.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -49,6 +53,25 @@ TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_TRUE(UIMain::IsOpen());
+}
+
+TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
+    const engine::SceneObject& mission =
+        *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
+    const auto tellAndTap = [&](int wins) {
+        Share::MissionItem& told = player.taskData->leadMission.emplace();
+        told.set_id(1);  // to win twice
+        told.set_do_(wins);
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
+        Run(0.1);
+        Asked();
+        engine::Input::Tap(engine::Rectangle::Of(mission)->ScreenRect().Center());
+        return mission.Find("nameText")->Get<engine::Text>()->text;
+    };
+    EXPECT_EQ(tellAndTap(1), "赢得2场比赛<color=#ff616f>(1/2)</color>");
+    EXPECT_TRUE(mission.ActiveInHierarchy());
+    EXPECT_EQ(tellAndTap(5), "赢得2场比赛(2/2)");
+    EXPECT_FALSE(mission.ActiveInHierarchy());
 }
 
 TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {

@@ -45,13 +45,14 @@ bool IsOpenOrTold(FunctionMark function) {
     return Datas().userData->IsOpenOrTold(function);
 }
 
-// Something that is worn can be upgraded, or something better waits.
+// Something as good as what he wears can be upgraded, or something better waits unseen.
 bool HasBetterEquip() {
     constexpr EquipPart Parts[] = {EquipPart::Racket, EquipPart::Shoes, EquipPart::Bottle,
                                    EquipPart::ProteinPowder};
     return std::ranges::any_of(Parts, [](EquipPart part) {
-        return EquipHelper::HasAnyEquipCanUpgradeByPart(part) ||
-               EquipHelper::HasBetterQualityEquipByPart(part);
+        return EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part) ||
+               (!EquipHelper::HasQualityRedDotReadByPart(part) &&
+                EquipHelper::HasBetterQualityEquipByPart(part));
     });
 }
 
@@ -171,6 +172,7 @@ UIBottomMenuPanel::UIBottomMenuPanel() {
     ListenAlways(EventsDef::ON_SIGN_IN_STATE_UPDATE, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_COACH_RP_CHECK, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_COACH_POS_CHANGE, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::TITLE_UPDATE, &Panel::PlaceTitle);
     ListenAlways(EventsDef::ON_EXP_REFRESH, &Panel::RefreshTab);
     ListenAlways(EventsDef::ON_SKIN_NEW, &Panel::RefreshSkinDot);
     ListenAlways(EventsDef::ON_SKIN_CLICK_NEW, &Panel::RefreshSkinDot);
