@@ -1,5 +1,7 @@
 #include "data/player_helper.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "config/tables/attribute_level.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/normal_const_parameter.h"
@@ -49,4 +51,44 @@ int PlayerHelper::GetModifyNickNameCount() {
     const auto last = std::ssize(rules->ChangenameCost) - 1;
     const std::ptrdiff_t times = PlayerDatas::GetInstance().userData->modifyNickNameTimes;
     return rules->ChangenameCost[static_cast<std::size_t>(std::min(times, last))];
+}
+
+namespace {
+
+constexpr std::string_view PictureSuffixes[] = {"png", "jpg",  "jpeg", "gif",  "bmp", "tiff",
+                                                "ico", "webp", "svg",  "heic", "heif"};
+
+bool IsWordLetter(char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
+
+// Where the address that begins there ends behind a picture's suffix; npos: nowhere.
+std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
+    constexpr std::string_view Ends = " \t\r\n\v\f'\"";
+    for (std::size_t dot = start; dot < text.size() && Ends.find(text[dot]) == Ends.npos; ++dot) {
+        if (text[dot] != '.' || dot == start) continue;
+        for (const std::string_view suffix : PictureSuffixes) {
+            const std::size_t end = dot + 1 + suffix.size();
+            if (boost::istarts_with(text.substr(dot + 1), suffix) &&
+                (end == text.size() || !IsWordLetter(text[end])))
+                return end;
+        }
+    }
+    return text.npos;
+}
+
+}  // namespace
+
+TextWithPicture PlayerHelper::TryGetPngHttpUrl(const std::string& content) {
+    const std::string_view text = content;
+    for (std::size_t start = 0; start < text.size(); ++start) {
+        for (const std::string_view scheme : {"http://", "https://"}) {
+            if (!boost::istarts_with(text.substr(start), scheme)) continue;
+            const std::size_t end = FindPictureEnd(text, start + scheme.size());
+            if (end != text.npos)
+                return {content.substr(0, start), content.substr(start, end - start),
+                        content.substr(end)};
+        }
+    }
+    return {.before = content};
 }

@@ -11,6 +11,11 @@ struct AttributeLevel;
 
 struct AvatarData;
 
+// What somebody wrote, with a picture from the web in the middle. Without one all stands before it.
+struct TextWithPicture {
+    std::string before, url, after;
+};
+
 struct PlayerHelper {
     static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
@@ -20,4 +25,5 @@ struct PlayerHelper {
     static std::string GetLevelName(int lv);  // of the first, when there is no such level
     // The range in which that value lies, with its name; null when there is none.
     static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);
+    static TextWithPicture TryGetPngHttpUrl(const std::string& content);
 };

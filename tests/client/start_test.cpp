@@ -128,7 +128,7 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     LoginHelper::LogoutGameServer();
     Live(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
-    newcomer.way = {ENTRY};  // nothing else is asked
+    newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // nothing else is asked
     EXPECT_TRUE(Go(IsInLobby));
 }
 

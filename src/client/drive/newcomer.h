@@ -14,7 +14,7 @@ class Newcomer {
 
     // In this order; those that are there for whoever has done the others.
     std::vector<std::string> way{"agreeButton",
-                                 "UIAnnounceDetail(Clone)/BtnClose",
+                                 "UIAnnounceDetail(Clone)/content/cancle",
                                  "agreeAlertOkButton",
                                  "wechatLoginButton",
                                  "startBtn",

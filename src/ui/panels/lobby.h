@@ -154,6 +154,9 @@ struct UIPowerChangeTip
     PANEL_CALL(ShowDown, void(std::int64_t oriValue, std::int64_t changeValue));
 };
 
-struct UIGradient : Panel<UIGradient, 1751597573, "Prefabs/ui/uigradient"> {};
+struct UIGradient : Panel<UIGradient, 1751597573, "Prefabs/ui/uigradient"> {
+    // Covers the screen and lets it appear again, in that many seconds; 0: in the usual ones.
+    PANEL_CALL(Show, void(float durationTime));
+};
 
 struct UIClickFx : Panel<UIClickFx, 1736148258, "Prefabs/ui/uiclickfx/uiclickfx"> {};

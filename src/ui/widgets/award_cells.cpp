@@ -1,8 +1,6 @@
 #include "ui/widgets/award_cells.h"
 
-#include "core/app.h"
-#include "core/audio/audio_manager.h"
-#include "ui/panels/lobby.h"
+#include "ui/widgets/ui_item_popup_tool.h"
 
 std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vector<int>& counts) {
     std::vector<CommonAwardItem> items;
@@ -13,10 +11,9 @@ std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vect
 
 void ShowAward(UICommonAwardItem& cell, const CommonAwardItem& item, bool taken) {
     cell.Show(item, taken);
-    cell.SetClickCallback(item.id, [](UICommonAwardItem& tapped) {
-        App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        UiGeneralItemTips::OpenTips(tapped.id, &tapped.Object());
-    });
+    auto& tips = cell.Object().GetOrAdd<UIItemPopupTool>();
+    tips.ItemId = item.id;
+    tips.SetItemPopupToolBtn(&cell.Object().GetOrAdd<engine::Button>());
 }
 
 void AwardCells::Show(engine::SceneObject& original, engine::SceneObject& parent,

@@ -38,7 +38,8 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
     uichangename::Open();
     Run(0.5);
     Type("羽毛");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_TRUE(UiMore::IsOpen());
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // of what sells diamonds
     EXPECT_TRUE(uichangename::IsOpen());
 }
 

@@ -1,6 +1,10 @@
 #include "core/app.h"
 #include "data/ad_data.h"
+#include "data/email_data.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/device/application.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
@@ -12,6 +16,18 @@
 const dev::PanelSamples Lobby = {
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
+    {&UiMore::Info, [] { JumpModule::ShowMore(ItemsData::coinID); }},
+    {&UiGeneralItemTips::Info, [] { UiGeneralItemTips::OpenTips(ItemsData::diamondID, nullptr); }},
+    {&UIEmail::Info, [] { PlayerDatas::GetInstance().emailData->GetEmailList(); }},
+    {&UIEmailDetail::Info,
+     [] {
+         EmailData& mails = *PlayerDatas::GetInstance().emailData;
+         mails.GetEmailList();
+         mails.ReadMail(mails.listMail.empty() ? 1 : mails.listMail.front().id());
+     }},
+    {&UIAnnounceDetail::Info, [] { PlayerDatas::GetInstance().userData->LatestBulletin(); }},
+    {&UIPowerChangeTip::Info,
+     [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }},
     {&UITips::Info, [] { UITips::Show("材料不足"); }},
     {&UIPopupTip::Info,
      [] {

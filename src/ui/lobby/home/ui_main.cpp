@@ -27,6 +27,7 @@
 #include "engine/tasks/wait.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "login/login_helper.h"
 #include "match_view/maps/map_loader.h"
 #include "ui/framework/behaviours/ui_drag_rotate.h"
 #include "ui/framework/character_stage.h"
@@ -151,7 +152,7 @@ void UIMainPanel::Bind() {
     bind(nodes.bagBtn, [] { Ui_BallBag::Open(); });
     bind(nodes.btnCoachRecruit, [] { UICoachRecruit::Open(); });
     bind(nodes.btnClub, [] { Datas().emailData->GetEmailList(); });
-    bind(nodes.btnShare, [] { UIAnnounce::Open(); });
+    bind(nodes.btnShare, LoginHelper::OpenAnnouncement);
     bind(nodes.btnFeedBack, [] { UIFeedBack::Open(); });
     bind(nodes.BtnDouyinReward, [] { uiDouyinAwarded::Open(); });
     bind(nodes.BtnBlEntryReward, [] { uiBilibiliAwarded::Open(); });

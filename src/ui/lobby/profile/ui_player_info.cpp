@@ -32,7 +32,7 @@ UserDatas& User() {
 
 struct UIPlayerInfoProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose, BtnHead, BtnTitle, BtnCopyID, BtnPowerInfo, BtnLogout,
-          BtnSetting, BtnFeedback, BtnRename, btnUserCenter, btnCustomer);
+          BtnSetting, BtnFeedback, BtnRename, btnUserCenter, btnCustomer, btnCommunity);
     NODES(engine::Text, TxtName, TxtLv, TxtLvProgress, TxtID, TxtPower, TxtChapter);
     NODES(engine::Slider, SliderLv);
     NODES(PlayerHeadItem, playerHeadItem);
@@ -57,6 +57,7 @@ class UIPlayerInfoPanel : public UIViewBehaviour<UIPlayerInfo, UIPlayerInfoPrope
         bind(nodes.BtnPowerInfo, [] { UIPlayerInfoAttribute::Open(); });
         bind(nodes.BtnSetting, [] { UISetting::Open(); });
         bind(nodes.BtnFeedback, [] { UIFeedBack::Open(); });
+        bind(nodes.btnCommunity, [] { UIuigamecommunity::Open(); });
         bind(nodes.BtnRename, [] { uichangename::Open(); });
         bind(nodes.BtnLogout, [] {
             UIPopupTip::ShowTips("切换账号", "是否确定退出账号？", LoginHelper::Logout, nullptr,

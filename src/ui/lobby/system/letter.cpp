@@ -1,0 +1,26 @@
+#include "ui/lobby/system/letter.h"
+
+#include <fmt/format.h>
+
+#include <ctime>
+
+#include "data/player_helper.h"
+
+void LetterProperties::ShowLetter(const std::string& heading, const std::string& content) {
+    const TextWithPicture letter = PlayerHelper::TryGetPngHttpUrl(content);
+    title->text = heading;
+    contentInfo1->text = letter.before;
+    contentInfo2->text = letter.after;
+    contentInfo2->Object().SetActive(!letter.after.empty());
+    uiRawImage->Object().SetActive(!letter.url.empty());
+    letter.url.empty() ? uiRawImage->Reset() : uiRawImage->SetPath(letter.url);
+    scrolled->anchoredPosition.y = 0;  // from its beginning
+}
+
+std::string LetterTime(std::int64_t unixSeconds) {
+    const std::time_t time = unixSeconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    return fmt::format("{}/{}/{} {:02}:{:02}", local.tm_year + 1900, local.tm_mon + 1,
+                       local.tm_mday, local.tm_hour, local.tm_min);
+}

@@ -1,0 +1,88 @@
+// What the makers of the game announce: all of it in a list, and one at length.
+#include "core/audio/audio_manager.h"
+#include "core/events/reward_events.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "gameserver/system.pb.h"
+#include "ui/framework/lists/grid_collection.h"
+#include "ui/lobby/system/letter.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, LetterProperties> {
+  public:
+    void UpdateContent(const std::string& title, const std::string& content) {
+        Nodes().ShowLetter(title, content);
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+};
+PANEL(UIAnnounceDetailPanel, UpdateContent);
+
+class BulletinCell : public engine::BoundComponent {
+  public:
+    void Show(const System::BulletinData& bulletin) {
+        name->text = bulletin.title();
+        time->text = LetterTime(bulletin.time());
+        btn->onClick.RemoveAll();
+        btn->onClick.Add(GetLife(), [title = bulletin.title(), content = bulletin.content()] {
+            App::Instance->audioManager->PlaySfx(Sfx::General);
+            UIAnnounceDetail::Open(
+                [title, content] { UIAnnounceDetail::UpdateContent(title, content); });
+        });
+    }
+
+  private:
+    NODES(engine::Button, btn);
+    NODES(engine::Text, name, time);
+};
+COMPONENT(BulletinCell);
+
+struct UIAnnounceProperties : UIViewProperties {
+    NODES(engine::Button, btnMask, closeBtn);
+    NODES(engine::SceneObject, noEmail);
+    NODES(UIGridLayout, ScrollView);
+    NODES(BulletinCell, emailItem);
+};
+
+class UIAnnouncePanel : public UIViewBehaviour<UIAnnounce, UIAnnounceProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+    // What it knows at once, then the news.
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_EMAIL_UPDATE, &UIAnnouncePanel::OnUpdate);
+        Refresh();
+        PlayerDatas::GetInstance().userData->Bulletin([this, life = WhileOpen()] {
+            if (!life.Ended()) Refresh();
+        });
+    }
+    void OnUpdate(std::int64_t) { Refresh(); }
+    void Refresh() {
+        const auto& all = PlayerDatas::GetInstance().userData->listBulletin;
+        Nodes().noEmail->SetActive(all.empty());
+        bulletins_.Init(
+            &Nodes().ScrollView->Content(), all,
+            [this](bool repaint, int index) {
+                BulletinCell& cell = bulletins_.Get(index, *Nodes().emailItem);
+                if (!repaint) cell.Show(bulletins_.sources[static_cast<std::size_t>(index)]);
+                return engine::Rectangle::Of(cell.Object());
+            },
+            false);
+        Nodes().ScrollView->Bind(&bulletins_);
+        Nodes().ScrollView->Restart();
+    }
+
+    GridCollection<BulletinCell, System::BulletinData> bulletins_;
+};
+PANEL(UIAnnouncePanel);
+
+}  // namespace

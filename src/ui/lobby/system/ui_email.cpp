@@ -1,0 +1,99 @@
+// The mailbox.
+#include "core/audio/audio_manager.h"
+#include "core/events/reward_events.h"
+#include "core/texts/language_client_manager.h"
+#include "core/utils/ui_const.h"
+#include "data/email_data.h"
+#include "data/player_datas.h"
+#include "ui/framework/lists/grid_collection.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/lobby/system/letter.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+EmailData& Mails() {
+    return *PlayerDatas::GetInstance().emailData;
+}
+
+class MailCell : public engine::BoundComponent {
+  public:
+    void OnCreated() override {
+        btn->onClick.Add(GetLife(), [this] {
+            App::Instance->audioManager->PlaySfx(Sfx::General);
+            Mails().ReadMail(id_);
+        });
+    }
+    void Show(const Mail::MailPreview& mail) {
+        // By the mail's state.
+        constexpr const char* Pictures[] = {"mail_unread", "mail_readed", "mail_readed_with_award",
+                                            "mail_with_award"};
+        id_ = mail.id();
+        const int state = EmailData::GetMailState(&mail);
+        UIMgr::SetSprite(*icon, fmt::format("{}/ui_textures/email/{}.png", UIConst::TEXTURE_ROOT,
+                                            Pictures[state]));
+        name->text = mail.title();
+        arive->text = "剩余 " + EmailData::GetRemainTime(mail.expire_time());
+        time->text = LetterTime(mail.send_time());
+        veil->SetActive(mail.status() == Mail::RECEIVED);
+    }
+
+  private:
+    NODES(engine::Button, btn);
+    NODES(engine::Image, icon);
+    NODES(engine::Text, name, arive, time);
+    NODES(engine::SceneObject, veil);  // over those that are done with
+    std::int64_t id_ = 0;
+};
+COMPONENT(MailCell);
+
+struct UIEmailProperties : UIViewProperties {
+    NODES(engine::Button, btnMask, closeBtn, btnDelete, btnGet);
+    NODES(engine::SceneObject, noEmail);
+    NODES(UIGridLayout, ScrollView);
+    NODES(MailCell, emailItem);
+};
+
+class UIEmailPanel : public UIViewBehaviour<UIEmail, UIEmailProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().btnDelete,
+            [] {
+                UITips::Show(LanguageClientManager::GetInstance().GetText("delete_email"));
+                Mails().DeleteAllReadMail();
+            },
+            Sfx::General);
+        BindingClick(
+            Nodes().btnGet, [] { Mails().ReceiveAllMail(); }, Sfx::General);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_EMAIL_UPDATE, &UIEmailPanel::OnUpdate);
+        Refresh();
+    }
+    void OnUpdate(std::int64_t) { Refresh(); }
+    void Refresh() {
+        const UIEmailProperties& nodes = Nodes();
+        const bool isEmpty = Mails().listMail.empty();
+        nodes.noEmail->SetActive(isEmpty);
+        nodes.btnDelete->Object().SetActive(!isEmpty);
+        nodes.btnGet->Object().SetActive(!isEmpty);
+        mails_.Init(
+            &nodes.ScrollView->Content(), Mails().listMail,
+            [this](bool, int index) {
+                MailCell& cell = mails_.Get(index, *Nodes().emailItem);
+                cell.Show(mails_.sources[static_cast<std::size_t>(index)]);
+                return engine::Rectangle::Of(cell.Object());
+            },
+            false);
+        nodes.ScrollView->Bind(&mails_);
+        nodes.ScrollView->Restart();
+    }
+
+    GridCollection<MailCell, Mail::MailPreview> mails_;
+};
+PANEL(UIEmailPanel);
+
+}  // namespace

@@ -1,0 +1,69 @@
+// One mail, with the presents that came in it.
+#include <boost/algorithm/string/replace.hpp>
+
+#include "data/email_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "ui/lobby/system/letter.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/award_cells.h"
+#include "ui/widgets/button_look.h"
+
+namespace {
+
+EmailData& Mails() {
+    return *PlayerDatas::GetInstance().emailData;
+}
+
+class MailPresent : public engine::BoundComponent {
+  public:
+    NODES(UICommonAwardItem, cell);
+    NODES(engine::Text, presentName);
+};
+COMPONENT(MailPresent);
+
+struct UIEmailDetailProperties : LetterProperties {
+    NODES(engine::SceneObject, scrollReward, rewardContent, rewardItem);
+    NODES(engine::Button, confirm);
+    NODES(engine::Text, labconfirm);
+};
+
+class UIEmailDetailPanel : public UIViewBehaviour<UIEmailDetail, UIEmailDetailProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().confirm,
+            [this] { isDone_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); }, Sfx::General);
+    }
+    // It is not there any more when it was deleted meanwhile.
+    void Internal_Initialize() override {
+        const Mail::MailPreview* const preview = Mails().GetCurEmail();
+        const Mail::MailData* const mail = Mails().GetCurEmailData();
+        if (!preview || !mail) return Close();
+        // Lines break only where the writer wanted them to.
+        Nodes().ShowLetter(preview->title(),
+                           boost::replace_all_copy(mail->content(), " ", "\u00A0"));
+        ShowPresents(*mail);
+        isDone_ = preview->status() == Mail::RECEIVED;
+        Nodes().labconfirm->text = isDone_ ? "删除" : "领取";
+        SetButtonLook(*Nodes().confirm, isDone_ ? "quiet" : "main");
+    }
+    void ShowPresents(const Mail::MailData& mail) {
+        const auto& items = mail.items();
+        Nodes().scrollReward->SetActive(!items.empty());
+        presents_.Show(
+            *Nodes().rewardItem, *Nodes().rewardContent, items.size(),
+            [&](MailPresent& present, int i) {
+                ShowAward(*present.cell, {items[i].id(), static_cast<int>(items[i].num())});
+                present.presentName->text = ItemsData::GetItemName(items[i].id(), items[i].type());
+            });
+    }
+
+    bool isDone_ = false;  // what it brought is taken: it can go
+    Copies<MailPresent> presents_;
+};
+PANEL(UIEmailDetailPanel);
+
+}  // namespace

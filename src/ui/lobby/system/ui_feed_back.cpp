@@ -1,0 +1,50 @@
+// What the player wants to tell the makers of the game, once a minute.
+#include "engine/draw/utf8.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/input_field.h"
+#include "login/http_req.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+// As phones count: what lies beyond the first 65,536 letters is two.
+int Length(std::string_view text) {
+    int length = 0;
+    while (!text.empty()) length += engine::TakeLetter(text) > 0xFFFF ? 2 : 1;
+    return length;
+}
+
+struct UIFeedBackProperties : UIViewProperties {
+    NODES(engine::Button, ContinueBtn, closeBtn, submitBtn);
+    NODES(engine::InputField, InputField);
+};
+
+class UIFeedBackPanel : public UIViewBehaviour<UIFeedBack, UIFeedBackProperties> {
+    void Bind() override {
+        for (const auto* button : {&Nodes().ContinueBtn, &Nodes().closeBtn})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().submitBtn, [this] { Submit(); }, Sfx::General);
+    }
+    void Submit() {
+        constexpr int Pause = 59, MostLetters = 500;
+        const int left =
+            isSent_ ? Pause - static_cast<int>(engine::Clock::UnscaledTime() - sentAt_) : 0;
+        if (left > 0) return UITips::Show(fmt::format("请{}秒后再反馈", left));
+        const std::string text = Nodes().InputField->text;
+        if (text.empty()) return UITips::Show("反馈内容不能为空");
+        if (Length(text) > MostLetters) return UITips::Show("反馈内容不能超过 500 字");
+        isSent_ = true;
+        sentAt_ = engine::Clock::UnscaledTime();
+        Close();
+        App::Instance->httpReq->SendFeedback(text);
+    }
+
+    bool isSent_ = false;
+    double sentAt_ = 0;
+};
+PANEL(UIFeedBackPanel);
+
+}  // namespace

@@ -1,0 +1,82 @@
+// A card that explains a thing, beside the picture that was tapped. The next tap, wherever it is,
+// closes it and does what it would have done.
+#include "config/tables/item_conf.h"
+#include "core/events/reward_events.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/click_through.h"
+
+namespace {
+
+struct UiGeneralItemTipsProperties : UIViewProperties {
+    NODES(ClickThrough, closeBtn);
+    NODES(engine::Rectangle, detailTrans);
+    NODES(engine::Image, qualityImg, iconImg);
+    NODES(engine::Text, nameText, useText, descText);
+};
+
+// The middle of a card beside what lies there, within the room if that is possible.
+engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
+                            const engine::Rect& target) {
+    constexpr float Gap = 8;
+    const float across = (card.x + target.width) / 2 + Gap, up = (card.y + target.height) / 2 + Gap,
+                edge = target.height / 2;
+    const engine::Vector2 sides[] = {{0, up},         {0, -up},        {across, edge},
+                                     {across, -edge}, {-across, edge}, {-across, -edge}};
+    for (const engine::Vector2 side : sides) {
+        const engine::Vector2 middle = target.Center() + side;
+        if (middle.x - card.x / 2 >= room.x && middle.x + card.x / 2 <= room.Right() &&
+            middle.y - card.y / 2 >= room.y && middle.y + card.y / 2 <= room.Top())
+            return middle;
+    }
+    return target.Center() + sides[0];
+}
+
+class UiGeneralItemTipsPanel
+    : public UIViewBehaviour<UiGeneralItemTips, UiGeneralItemTipsProperties> {
+  public:
+    void OpenTips(int itemId, engine::SceneObject* target) {
+        Open([this, itemId, target = engine::Ref(target)] { ShowItem(itemId, target.Get()); });
+    }
+    void Close() override {
+        UIViewBehaviour::Close();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    }
+
+  private:
+    void Bind() override {
+        Nodes().closeBtn->onClick.Add(GetLife(), [this] { Close(); });
+    }
+    void ShowItem(int itemId, const engine::SceneObject* target) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
+        if (!item) return Close();
+        const UiGeneralItemTipsProperties& nodes = Nodes();
+        UIMgr::SetSprite(*nodes.qualityImg, ItemsData::GetItemRareBgIcon(item->Quality));
+        ItemsData::SetIconSprite(*nodes.iconImg, itemId, static_cast<int>(item->ItemType));
+        nodes.nameText->text = item->Name;
+        nodes.useText->text =
+            fmt::format("持有数：{}", PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId));
+        nodes.descText->text = item->ItemDesc;
+        engine::RebuildLayout(*nodes.detailTrans);
+        if (const auto* place = target ? engine::Rectangle::Of(*target) : nullptr)
+            SetDetailTrans(*place);
+    }
+    void SetDetailTrans(const engine::Rectangle& target) {
+        engine::Rectangle& card = *Nodes().detailTrans;
+        const engine::Rectangle& parent = *engine::Rectangle::Of(*card.Object().Parent());
+        const engine::Rect screen = target.ScreenRect();
+        const engine::Vector2 low = parent.ScreenToLocal({screen.x, screen.y}),
+                              high = parent.ScreenToLocal({screen.Right(), screen.Top()});
+        card.anchoredPosition = PlaceBeside(parent.Rect(), card.Size(),
+                                            {low.x, low.y, high.x - low.x, high.y - low.y}) -
+                                parent.Rect().Center();
+    }
+};
+PANEL(UiGeneralItemTipsPanel, OpenTips);
+
+}  // namespace

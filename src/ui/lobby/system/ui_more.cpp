@@ -1,0 +1,274 @@
+// Where a thing can be had that the player lacks: what sells it, and the ways to whatever gives it.
+#include "config/tables/item_conf.h"
+#include "config/tables/popup_conf.h"
+#include "config/tables/shop_goods.h"
+#include "core/audio/audio_manager.h"
+#include "core/events/player_events.h"
+#include "core/utils/time_util.h"
+#include "data/ad_data.h"
+#include "data/items_data.h"
+#include "data/jump_module.h"
+#include "data/player_datas.h"
+#include "data/shop_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/text.h"
+#include "gameserver/shop.pb.h"
+#include "ui/framework/lists/copies.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/ui_equip_material_cost_item.h"
+
+namespace {
+
+using Configs::FunctionMark;
+using Configs::PopupConf;
+using Configs::ShopGoods;
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+// What opens it; none: it is always open.
+FunctionMark Feature(const PopupConf& approach) {
+    return static_cast<FunctionMark>(approach.FunctionId);
+}
+bool IsOpen(const PopupConf& approach) {
+    return approach.FunctionId == 0 || Datas().userData->IsOpenFunction(Feature(approach));
+}
+bool IsPaidByAd(const ShopGoods& goods) {
+    return goods.ConsumeItemId == ItemsData::adID;
+}
+
+class UIMoreApproachItem : public engine::BoundComponent {
+  public:
+    std::function<void(UIMoreApproachItem&)> onGoto, onReceive, onAd;
+
+    void OnCreated() override {
+        const auto bind = [this](const engine::Node<engine::Button>& button, auto action) {
+            button->onClick.Add(GetLife(), [this, action] {
+                App::Instance->audioManager->PlaySfx(Sfx::General);
+                (this->*action)(*this);
+            });
+        };
+        bind(gotoBtn, &UIMoreApproachItem::onGoto);
+        bind(UnLockBtn, &UIMoreApproachItem::onGoto);
+        bind(receiveBtn, &UIMoreApproachItem::onReceive);
+        bind(adBtn, &UIMoreApproachItem::onAd);
+    }
+
+    const PopupConf& Approach() const { return *approach_; }
+    const ShopGoods* Goods() const { return ShopGoodsManager::Get(approach_->GoodsId); }
+
+    void Init(const PopupConf& approach);
+    void RefreshLimitInfo(const Share::GoodsGrid& grid);
+    // Until it can be bought again, at midnight.
+    void ShowRestock() const {
+        if (!outTimeTips->Object().ActiveSelf()) return;
+        const std::int64_t left =
+            TimeUtil::Stamp_Today_23_59_59() + 1 - TimeUtil::Stamp_NowDateTime();
+        outTimeTips->text =
+            fmt::format("<color=#ffa200>{}:{}:{}</color>后可购买", left / TimeUtil::OneH,
+                        left / TimeUtil::OneM % 60, left % 60);
+    }
+    // Whether the player can pay it.
+    bool ShowPrice() const {
+        const ShopGoods* const goods = Goods();
+        return goods && Cost().ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "x");
+    }
+
+  private:
+    NODES(engine::Image, rareBgImg, iconImg);
+    NODES(engine::Text, nameText, countText, BuyLimitTips, outTimeTips, DiscountText, adText);
+    NODES(engine::Button, gotoBtn, receiveBtn, UnLockBtn, adBtn);
+    NODES(engine::SceneObject, soldOutObj, DiscountObject);
+
+    UIEquipMaterialCostItem& Cost() const {
+        return *receiveBtn->Object().Get<UIEquipMaterialCostItem>();
+    }
+    const PopupConf* approach_ = nullptr;
+};
+COMPONENT(UIMoreApproachItem);
+
+void UIMoreApproachItem::Init(const PopupConf& approach) {
+    approach_ = &approach;
+    const Configs::ItemConf& item = *ItemConfManager::Get(approach.ItemId);
+    UIMgr::SetSprite(*rareBgImg, ItemsData::GetItemRareBgIcon(item.Quality));
+    if (approach.FunctionId != 0)
+        UIMgr::SetSprite(*iconImg, UserDatas::GetOpenIcon(Feature(approach)));
+    else
+        ItemsData::SetIconSprite(*iconImg, item.Id, static_cast<int>(item.ItemType));
+    nameText->text = approach.FunctionId != 0 ? approach.Desc : item.Name;
+
+    const ShopGoods* const goods = Goods();
+    const bool isOpen = IsOpen(approach), isAd = goods && IsPaidByAd(*goods);
+    const std::pair<engine::SceneObject*, bool> shown[] = {
+        {&gotoBtn->Object(), !goods && isOpen},
+        {&UnLockBtn->Object(), !goods && !isOpen},
+        {&receiveBtn->Object(), goods && !isAd},
+        {&adBtn->Object(), isAd},
+        {&BuyLimitTips->Object(), goods && !isAd && goods->BuyTimesLimit > 0},
+        {&countText->Object(), goods != nullptr},
+        {&outTimeTips->Object(), false},
+        {soldOutObj.Get(), false},
+        {DiscountObject.Get(), false}};
+    for (const auto& [node, isShown] : shown) node->SetActive(isShown);
+    if (!goods) return;
+    countText->text = fmt::format("x{}", goods->RewardItemCount);
+    if (isAd) return;
+    Cost().ShowCostDataCol(goods->ConsumeItemId, goods->ConsumeItemCount, "");
+    BuyLimitTips->text = fmt::format("购买次数 <color=#00c032>{}</color>", goods->BuyTimesLimit);
+}
+
+void UIMoreApproachItem::RefreshLimitInfo(const Share::GoodsGrid& grid) {
+    const ShopGoods& goods = *Goods();
+    const bool isAd = IsPaidByAd(goods), isLimited = goods.BuyTimesLimit > 0,
+               isLeft = !isLimited || grid.buytimes() < goods.BuyTimesLimit;
+    receiveBtn->Object().SetActive(isLeft && !isAd);
+    adBtn->Object().SetActive(isLeft && isAd);
+    soldOutObj->SetActive(!isLeft);
+    outTimeTips->Object().SetActive(!isLeft);
+    DiscountObject->SetActive(!goods.Discount.empty());
+    DiscountText->text = goods.Discount;
+    BuyLimitTips->Object().SetActive(isLimited);
+    BuyLimitTips->text = fmt::format(
+        "购买次数 <color={}>{}</color>/{}", isLeft ? "#00c032" : "#f13737",
+        isLeft ? goods.BuyTimesLimit - grid.buytimes() : grid.buytimes(), goods.BuyTimesLimit);
+    if (isAd)
+        adText->text = goods.ConsumeItemCount == 1
+                           ? "获得"
+                           : fmt::format("{}/{}获得", grid.adtimes(), goods.ConsumeItemCount);
+    else
+        Cost().ShowCostDataCol(goods.ConsumeItemId, goods.ConsumeItemCount, "");
+    ShowRestock();
+}
+
+struct UiMoreProperties : UIViewProperties {
+    NODES(engine::Button, BtnBg, BtnClose);
+    NODES(engine::Image, ItemRareBg, ItemIcon);
+    NODES(engine::Text, ItemNameText, ItemDescText, descText);
+    NODES(engine::SceneObject, approachParent, approachPrefab);
+};
+
+class UiMorePanel : public UIViewBehaviour<UiMore, UiMoreProperties> {
+  public:
+    // Back to what was asked for before.
+    void Close() override {
+        UIViewBehaviour::Close();
+        JumpModule::CloseMore();
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnCount);
+        Render();
+        Datas().adData->CreateAd(AdType::Repeated);
+        engine::Forget(CountDown(), "UiMore", WhileOpen());
+    }
+
+    static int ItemId() { return Datas().itemDatas->uiCache.getMoreItemId; }
+    void ShowCount() const {
+        Nodes().ItemDescText->text =
+            fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(ItemId()));
+    }
+    void OnCount() {
+        ShowCount();
+        RefreshLimits();
+    }
+
+    void Render() {
+        const Configs::ItemConf* const item = ItemConfManager::Get(ItemId());
+        if (!item) return;
+        const UiMoreProperties& nodes = Nodes();
+        UIMgr::SetSprite(*nodes.ItemRareBg, ItemsData::GetItemRareBgIcon(item->Quality));
+        ItemsData::SetIconSprite(*nodes.ItemIcon, item->Id, static_cast<int>(item->ItemType));
+        nodes.ItemNameText->text = item->Name;
+        nodes.descText->text = item->ItemDesc;
+        ShowCount();
+        ShowApproaches();
+    }
+    void ShowApproaches() {
+        std::vector<const PopupConf*> approaches;
+        std::vector<int> goods;
+        for (const PopupConf* approach : PopupConfManager::ManyByItemId(ItemId())) {
+            approaches.push_back(approach);
+            if (approach->GoodsId != 0) goods.push_back(approach->GoodsId);
+        }
+        if (approaches.empty()) engine::Log::Error("UI", "道具没有获取渠道=》{}", ItemId());
+        std::ranges::sort(approaches, {}, [](const PopupConf* approach) {
+            return std::tuple(approach->GoodsId == 0, !IsOpen(*approach), approach->Id);
+        });
+        rows_.Show(*Nodes().approachPrefab, *Nodes().approachParent, approaches.size(),
+                   [&](UIMoreApproachItem& row, int i) {
+                       row.onGoto = [this](auto& tapped) { Goto(tapped.Approach()); };
+                       row.onReceive = [this](auto& tapped) { Receive(tapped); };
+                       row.onAd = [this](auto& tapped) { WatchAd(tapped.Approach().GoodsId); };
+                       row.Init(*approaches[i]);
+                   });
+        if (goods.empty()) return;
+        Datas().shopDatas->GetGoodsData(
+            goods, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& answer) {
+                if (life.Ended()) return;
+                goodsGrid_.assign(answer.goods().begin(), answer.goods().end());
+                RefreshLimits();
+            });
+    }
+    Share::GoodsGrid* GridOf(int goodsId) {
+        const auto grid = std::ranges::find(goodsGrid_, goodsId, &Share::GoodsGrid::goodsid);
+        return grid == goodsGrid_.end() || goodsId == 0 ? nullptr : &*grid;
+    }
+    void RefreshLimits() {
+        for (int i = 0; i < rows_.Count(); ++i)
+            if (const Share::GoodsGrid* grid = GridOf(rows_[i].Approach().GoodsId))
+                rows_[i].RefreshLimitInfo(*grid);
+    }
+    engine::Task<> CountDown() {
+        constexpr int Second = 1000;
+        const engine::Life life = WhileOpen();
+        for (;; co_await engine::Delay(Second, engine::TimeKind::Unscaled, life))
+            for (int i = 0; i < rows_.Count(); ++i) rows_[i].ShowRestock();
+    }
+
+    void Goto(const PopupConf& approach) {
+        std::string why;
+        if (approach.FunctionId != 0 && !Datas().userData->IsOpenFunction(Feature(approach), why))
+            return UITips::Show(why);
+        JumpModule::ClearMoreCache();
+        Close();
+        JumpModule::JumpTo(approach.Id);
+    }
+    void Receive(const UIMoreApproachItem& row) {
+        const ShopGoods* const goods = row.Goods();
+        if (!goods) return;
+        if (!row.ShowPrice()) {
+            JumpModule::ShowMore(goods->ConsumeItemId);
+            return;
+        }
+        Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id);
+        if (Share::GoodsGrid* const grid = GridOf(goods->Id)) {
+            grid->set_buytimes(grid->buytimes() + 1);
+            RefreshLimits();
+        }
+    }
+    // Whoever has watched it gets what it pays, even if the pop-up is closed by then.
+    void WatchAd(int goodsId) {
+        Datas().adData->WatchAd(
+            AdType::Repeated, [this, goodsId, life = WhileOpen()](const std::string& token) {
+                Datas().shopDatas->ReqAdBuyShopGood(goodsId, token, [this, life] {
+                    if (!life.Ended()) Render();
+                });
+            });
+    }
+
+    Copies<UIMoreApproachItem> rows_;
+    std::vector<Share::GoodsGrid> goodsGrid_;
+};
+PANEL(UiMorePanel);
+
+}  // namespace

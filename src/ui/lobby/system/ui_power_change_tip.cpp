@@ -1,0 +1,50 @@
+// The player's power has changed: it counts to its new value and goes.
+#include "engine/anim/tween_values.h"
+#include "engine/ui/text.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+struct UIPowerChangeTipProperties : UIViewProperties {
+    NODES(engine::Text, changeAnim, changeText);
+    NODES(engine::SceneObject, upGo, downGo);
+};
+
+class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerChangeTipProperties> {
+  public:
+    void ShowUp(std::int64_t oriValue, std::int64_t changeValue) {
+        constexpr engine::Color Up{0.42f, 0.84f, 0.64f};
+        Count(oriValue, changeValue, Up);
+    }
+    void ShowDown(std::int64_t oriValue, std::int64_t changeValue) {
+        constexpr engine::Color Down{0.94f, 0.44f, 0.34f};
+        Count(oriValue, changeValue, Down);
+    }
+
+  private:
+    void Count(std::int64_t from, std::int64_t change, engine::Color color) {
+        constexpr float Seconds = 0.5f;  // for counting, and again for reading
+        const UIPowerChangeTipProperties& nodes = Nodes();
+        nodes.upGo->SetActive(change > 0);
+        nodes.downGo->SetActive(change <= 0);
+        nodes.changeText->text = std::to_string(change);
+        nodes.changeText->color = color;
+        const auto show = [this](std::int64_t power) {
+            Nodes().changeAnim->text = std::to_string(power);
+        };
+        show(from);
+        count_.Kill();
+        close_.Kill();
+        count_ = engine::TweenNumber<std::int64_t>(this, from, from + change, Seconds, show);
+        count_.Eased(engine::Ease::InOutQuad).OnComplete([this] {
+            close_ = engine::CallAfter(this, Seconds, [this] { Close(); });
+            close_.Unscaled();
+        });
+    }
+
+    engine::Tween count_, close_;
+};
+PANEL(UIPowerChangeTipPanel, ShowUp, ShowDown);
+
+}  // namespace

@@ -1,0 +1,69 @@
+// Where the players meet: the club of the app around the game, their group, and the way to bring a
+// friend.
+#include "core/audio/audio_manager.h"
+#include "engine/tasks/wait.h"
+#include "login/isdk.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
+#include "ui/widgets/tabs.h"
+
+namespace {
+
+enum class Page : int { Club, Group, Share };
+
+struct UIuigamecommunityProperties : UIViewProperties {
+    NODES(engine::Button, btnBg, btnClose, btnEnterShare, btnNews);
+    NODES(Tabs, tabs);
+    NODES(engine::SceneObject, groupClub, group, groupShare);
+    NODES(engine::Rectangle, btnEnterClub);  // the surrounding app puts its own button there
+};
+
+class UIuigamecommunityPanel
+    : public UIViewBehaviour<UIuigamecommunity, UIuigamecommunityProperties> {
+  public:
+    void Close() override {
+        SDKManager::SDK().HideGameClubButton();
+        UIViewBehaviour::Close();
+    }
+
+  private:
+    void Bind() override {
+        for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
+            BindingClick(
+                *button, [this] { Close(); }, Sfx::Back);
+        BindingClick(
+            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(nullptr); },
+            Sfx::General);
+        BindingClick(
+            Nodes().btnNews, [] { UIAnnounce::Open(); }, Sfx::General);
+        Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) {
+            App::Instance->audioManager->PlaySfx(Sfx::General);
+            ShowPage(static_cast<Page>(tab));
+        });
+    }
+    void Internal_Initialize() override {
+        Nodes().tabs->Choose(static_cast<int>(Page::Club));
+        ShowPage(Page::Club);
+    }
+    void ShowPage(Page page) {
+        page_ = page;
+        Nodes().groupClub->SetActive(page == Page::Club);
+        Nodes().group->SetActive(page == Page::Group);
+        Nodes().groupShare->SetActive(page == Page::Share);
+        if (page == Page::Club)
+            engine::Forget(PlaceClubButton(), "UIuigamecommunity", WhileOpen());
+        else
+            SDKManager::SDK().HideGameClubButton();
+    }
+    // Once the window has come to rest.
+    engine::Task<> PlaceClubButton() {
+        constexpr int Rest = 500;
+        co_await engine::Delay(Rest, engine::TimeKind::Unscaled, WhileOpen());
+        if (page_ == Page::Club) SDKManager::SDK().CreateGameClubButton(*Nodes().btnEnterClub);
+    }
+
+    Page page_ = Page::Club;
+};
+PANEL(UIuigamecommunityPanel);
+
+}  // namespace

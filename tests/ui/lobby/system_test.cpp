@@ -1,0 +1,173 @@
+#include "core/events/player_events.h"
+#include "core/events/reward_events.h"
+#include "data/email_data.h"
+#include "data/jump_module.h"
+#include "data/player_helper.h"
+#include "engine/ui/input_field.h"
+#include "match/battle_manager.h"
+#include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+using SystemPanelsTest = LobbyTest;
+
+TEST(LetterTest, APictureIsFoundInAText) {
+    const struct {
+        const char *text, *before, *url, *after;
+    } cases[] = {
+        {"a https://x.cn/a.png?v=2 b", "a ", "https://x.cn/a.png", "?v=2 b"},
+        {"http://x.cn/a.jpg.png", "", "http://x.cn/a.jpg", ".png"},
+        {"看 HTTP://x.cn/A.PNG，再看 http://x.cn/b.png", "看 ", "HTTP://x.cn/A.PNG",
+         "，再看 http://x.cn/b.png"},
+        {"http://x.cn/a.pngs http://x.cn/b.gif", "http://x.cn/a.pngs ", "http://x.cn/b.gif", ""},
+        {"../../secret.png", "../../secret.png", "", ""},
+        {"http://x.cn/ a.png", "http://x.cn/ a.png", "", ""},
+        {"", "", "", ""}};
+    for (const auto& [text, before, url, after] : cases) {
+        const TextWithPicture found = PlayerHelper::TryGetPngHttpUrl(text);
+        EXPECT_EQ(found.before, before) << text;
+        EXPECT_EQ(found.url, url) << text;
+        EXPECT_EQ(found.after, after) << text;
+    }
+}
+
+TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
+    player.emailData->GetEmailList();
+    Run(0.5);
+    ASSERT_TRUE(UIEmail::IsOpen());
+    EXPECT_FALSE(Node<UIEmail>("noEmail").ActiveSelf());
+    const auto count = player.emailData->listMail.size();
+    const auto withPresents =
+        std::ranges::find_if(player.emailData->listMail, &Mail::MailPreview::is_award);
+    player.emailData->ReadMail(withPresents->id());
+    Run(0.5);
+    EXPECT_TRUE(Node<UIEmailDetail>("scrollReward").ActiveSelf());
+    EXPECT_EQ(Text<UIEmailDetail>("labconfirm"), "领取");
+    const std::int64_t gold = player.itemDatas->GetGoldCount();
+    Behave("code 102 for ReceiveMailReq");
+    Tap<UIEmailDetail>("confirm");
+    EXPECT_TRUE(UIEmailDetail::IsOpen());
+    Behave("");
+    Tap<UIEmailDetail>("confirm");
+    EXPECT_FALSE(UIEmailDetail::IsOpen());
+    EXPECT_GT(player.itemDatas->GetGoldCount(), gold);
+
+    player.emailData->ReadMail(player.emailData->curEmail);
+    Run(0.5);
+    EXPECT_EQ(Text<UIEmailDetail>("labconfirm"), "删除");
+    Tap<UIEmailDetail>("confirm");
+    EXPECT_EQ(player.emailData->listMail.size(), count - 1);
+    player.emailData->listMail.clear();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
+    EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());
+    EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
+}
+
+TEST_F(SystemPanelsTest, WhatTheMakersWriteIsNoMarkup) {
+    UIAnnounceDetail::Open(
+        [] { UIAnnounceDetail::UpdateContent("<b>t</b>", "<size=900>x</size> ../a.png"); });
+    Run(0.5);
+    for (const char* name : {"title", "contentInfo1", "contentInfo2"})
+        EXPECT_FALSE(Node<UIAnnounceDetail>(name).Get<engine::Text>()->richText) << name;
+    EXPECT_EQ(Text<UIAnnounceDetail>("contentInfo1"), "<size=900>x</size> ../a.png");
+    EXPECT_FALSE(Node<UIAnnounceDetail>("uiRawImage").ActiveSelf());
+}
+
+TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
+    Own(ItemsData::coinID, 5);
+    ASSERT_TRUE(JumpModule::ShowMore(ItemsData::coinID));
+    Run(0.5);
+    const std::string gold = Text<UiMore>("ItemNameText");
+    EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：5");
+    Own(ItemsData::coinID, 7);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
+    // What sells it stands first; without diamonds its price leads to theirs.
+    Own(ItemsData::diamondID, 0);
+    Asked();
+    engine::Input::Tap(Node<UiMore>("approachParent")
+                           .Find("approachPrefab(Clone)/receiveBtn")
+                           ->Get<engine::Rectangle>()
+                           ->ScreenRect()
+                           .Center());
+    Run(0.5);
+    EXPECT_NE(Text<UiMore>("ItemNameText"), gold);
+    EXPECT_EQ(Asked().find("BuyShopGood"), std::string::npos);
+    Tap<UiMore>("BtnClose");
+    EXPECT_EQ(Text<UiMore>("ItemNameText"), gold);
+    Tap<UiMore>("BtnClose");
+    EXPECT_FALSE(UiMore::IsOpen());
+}
+
+// The card of 300 x 200 beside a picture of 100 x 100, in a room of 750 x 1334.
+TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
+    UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
+    Run(0.5);
+    auto& card = *Node<UiGeneralItemTips>("detailTrans").Get<engine::Rectangle>();
+    auto& parent = *card.Object().Parent();
+    auto& target = engine::SceneObject::Create("target", &parent).AddComponent<engine::Rectangle>();
+    const engine::Vector2 room = parent.Get<engine::Rectangle>()->Size(), size = card.Size();
+    const float up = size.y / 2 + 58, across = size.x / 2 + 58;
+    const engine::Vector2 corner{room.x / 2 - 55, room.y / 2 - 60};
+    const std::pair<engine::Vector2, engine::Vector2> cases[] = {
+        {{0, 0}, {0, up}},
+        {{0, corner.y}, {0, corner.y - up}},
+        {{corner.x, 0}, {corner.x - across, 50}},
+        {{-corner.x, 0}, {across - corner.x, 50}},
+        {{corner.x, corner.y}, {corner.x - across, corner.y - 50}}};
+    for (const auto& [place, expected] : cases) {
+        target.anchoredPosition = place;
+        UiGeneralItemTips::OpenTips(ItemsData::coinID, &target.Object());
+        Run(0.1);
+        EXPECT_NEAR(card.anchoredPosition.x, expected.x, 0.5f) << place.x << ", " << place.y;
+        EXPECT_NEAR(card.anchoredPosition.y, expected.y, 0.5f) << place.x << ", " << place.y;
+    }
+    engine::Input::Tap({5, 5});
+    Run(0.1);
+    EXPECT_FALSE(UiGeneralItemTips::IsOpen());
+}
+
+TEST_F(SystemPanelsTest, FeedbackIsCheckedBeforeItIsSent) {
+    UIFeedBack::Open();
+    Run(0.5);
+    std::string text;
+    for (int i = 0; i < 501; ++i) text += "好";
+    for (const auto& [typed, why] : {std::pair<std::string, std::string>{"", "反馈内容不能为空"},
+                                     {text, "反馈内容不能超过 500 字"}}) {
+        Node<UIFeedBack>("InputField").Get<engine::InputField>()->SetText(typed);
+        Tap<UIFeedBack>("submitBtn");
+        EXPECT_EQ(Text<UITips>("tip"), why);
+        EXPECT_TRUE(UIFeedBack::IsOpen());
+    }
+}
+
+TEST_F(SystemPanelsTest, PowerCountsToItsNewValueAndGoes) {
+    UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1000, 250); });
+    Run(0.3);
+    UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowDown(1250, -250); });
+    Run(0.6);
+    EXPECT_EQ(Text<UIPowerChangeTip>("changeAnim"), "1000");
+    EXPECT_EQ(Text<UIPowerChangeTip>("changeText"), "-250");
+    EXPECT_TRUE(UIPowerChangeTip::IsOpen());
+    Run(0.5);
+    EXPECT_FALSE(UIPowerChangeTip::IsOpen());
+}
+
+TEST_F(SystemPanelsTest, SparksFollowTheFingerOnlyOutsideOfMatches) {
+    UIClickFx::Open();
+    Run(0.1);
+    auto& sparks = *Node<UIClickFx>("fxTrans").Get<engine::Rectangle>();
+    engine::Input::Tap({100, 200});
+    Run(0.1);
+    const engine::Vector2 place = sparks.ScreenRect().Center();
+    EXPECT_NEAR(place.x, 100, 1);
+    EXPECT_NEAR(place.y, 200, 1);
+    BattleManager::GetInstance().isInBattle = true;
+    engine::Input::Tap({300, 400});
+    Run(0.1);
+    EXPECT_EQ(sparks.ScreenRect().Center(), place);
+    BattleManager::GetInstance().isInBattle = false;
+}
+
+}  // namespace
