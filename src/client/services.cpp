@@ -27,6 +27,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "guide/lessons/lv_guide_util.h"
 #include "login/http_req.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
@@ -106,6 +107,7 @@ class GameServices : public Services {
          .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
         {.name = "MatchEntries", .end = [](App&) { MatchEntries::Current().Cancel(); }},
         {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
+        {.name = "MatchGuide", .make = [](App&) { MatchGuide::Use(&Engine::Part<LvGuideUtil>()); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },

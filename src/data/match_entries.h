@@ -34,4 +34,7 @@ class MatchEntries : public AskedOf<MatchEntries> {
     // A drill: BattleResultDatas knows its row. Its opponent is the ball launcher.
     virtual void PreloadSpecializeTrainingGame(int /*drillId*/) {}
     virtual void StartSpecializeTrainingGame() {}
+
+    // The tutorial, when the player's guide is played in a match; against the same as a level.
+    virtual void PreloadGuideGame() {}
 };

@@ -120,6 +120,8 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
             return Own(EndOfPresident(report));
         case MatchMode::Training:
             return Own(EndOfTraining(report));
+        case MatchMode::Tutorial:
+            break;  // the end of its guide is told
     }
     return nullptr;
 }

@@ -83,6 +83,8 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
         logic = make(std::type_identity<RVTrainGameLogic>(), *plan.lesson);
     else if (plan.training)
         logic = make(std::type_identity<RVSpecializedTrainingLogic>(), *plan.training);
+    else if (plan.mode == MatchMode::Tutorial)
+        logic = make(std::type_identity<RVGuideGameLogic>());
     else
         logic = make(std::type_identity<RVGameLogic>());
     logic->gameType = plan.Type();

@@ -24,6 +24,7 @@ class MatchGuide : public AskedOf<MatchGuide> {
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit
 
     // The tutorial before the first level, which is played step by step.
+    virtual void LoadGuide() {}  // from its first step
     virtual int CurGuideId() const { return 0; }
     virtual GuideBaseTask* CurGuideTask() const { return nullptr; }
 

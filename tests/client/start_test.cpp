@@ -123,7 +123,7 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     Tap<UISelectSex>("BtnMaskBoyBody");
     ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
-    EXPECT_FALSE(UISelectSex::IsOpen() || UIStory::IsOpen());
+    EXPECT_FALSE(UISelectSex::IsOpen());
 
     LoginHelper::LogoutGameServer();
     Live(1.0);

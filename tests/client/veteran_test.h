@@ -67,7 +67,7 @@ class VeteranTest : public GameTest {
         ASSERT_TRUE(Live([] {
             return UIGameTips::IsOpen() && Node<UIGameTips>("btnExist").ActiveInHierarchy();
         }));
-        Live(1);
+        Listen();
         Tap<UIGameTips>("btnExist");
         ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
         Tap<UIPopupTip>("confirm");

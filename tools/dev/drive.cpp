@@ -23,7 +23,7 @@ namespace {
 const char* Usage =
     "./dev drive [SCRIPT] [OPTIONS]: plays the game without a window\n"
     "  SCRIPT            what the finger does; without one the built-in player plays a match\n"
-    "  --level N         the story level (1)\n"
+    "  --level N         the story level (1); 0 is the tutorial\n"
     "  --seconds N       ends then at the latest (600)\n"
     "  --picture FILE    of the last frame\n"
     "  --every SECONDS   and one each so many seconds, FILE-0.png and so on\n"

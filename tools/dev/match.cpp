@@ -213,8 +213,8 @@ int Match(const std::vector<std::string>& arguments) {
     }
     if (options.matches > 1) PrintTotals(match, won, options.matches);
     if (options.mode) {
-        const auto request = MakeEndRequest(match.report);
-        fmt::print("{} {}\n", request->GetTypeName(), ToJson(*request));
+        if (const auto request = MakeEndRequest(match.report))
+            fmt::print("{} {}\n", request->GetTypeName(), ToJson(*request));
     }
     if (match.withHash)
         fmt::print("{:016x}\n", options.matches > 1 ? hashes.Value() : match.hash.Value());

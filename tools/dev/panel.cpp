@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "client/drive/newcomer.h"
 #include "client/drive/practice.h"
 #include "command.h"
 #include "config/config_mgr.h"
@@ -72,10 +73,12 @@ class PanelShow {
     void BeginMatch() {
         if (match_) return;
         CharacterStage::Current().EnterGame(true, false);
-        match_.emplace().Play(1);
+        constexpr int WithoutGuide = 4;
+        match_.emplace().Play(WithoutGuide);
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
             engine::Step(1 / 60.0);
         Run(3.5);  // its banners
+        while (Newcomer::Tap("UIStory(Clone)/mask")) Run(0.5);
     }
 
     dev::Lobby& lobby_;

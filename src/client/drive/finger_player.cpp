@@ -1,5 +1,7 @@
 #include "client/drive/finger_player.h"
 
+#include "client/drive/newcomer.h"
+#include "core/utils/pause_utils.h"
 #include "engine/draw/screen.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
@@ -14,10 +16,22 @@ void FingerPlayer::Move(double time) {
     }
     const RVGameLogic* logic = manager.Logic();
     if (next_ < gesture_.actions.size() || !logic || logic->IsInitState()) return;
+    if (time >= readBy_ && DoAsTold(time)) return;
     if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // another match
     if (manager.serverFrame < heardBy_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.Think(*logic, ++frame_)) return Begin(*command, time);
+}
+
+bool FingerPlayer::DoAsTold(double time) {
+    readBy_ = time + 0.5;
+    if (Newcomer::Tap("UIStory(Clone)/mask") || Newcomer::Tap("downPointBtn")) return true;
+    if (PauseUtils::PauseCount() == 0) return false;
+    // Some want a smash.
+    triesSmash_ = !triesSmash_;
+    Begin({.shotType = triesSmash_ ? ShotType::Stand_Smash : ShotType::Drop_Far, .strength = 0.5f},
+          time);
+    return true;
 }
 
 // The way back from what a swipe means to the swipe.

@@ -13,11 +13,15 @@ class FingerPlayer {
     void Move(double time);
 
   private:
+    // What a story or a guide over the match waits for. False when there is none.
+    bool DoAsTold(double time);
     void Begin(const MatchCommand& command, double time);
 
     AutoPlayer player_;
-    int frame_ = -1;   // logic frame of the last thought
-    int heardBy_ = 0;  // by then the match has taken the last swipe
+    int frame_ = -1;     // logic frame of the last thought
+    int heardBy_ = 0;    // by then the match has taken the last swipe
+    double readBy_ = 0;  // by then it has read what is said
+    bool triesSmash_ = true;
     FingerScript gesture_;
     std::size_t next_ = 0;
 };

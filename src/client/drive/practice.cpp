@@ -4,6 +4,7 @@
 #include "data/actor_data.h"
 #include "data/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/tasks/wait.h"
 #include "match/headless/match_content.h"
 
@@ -12,11 +13,17 @@ namespace {
 engine::Task<> Enter(int levelId) {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
     PlayerDatas& datas = PlayerDatas::GetInstance();
+    datas.userData->accountLevel = 1;  // whoever has none may neither smash nor run
     datas.battleLvData->isPVE = true;
-    datas.battleLvData->challengingLvId = levelId;
-    if (const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, levelId))
+    datas.battleLvData->curLvId = datas.battleLvData->challengingLvId = levelId;
+    if (const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, std::max(levelId, 1)))
         datas.actorData->curFakeInfo = MakeOpponent(*plan);
-    MatchEntries::Current().PreloadGame();
+    if (levelId > 0) {
+        MatchEntries::Current().PreloadGame();
+    } else {
+        datas.userData->curGuideId = UserDatas::GetCurGuideId(0);
+        MatchEntries::Current().PreloadGuideGame();
+    }
     MatchEntries::Current().StartGame();
 }
 

@@ -6,7 +6,7 @@
 
 class Practice : public GameMatches {
   public:
-    // As soon as everything is loaded; BattleManager::isInBattle rises then.
+    // As soon as everything is loaded; BattleManager::isInBattle rises then. 0: the tutorial.
     void Play(int levelId);
 
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;

@@ -81,7 +81,8 @@ void Animator::Enter(std::string state, double normalizedTime, float blend) {
 
 void Animator::OnLateFrame() {
     if (!pose_) pose_.emplace(Object());
-    const double seconds = static_cast<double>(Clock::DeltaTime()) * speed;
+    const double passed = unscaled ? Clock::UnscaledDeltaTime() : Clock::DeltaTime();
+    const double seconds = passed * speed;
     std::vector<AnimationClip::Event> due;
     if (graph_)
         graph_->Show(*pose_, seconds, due);

@@ -17,6 +17,7 @@ class Animator : public Component {
     AssetRef<AnimatorController> controller;
     std::vector<AssetRef<AnimationClip>> clips;
     float speed = 1;
+    bool unscaled = false;  // goes on while time stands still
     // Gives everything its own values back when it is switched off.
     bool resetWhenDisabled = false;
 
@@ -50,8 +51,9 @@ class Animator : public Component {
     static constexpr int FrameOrder = -100;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),
-                         (controller, clips, speed, resetWhenDisabled, PlayState, SetTrigger), (),
-                         ())
+                         (controller, clips, speed, unscaled, resetWhenDisabled, PlayState,
+                          SetTrigger),
+                         (), ())
 
   private:
     friend class AnimationGraph;

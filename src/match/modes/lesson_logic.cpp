@@ -47,6 +47,7 @@ void RVGuideGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, i
     RVLessonLogic::EnterGame(home, away, maxScore);
     Dispatcher().Register(EventsDef::ON_GUIDE_STEP_START, this,
                           &RVGuideGameLogic::OnGuideStepUpdate);
+    MatchGuide::Current().LoadGuide();
 }
 
 void RVGuideGameLogic::StartGame() {

@@ -7,6 +7,7 @@
 #include "config/tables/tower_conf.h"
 #include "config/tables/tutorial_level.h"
 #include "engine/tasks/log.h"
+#include "match/modes/guide_config.h"
 #include "match/modes/specialized_training_logic.h"
 
 namespace {
@@ -48,6 +49,14 @@ bool PlanTraining(MatchPlan& plan) {
     return plan.training;
 }
 
+// The first opponent of all is the coach.
+bool PlanTutorial(MatchPlan& plan) {
+    const Configs::LevelConf* const first = LevelConfManager::Get(1);
+    if (first) plan.robotId = first->RobotId;
+    plan.victoryScore = 5;
+    return first && RVGuideConfig::GetGuideCfg(plan.id).guideType == GuideType::GuideGame;
+}
+
 struct Mode {
     std::string_view name;
     bool (*plan)(MatchPlan&);
@@ -59,6 +68,7 @@ constexpr Mode Modes[] = {
     {"tower", PlanFloor, true},
     {"president", PlanPresident, true},
     {"training", PlanTraining},
+    {"tutorial", PlanTutorial},
 };
 
 const Mode& RowOf(MatchMode mode) {

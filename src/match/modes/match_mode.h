@@ -1,6 +1,6 @@
-// What matches are played for: story levels, duels, floors of the tower, the president's challenge
-// and drills against a ball launcher. Most differences stand in one table; here is what it gives
-// for the next match, and what the server hears of its end.
+// What matches are played for: story levels, duels, floors of the tower, the president's challenge,
+// drills against a ball launcher and the tutorial. Most differences stand in one table; here is
+// what it gives for the next match, and what the server hears of its end.
 #pragma once
 
 #include <optional>
@@ -16,11 +16,11 @@ struct SpecializedTrainingConf;
 struct TutorialLevel;
 }  // namespace Configs
 
-enum class MatchMode { Level, Duel, Tower, President, Training };
+enum class MatchMode { Level, Duel, Tower, President, Training, Tutorial };
 
 struct MatchPlan {
     MatchMode mode = MatchMode::Level;
-    int id = 0;  // the row of the mode's table: level, rank, floor, challenge or drill
+    int id = 0;  // the row of the mode's table: level, rank, floor, challenge drill or guide
     int victoryScore = 0;
     int robotId = 0;                                 // the opponent, where the table names one,
     std::string map;                                 // and the place
@@ -31,9 +31,10 @@ struct MatchPlan {
     bool isChallenge = false;
 
     GameType Type() const {
-        return lesson     ? GameType::Train
-               : training ? GameType::SpecializeTraining
-                          : GameType::Normal;
+        return lesson                        ? GameType::Train
+               : training                    ? GameType::SpecializeTraining
+               : mode == MatchMode::Tutorial ? GameType::Guide
+                                             : GameType::Normal;
     }
 };
 

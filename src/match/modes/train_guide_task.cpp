@@ -5,6 +5,16 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
+void GuideBaseTask::EndMatch(RVGameLogic& gameLogic) {
+    gameLogic.statisticsMgr.isForbidden = false;
+    gameLogic.statisticsMgr.isHomeWin = true;
+    gameLogic.gameData.isServeLock = false;
+    gameLogic.SetState(GameState::ALL_FINISH);
+    const RVAnimationConfig& names = gameLogic.gameData.animationNameConfig;
+    gameLogic.actorMgr.GetAwayFieldActor()->PlayAnimation(names.GetLoseStr(), 0);
+    gameLogic.actorMgr.GetHomeFieldActor()->PlayAnimation(names.GetWinStr(), 0);
+}
+
 void TrainGuideTask::OnStart() {
     finishCount = 0;
     gameLogic_.statisticsMgr.isForbidden = true;
@@ -31,13 +41,7 @@ void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
 void TrainGuideTask::OnTaskCompleted() {
     RVGameLog::Log("[Guide] Teaching Completed");
     gameLogic_.Pause(false);
-    gameLogic_.statisticsMgr.isForbidden = false;
-    gameLogic_.statisticsMgr.isHomeWin = true;
-    gameLogic_.gameData.isServeLock = false;
-    gameLogic_.SetState(GameState::ALL_FINISH);
-    const RVAnimationConfig& names = gameLogic_.gameData.animationNameConfig;
-    gameLogic_.actorMgr.GetAwayFieldActor()->PlayAnimation(names.GetLoseStr(), 0);
-    gameLogic_.actorMgr.GetHomeFieldActor()->PlayAnimation(names.GetWinStr(), 0);
+    EndMatch(gameLogic_);
 }
 
 ShotType TrainGuideTask::GenTargetShotType() const {

@@ -23,6 +23,10 @@ class GuideBaseTask : public engine::Owner {
     virtual int GetCurProgress() const { return 0; }
     virtual std::string GetTitle() const { return ""; }
     virtual void OnBadmintonFall(const HitInfo& /*lastHit*/, const Fix64_3& /*downPos*/) {}
+
+  protected:
+    // The player can do it now, and has won.
+    static void EndMatch(RVGameLogic& gameLogic);
 };
 
 // So many rallies, each won with one kind of shot.

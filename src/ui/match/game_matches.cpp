@@ -11,6 +11,7 @@
 #include "data/player_datas.h"
 #include "data/rank_data.h"
 #include "data/specialty_helper.h"
+#include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
 #include "match_view/play/prepare_match.h"
@@ -66,6 +67,10 @@ void GameMatches::PreLoadPresidentChallenge(const Share::RobotData& robot) {
 
 void GameMatches::PreloadSpecializeTrainingGame(int drillId) {
     Prepare(MatchMode::Training, drillId);
+}
+
+void GameMatches::PreloadGuideGame() {
+    Prepare(MatchMode::Tutorial, Datas().userData->curGuideId);
 }
 
 void GameMatches::Prepare(MatchMode mode, int id) {
@@ -138,6 +143,9 @@ void GameMatches::ReportResult(const MatchReport& report, std::function<void()> 
             return EndPresident(report, std::move(answered));
         case MatchMode::Training:
             SpecialtyHelper::Instance().EndSpecialty(report);
+            break;
+        case MatchMode::Tutorial:
+            BackToLobby({});
             break;
     }
     answered();

@@ -24,6 +24,7 @@ class GameMatches : public MatchPresenter,
     void StartTowerGame() override;
     void StartTrainGame(int trainId, const Share::RobotData& robot) override;
     void PreloadSpecializeTrainingGame(int drillId) override;
+    void PreloadGuideGame() override;
     void StartSpecializeTrainingGame() override { StartGame(); }
 
     void EnterStarShow(const GameStartShowData& opponent) override;

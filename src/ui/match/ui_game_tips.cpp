@@ -3,6 +3,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "login/isdk.h"
 #include "match/battle_manager.h"
@@ -21,6 +22,7 @@
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_score.h"
 #include "ui/match/ui_swip_com.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
@@ -62,12 +64,13 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().coachSkill->OnOpen();
         Nodes().specialty->SetOpenState();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
-        Nodes().content->alpha = 1;
+        Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
         const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
         Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
+        Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
     }
 
     // The view may come later than what is told of the match.
@@ -102,6 +105,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
+    // The server may be late with the end of the story, or out of reach.
+    void OnViewClose(int uid, std::string) {
+        if (uid == UIStory::Uid) OnStoryFinish(0);
+    }
 
     void OnClickExist() {
         UIPopupTip::ShowTips(
@@ -194,6 +201,11 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         ShowStrength(true);
         Nodes().hitStrength->OnSwipe(isHome, rate);
     }
+
+    void ShowGuideTips(const std::string& text) override {
+        UIGuideTips::Show(text, GuidTipsPosType::Down);
+    }
+    void CloseGuideTips() override { UIGuideTips::Close(); }
 
     void OnHit(const HitInfo& info) override {
         if (!IsInit()) return;

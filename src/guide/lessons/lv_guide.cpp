@@ -1,0 +1,94 @@
+#include "guide/lessons/lv_guide.h"
+
+#include "core/analytics_reports.h"
+#include "core/timers/timer_system.h"
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "engine/tasks/log.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+
+LvGuideBase::~LvGuideBase() {
+    ClearHints();
+    UIInGameTalk::Close();
+}
+
+void LvGuideBase::Init() {
+    Logic().gameData.isServeLock = true;
+}
+
+void LvGuideBase::After(float seconds, std::function<void()> callback) const {
+    App::Instance->timerSystem->GetTimer(GetLife(), std::move(callback), seconds);
+}
+
+RVGameLogic& LvGuideBase::Logic() {
+    return *BattleManager::GetInstance().Logic();
+}
+int LvGuideBase::Score() {
+    return Logic().statisticsMgr.homeCourtScore;
+}
+bool LvGuideBase::IsOpponentsShot() {
+    const HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
+    return !hit.IsEmpty() && !Logic().actorMgr.IsHomeField(hit.hitActorID);
+}
+bool LvGuideBase::IsOpponentRight() {
+    return Logic().actorMgr.GetAwayFieldActor()->props.position.x > Fix64::Zero;
+}
+bool LvGuideBase::IsPlayerRight() {
+    return Logic().actorMgr.GetHomeFieldActor()->props.position.x > Fix64::Zero;
+}
+
+void LvGuideBase::Say(const std::string& text) {
+    UIInGameTalk::Show(text);
+}
+
+void LvGuideBase::ShowSwipe(SlideType type) {
+    MatchHud::Current().ChangeSlideType(type, true);
+    MatchHud::Current().FadeInServeTips(true);
+}
+
+void LvGuideBase::ShowServeAssist(bool isLeft, ServeAssistType type) {
+    if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->ShowServeAssist(isLeft, type);
+}
+
+void LvGuideBase::ClearHints() {
+    UIGuideTips::Close();
+    MatchHud::Current().FadeOutServeTips(true);
+    if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
+}
+
+void LvGuideBase::ShowServe() {
+    if (!Logic().gameData.isHomeCourtServe) return;
+    engine::Log::Info("Guide", "[LvGuide] Ready");
+    const bool isLeft = Logic().statisticsMgr.IsServeLeft(true);
+    MatchHud::Current().HideServeTips();  // which say the same
+    UIGuideTips::Show("向对侧上滑即可成功发球", GuidTipsPosType::Down);
+    ShowSwipe(isLeft ? SlideType::ServeL : SlideType::ServeR);
+    ShowServeAssist(isLeft, ServeAssistType::Normal);
+    if (Score() == 0) ReportEvent(1, Shown);
+}
+
+void LvGuideBase::OnSingleFinish() {
+    if (!Logic().badmintonLogic.lastFinishState.isHomeFieldWin) Say("再来一次");
+    ClearHints();
+}
+
+void LvGuideBase::ReportEvent(int step, Progress finish) const {
+    const int id = level_ * 1000 + step;
+    engine::Log::Info("Guide", "[ReportGuide] {}, {}", id, static_cast<int>(finish));
+    AnalyticsReports::Current().ReportTovikEvent("guide_report",
+                                                 {{"guide_subordinate_type", std::int64_t{0}},
+                                                  {"guide_trigger_type", std::int64_t{finish}},
+                                                  {"guide_report_id", std::int64_t{id}},
+                                                  {"guide_group_id", std::int64_t{0}}});
+}
+
+bool LvGuideBase::TellStory(Configs::ViceControl place, int parameter) {
+    const PlayerDatas& player = PlayerDatas::GetInstance();
+    return player.battleLvData->curLvId == player.battleLvData->BestLv() &&
+           player.plotData->TriggerPlot(place, parameter);
+}
+bool LvGuideBase::TellStory() {
+    return TellStory(Configs::ViceControl::ViceControlType12, 0);
+}

@@ -1,0 +1,87 @@
+#include "guide/lessons/lv_guide_util.h"
+
+#include "data/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
+#include "guide/lessons/lv_guide.h"
+#include "guide/lessons/rv_guide_manager.h"
+#include "match/battle_manager.h"
+
+namespace {
+
+// None for all matches but story levels; the tower and the president play by its rules, too.
+int StoryLevel() {
+    const BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    return BattleManager::GetInstance().Plan().mode == MatchMode::Level && levels.isPVE
+               ? levels.curLvId
+               : 0;
+}
+
+struct GuidedLevel {
+    int level;
+    std::unique_ptr<LvGuideBase> (*make)();
+    bool isForgiving;  // the opponent cannot score
+};
+constexpr GuidedLevel Levels[] = {{1, MakeServeGuide, true},  {2, MakeDirectionGuide, true},
+                                  {3, MakeLengthGuide, true}, {5, MakeSmashGuide, true},
+                                  {6, MakeMoveGuide, true},   {11, MakeStaminaGuide, false}};
+
+// Of the match that is played, if it is one of them.
+const GuidedLevel* FindLevel() {
+    const auto* const found = std::ranges::find(Levels, StoryLevel(), &GuidedLevel::level);
+    return found == std::end(Levels) ? nullptr : found;
+}
+
+}  // namespace
+
+LvGuideUtil::LvGuideUtil() = default;
+LvGuideUtil::~LvGuideUtil() = default;
+
+void LvGuideUtil::TryAddLvGuide() {
+    curGuide_.reset();
+    const GuidedLevel* const level = FindLevel();
+    if (!level) return;
+    curGuide_ = level->make();
+    curGuide_->Install();
+    curGuide_->Init();
+}
+
+void LvGuideUtil::BattleEnd() {
+    curGuide_.reset();
+    RVGuideManager::GetInstance().AllFinish();
+}
+
+void LvGuideUtil::CloseGuideTips() {
+    UIGuideTips::Close();
+}
+
+bool LvGuideUtil::IsInGuide_1() const {
+    return StoryLevel() == 1;
+}
+bool LvGuideUtil::IsInGuide_5() const {
+    return StoryLevel() == 5;
+}
+
+bool LvGuideUtil::GuideAwayScoreIsAdd() const {
+    const GuidedLevel* const level = FindLevel();
+    return level && level->isForgiving;
+}
+
+// Higher, and so that it can be smashed.
+void LvGuideUtil::GuideHitHandling(HitInfo& hit) {
+    hit.velocity = hit.velocity + Fix64_3(0, 10, 5);
+}
+
+void LvGuideUtil::LoadGuide() {
+    RVGuideManager::GetInstance().LoadGuide();
+}
+int LvGuideUtil::CurGuideId() const {
+    return RVGuideManager::GetCurGuideId();
+}
+GuideBaseTask* LvGuideUtil::CurGuideTask() const {
+    return RVGuideManager::GetInstance().CurTask();
+}
+
+void LvGuideUtil::TriggerPlot(Configs::ViceControl viceControl, int parameter) {
+    if (StoryLevel() != 0) LvGuideBase::TellStory(viceControl, parameter);
+}

@@ -1,0 +1,30 @@
+// What matches ask of whoever guides a new player: the guide of an early story level, the tutorial,
+// and the stories in between.
+#pragma once
+
+#include "match/match_guide.h"
+
+class LvGuideBase;
+
+class LvGuideUtil : public MatchGuide {
+  public:
+    LvGuideUtil();
+    ~LvGuideUtil() override;
+
+    void TryAddLvGuide() override;
+    void BattleEnd() override;
+    void CloseGuideTips() override;
+    bool IsInGuide_1() const override;
+    bool IsInGuide_5() const override;
+    bool GuideAwayScoreIsAdd() const override;
+    void GuideHitHandling(HitInfo& hit) override;
+
+    void LoadGuide() override;
+    int CurGuideId() const override;
+    GuideBaseTask* CurGuideTask() const override;
+
+    void TriggerPlot(Configs::ViceControl viceControl, int parameter) override;
+
+  private:
+    std::unique_ptr<LvGuideBase> curGuide_;  // of the match that is played
+};

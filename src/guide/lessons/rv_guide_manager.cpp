@@ -1,0 +1,65 @@
+#include "guide/lessons/rv_guide_manager.h"
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+
+RVGuideManager& RVGuideManager::GetInstance() {
+    return engine::Engine::Part<RVGuideManager>();
+}
+
+bool RVGuideManager::IsInGuide() {
+    return !PlayerDatas::GetInstance().userData->isGuideFinish;
+}
+int RVGuideManager::GetCurGuideId() {
+    return PlayerDatas::GetInstance().userData->curGuideId;
+}
+GuideType RVGuideManager::GetCurGuideType() {
+    return RVGuideConfig::GetGuideCfg(GetCurGuideId()).guideType;
+}
+
+void RVGuideManager::LoadGuide() {
+    AllFinish();
+    for (const RVGuideStepConfig* const step : RVGuideConfig::GetGuideSteps(GetCurGuideId())) {
+        std::shared_ptr<GuideStepTask> lesson = MakeRallyLesson(*step);
+        guideTasks_.push_back(lesson ? std::move(lesson) : MakeTipStep(*step));
+    }
+    if (!guideTasks_.empty()) StartNextTask();
+}
+
+void RVGuideManager::AllFinish() {
+    curStepIndex_ = 0;
+    currentTask_ = nullptr;
+    // One of them may be on its way here.
+    for (auto& task : std::exchange(guideTasks_, {})) {
+        task->EndLife();
+        engine::KeepForThisFrame(std::move(task));
+    }
+}
+
+void RVGuideManager::ForceClose() {
+    if (const std::shared_ptr<GuideStepTask> task = currentTask_) task->OnTaskCompleted();
+}
+
+void RVGuideManager::StartNextTask() {
+    EventDispatcher& events = *App::Instance->globalDispatcher;
+    const int guideId = GetCurGuideId();
+    if (curStepIndex_ >= std::ssize(guideTasks_)) {
+        events.Dispatch(EventsDef::ON_GUIDE_FINISH, guideId);
+        return PlayerDatas::GetInstance().userData->SetGuideReq(guideId, false);
+    }
+    currentTask_ = guideTasks_[curStepIndex_];
+    currentTask_->StartTask([this] { OnTaskCompleted(); });
+    events.Dispatch(EventsDef::ON_GUIDE_STEP_START, guideId, curStepIndex_);
+}
+
+void RVGuideManager::OnTaskCompleted() {
+    engine::Log::Warning("Guide", "完成引导{}的第{}步", GetCurGuideId(), curStepIndex_);
+    ++curStepIndex_;
+    StartNextTask();
+}

@@ -1,0 +1,232 @@
+// How to serve and return, where to aim, how far, and how to smash: levels 1, 2, 3 and 5. When it
+// is time to hit, the match stands still until the player swipes.
+#include "config/tables/enums.h"
+#include "core/events/match_events.h"
+#include "guide/lessons/lv_guide.h"
+#include "match/ai/ai_states.h"
+#include "match/player_facts.h"
+#include "match/rally/game_logic.h"
+
+namespace {
+
+const std::string Praise = "干得漂亮！";
+
+class ShotGuide : public LvGuideBase {
+  public:
+    using LvGuideBase::LvGuideBase;
+
+    void Install() override {
+        Listen(EventsDef::ON_PLAYER_HIT, &ShotGuide::OnPlayerHit);
+        Listen(EventsDef::ON_AWAY_HIT_ON_NET, &ShotGuide::OnAwayHitOnNet);
+        Listen(EventsDef::ON_SINGLE_FINISH, &ShotGuide::OnSingleFinish);
+        Listen(EventsDef::ON_TRY_HIT, &ShotGuide::OnTryHit);
+        Listen(EventsDef::ON_START_BULLET_TIME, &ShotGuide::OnStartBulletTime);
+    }
+
+  protected:
+    // The score is the player's.
+    virtual void OnOpponentsShot(int score) = 0;  // it comes over the net
+    virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
+    virtual void OnAnswer(int /*score*/) {}  // he has swiped at the opponent's
+    virtual bool IsHeldAt(int score) const { return score < 2; }
+
+    std::optional<MatchHold> hold_;
+
+  private:
+    void OnAwayHitOnNet() {
+        OnOpponentsShot(Score());
+        if (Score() == 0) TellStory();
+    }
+    void OnPlayerHit(HitInfo hit) {
+        if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
+        ClearHints();
+        OnOwnShot(hit, Score());
+    }
+    void OnStartBulletTime() {
+        if (!hold_ && IsHeldAt(Score())) hold_.emplace();
+    }
+    void OnTryHit() {
+        if (!IsOpponentsShot()) return;
+        hold_.reset();
+        OnAnswer(Score());
+    }
+};
+
+class LvGuide_1 : public ShotGuide {
+  public:
+    LvGuide_1() : ShotGuide(1) {}
+
+    void Install() override {
+        ShotGuide::Install();
+        Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_1::ShowServe);
+        Listen(EventsDef::ON_HIT_RESULT_DOWNPOINT, &LvGuide_1::OnDownPoint);
+    }
+
+  private:
+    void OnDownPoint() {
+        const HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
+        if (hit.shotType != ShotType::Serve || !Logic().actorMgr.IsHomeField(hit.hitActorID))
+            return;
+        const bool isOut = AIPlayingAutoHitState::ThinkingBallIsOutBounds(
+            Logic(), Logic().badmintonLogic.GetNextDownPosition());
+        Say(isOut ? "再来一次" : Praise);
+    }
+    void OnOpponentsShot(int score) override {
+        if (score > 1) return;
+        UIGuideTips::Show("球在空中时，向上滑动即可回球", GuidTipsPosType::Down);
+        ShowSwipe(SlideType::Normal);
+        ReportEvent(score + 2, Shown);
+    }
+    void OnOwnShot(const HitInfo& hit, int score) override {
+        if (score > 1) return;
+        if (hit.shotType != ShotType::Serve)
+            Say("这就对了！");
+        else if (score == 0)
+            ReportEvent(1, Done);
+    }
+    void OnAnswer(int score) override { ReportEvent(score == 0 ? 2 : 3, Done); }
+};
+
+// What the shot should be, while one is asked for.
+enum class Way { Left, Right };
+
+class LvGuide_2 : public ShotGuide {
+  public:
+    LvGuide_2() : ShotGuide(2) {}
+
+  private:
+    void OnOpponentsShot(int score) override {
+        wanted_.reset();
+        if (score > 1) return;
+        const bool isRight = IsOpponentRight();
+        const bool isSameSide = isRight == IsPlayerRight();
+        const char* const text = !isSameSide ? "向上滑可以将球击至对手的防守薄弱区"
+                                 : isRight ? "向左侧上滑可以将球击至对手的防守薄弱区"
+                                           : "向右侧上滑可以将球击至对手的防守薄弱区";
+        UIGuideTips::Show(text, GuidTipsPosType::Down);
+        ShowSwipe(!isSameSide ? SlideType::Normal
+                  : isRight   ? SlideType::ServeR
+                              : SlideType::ServeL);
+        ShowServeAssist(!isRight, ServeAssistType::Normal);
+        wanted_ = isRight ? Way::Left : Way::Right;
+        ReportEvent(score + 1, Shown);
+    }
+    void OnOwnShot(const HitInfo& hit, int) override {
+        const Way made = hit.velocity.x >= Fix64::Zero ? Way::Right : Way::Left;
+        if (wanted_) Say(made == wanted_ ? Praise : "方向错了");
+        wanted_.reset();
+    }
+    void OnAnswer(int score) override {
+        if (score < 2) ReportEvent(score + 1, Done);
+    }
+
+    std::optional<Way> wanted_;
+};
+
+class LvGuide_3 : public ShotGuide {
+  public:
+    LvGuide_3() : ShotGuide(3) {}
+
+  private:
+    enum class Length { Short, Long };
+
+    void OnOpponentsShot(int score) override {
+        wanted_.reset();
+        if (score > 1) return;
+        wanted_ = score == 0 ? Length::Short : Length::Long;
+        const bool isShort = wanted_ == Length::Short, isRight = IsOpponentRight();
+        UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
+                          GuidTipsPosType::Net);
+        if (isRight != IsPlayerRight())
+            ShowSwipe(SlideType::Drop);
+        else if (isRight)
+            ShowSwipe(isShort ? SlideType::DropNearL : SlideType::DropFarL);
+        else
+            ShowSwipe(isShort ? SlideType::DropNearR : SlideType::DropFarR);
+        ShowServeAssist(!isRight, isShort ? ServeAssistType::HalfNear : ServeAssistType::HalfFar);
+        ReportEvent(score + 1, Shown);
+    }
+    void OnOwnShot(const HitInfo& hit, int) override {
+        const Length made = hit.shotType == ShotType::Drop_Near ? Length::Short : Length::Long;
+        if (wanted_) Say(made == wanted_ ? Praise : made == Length::Long ? "少滑一些" : "多滑一些");
+        wanted_.reset();
+    }
+    void OnAnswer(int score) override {
+        if (score < 2) ReportEvent(score + 1, Done);
+    }
+
+    std::optional<Length> wanted_;
+};
+
+class LvGuide_5 : public ShotGuide {
+  public:
+    LvGuide_5() : ShotGuide(5) {}
+
+    void Install() override {
+        ShotGuide::Install();
+        Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_5::ShowServe);
+    }
+
+  private:
+    bool IsHeldAt(int) const override {
+        return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
+    }
+
+    void OnOpponentsShot(int score) override {
+        wanted_.reset();
+        if (score < 2)
+            ExplainSmash(score == 0);
+        else
+            ShowWhereTo();
+        ReportEvent(StepAt(score), Shown);
+    }
+    void ExplainSmash(bool isFirst) {
+        const std::string text = "球在高度足够时出现光\n圈，向下滑动即可扣杀";
+        UIGuideTips::Show(text, GuidTipsPosType::MiddleBall, GuideTipsMaskParameter{isFirst},
+                          isFirst);
+        if (isFirst) hold_ = MatchHold::AndFingers();
+        After(2, [this, isFirst] {
+            if (isFirst) {
+                UIGuideTips::HideMask();
+                hold_.reset();
+            }
+            if (IsOpponentsShot()) ShowSwipe(SlideType::Smash);
+        });
+    }
+    void ShowWhereTo() {
+        const bool isRight = IsOpponentRight();
+        const bool isSameSide = isRight == IsPlayerRight();
+        if (isSameSide) wanted_ = isRight ? Way::Left : Way::Right;
+        const char* const text = !isSameSide ? "向下滑可以将球击至对手的防守薄弱区"
+                                 : isRight ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
+                                           : "向左侧下滑可以将球扣杀至对手的防守薄弱区";
+        UIGuideTips::Show(text, GuidTipsPosType::Down);
+        ShowSwipe(!isSameSide ? SlideType::Smash : isRight ? SlideType::SmashR : SlideType::SmashL);
+        ShowServeAssist(!isRight, ServeAssistType::Normal);
+    }
+    void OnOwnShot(const HitInfo& hit, int score) override {
+        if (hit.shotType == ShotType::Serve && score == 0) ReportEvent(1, Done);
+        if (!ShotTypeHelper::IsSmash(hit.shotType)) return;
+        const Way made = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
+        if (score < 2 || wanted_) Say(score < 2 || made == wanted_ ? Praise : "方向错了");
+        ReportEvent(StepAt(score), Done);
+    }
+    static int StepAt(int score) { return std::min(score, 2) + 2; }
+
+    std::optional<Way> wanted_;
+};
+
+}  // namespace
+
+std::unique_ptr<LvGuideBase> MakeServeGuide() {
+    return std::make_unique<LvGuide_1>();
+}
+std::unique_ptr<LvGuideBase> MakeDirectionGuide() {
+    return std::make_unique<LvGuide_2>();
+}
+std::unique_ptr<LvGuideBase> MakeLengthGuide() {
+    return std::make_unique<LvGuide_3>();
+}
+std::unique_ptr<LvGuideBase> MakeSmashGuide() {
+    return std::make_unique<LvGuide_5>();
+}

@@ -1,0 +1,110 @@
+// The steps of the tutorial that explain something or count shots, and leave the match alone.
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "guide/lessons/guide_step_task.h"
+#include "match/rally/game_logic.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
+#include "ui/panels/guide.h"
+
+namespace {
+
+// Ends with its finish event, which a tap sends.
+class GuideTipTask : public GuideStepTask {
+  public:
+    using GuideStepTask::GuideStepTask;
+
+  protected:
+    void OnStart() override {
+        UIGuide::ShowStep(std::string(config.tipTitle), std::string(config.tipContent));
+    }
+};
+
+// The same before a serve, with a mark where it has to go.
+class GuideServeTask : public GuideTipTask {
+  public:
+    using GuideTipTask::GuideTipTask;
+
+    void OnTaskCompleted() override {
+        GuideTipTask::OnTaskCompleted();
+        Set(false);
+        if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
+    }
+
+  private:
+    void OnStart() override {
+        GuideTipTask::OnStart();
+        Set(true);
+        const Fix64Bounds* const zone =
+            BadmintonViewConfig::GuideBadmintonFallPosition(config.intParam);
+        RVGameScene* const scene = RVGameScene::GetInstance();
+        if (!zone || !scene) return;
+        engine::Vector3 size(zone->Size());
+        size.y = 0.1f;
+        scene->ShowServeAssist(size, engine::Vector3(zone->Center()));
+    }
+    // Nobody scores meanwhile.
+    static void Set(bool isExplained) {
+        Logic().statisticsMgr.isForbidden = Logic().gameData.isServeLock = isExplained;
+        if (RVGameView* const view = RVGameScene::CurView())
+            view->badmintonView.isShowScoreUpdate = !isExplained;
+    }
+};
+
+// So many of the player's shots, into an area of the court or of one kind.
+class ShotCounter : public GuideStepTask {
+  public:
+    using GuideStepTask::GuideStepTask;
+    int GetCurProgress() const override { return finishCount_; }
+
+    void OnBadmintonFall(const HitInfo& lastHit, const Fix64_3& downPos) override {
+        if (!Logic().actorMgr.IsHomeField(lastHit.hitActorID) || !Counts(lastHit, downPos)) return;
+        ++finishCount_;
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
+        if (finishCount_ >= config.intParam2) OnTaskCompleted();
+    }
+
+  private:
+    void OnStart() override { finishCount_ = 0; }
+    virtual bool Counts(const HitInfo& lastHit, const Fix64_3& downPos) const = 0;
+
+    int finishCount_ = 0;
+};
+
+class GuideShotToTarget : public ShotCounter {
+  public:
+    using ShotCounter::ShotCounter;
+
+  private:
+    bool Counts(const HitInfo&, const Fix64_3& downPos) const override {
+        const Fix64Bounds* const zone =
+            BadmintonViewConfig::GuideBadmintonFallPosition(config.intParam);
+        return zone && zone->Contains(downPos.ProjectXZ());
+    }
+};
+
+class GuideShotByType : public ShotCounter {
+  public:
+    using ShotCounter::ShotCounter;
+
+  private:
+    bool Counts(const HitInfo& lastHit, const Fix64_3&) const override {
+        return static_cast<int>(lastHit.shotType) == config.intParam;
+    }
+};
+
+}  // namespace
+
+std::shared_ptr<GuideStepTask> MakeTipStep(const RVGuideStepConfig& step) {
+    switch (step.stepType) {
+        case GuideStepType::ServeTip:
+            return std::make_shared<GuideServeTask>(step);
+        case GuideStepType::Shot2Target:
+            return std::make_shared<GuideShotToTarget>(step);
+        case GuideStepType::ShotType:
+            return std::make_shared<GuideShotByType>(step);
+        default:
+            return std::make_shared<GuideTipTask>(step);
+    }
+}

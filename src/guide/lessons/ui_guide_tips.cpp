@@ -1,0 +1,267 @@
+// What lessons say over a match: one tip, a ring around the shuttle, and a darkness that leaves
+// open what matters.
+#include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
+#include "engine/anim/tween_values.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "match_view/hud/hud_place.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/guide.h"
+
+using engine::Rectangle, engine::Vector2, engine::Vector3;
+
+namespace {
+
+struct UIGuideTipsProperties : UIViewProperties {
+    NODES(engine::Image, TipsPosDown, TipsPosMiddle, TipsPosNet, TipsPosUp, TipsPosActor);
+    NODES(engine::Text, DownTip, MiddleTip, NetTip, UpTip, ActorTip);
+    NODES(engine::Image, RingImg, ExclamationImg);
+    NODES(Rectangle, UpMasks, AllTopTrans, LeftTopTrans, RightTopTrans, downPointArrow);
+    NODES(engine::Button, downPointBtn);
+    NODES(engine::CanvasGroup, content);
+    // Above the hole, left and right of it, below it; the last one has a round hole of its own.
+    std::vector<engine::Ref<engine::Image>> maskImgs;
+    BOOST_DESCRIBE_CLASS(UIGuideTipsProperties, (), (maskImgs), (), ())
+};
+
+const RVGameLogic* Logic() {
+    return BattleManager::GetInstance().Logic();
+}
+
+Vector2 OnScreen(const Fix64_3& place) {
+    const engine::Camera* const camera = engine::Camera::Main();
+    return camera ? camera->WorldToScreen(Vector3(place)).XY() : Vector2();
+}
+
+class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperties> {
+  public:
+    void Show(const std::string& message, GuidTipsPosType pos, GuideTipsMaskParameter maskParam,
+              bool showRing, bool showExclamation) {
+        tip_ = {message, pos, maskParam, showRing, showExclamation};
+        onComplete_ = {};
+        State() == UIState::Open ? Internal_Show() : Open();
+    }
+    void ShowDownPointGuide(const std::string& message, GuidTipsPosType pos,
+                            GuideTipsMaskParameter maskParam, std::function<void()> onComplete) {
+        tip_ = {message, pos, maskParam};
+        onComplete_ = std::move(onComplete);
+        isDownPointShown_ = false;
+        Open(
+            [this] {
+                // It has no place before the landing point is shown.
+                Nodes().TipsPosMiddle->Object().SetActive(false);
+                if (isDownPointShown_) ShowDownPoint();
+            },
+            [this] { Complete(); });
+    }
+    void SetDownPointMask() {
+        isDownPointShown_ = true;
+        if (State() == UIState::Open) ShowDownPoint();
+    }
+    void HideMask() {
+        tip_.mask.showMask = false;
+        if (!IsInit()) return;
+        Nodes().UpMasks->Object().SetActive(false);
+        Nodes().RingImg->SetEnabled(false);
+    }
+    engine::Rect GetOpponentCavansRect() const {
+        const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
+        if (!opponent || !IsInit()) return {};
+        const Vector2 feet = Nodes().UpMasks->ScreenToLocal(OnScreen(opponent->props.position));
+        return {feet.x - 100, feet.y - 50, 200, 250};
+    }
+
+    void Close() override {
+        onComplete_ = {};
+        if (IsInit()) StopMoving();
+        IUIViewBehaviour::Close();
+    }
+
+  private:
+    struct Tip {
+        std::string msg;
+        GuidTipsPosType pos = GuidTipsPosType::None;
+        GuideTipsMaskParameter mask;
+        bool showRing = false, showExclamation = false;
+    };
+    struct Box {
+        GuidTipsPosType pos;
+        engine::Ref<engine::Image> image;
+        engine::Ref<engine::Text> text;
+    };
+
+    void Bind() override {
+        Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
+    }
+    void Internal_Initialize() override {
+        Internal_Show();
+        Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
+        Listen(EventsDef::ON_STORY_UI_OPEN, &UIGuideTipsPanel::OnStoryOpen);
+        Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGuideTipsPanel::OnViewClose);
+    }
+    // One speaks at a time.
+    void OnStoryOpen() { Nodes().content->alpha = 0; }
+    void OnViewClose(int uid, std::string) {
+        if (uid == UIStory::Uid) Nodes().content->alpha = 1;
+    }
+
+    std::array<Box, 5> Boxes() const {
+        const UIGuideTipsProperties& nodes = Nodes();
+        return {{{GuidTipsPosType::Down, nodes.TipsPosDown, nodes.DownTip},
+                 {GuidTipsPosType::MiddleBall, nodes.TipsPosMiddle, nodes.MiddleTip},
+                 {GuidTipsPosType::Up, nodes.TipsPosUp, nodes.UpTip},
+                 {GuidTipsPosType::Actor, nodes.TipsPosActor, nodes.ActorTip},
+                 {GuidTipsPosType::Net, nodes.TipsPosNet, nodes.NetTip}}};
+    }
+
+    void StopMoving() const {
+        engine::KillTweens(&Nodes().RingImg->Object());
+        engine::KillTweens(&Nodes().downPointArrow->Object());
+    }
+    void Internal_Show();
+    void ShowRing();
+    engine::Rect Hole() const;
+    engine::Rect PlaceOf(const Rectangle& node) const;
+    void SetMasks();
+    void ShowDownPoint();
+    void OnClickDownPoint();
+    void Complete() {
+        if (const auto done = std::exchange(onComplete_, {})) done();
+    }
+
+    Tip tip_;
+    std::function<void()> onComplete_;  // of whoever waits for a tap
+    bool isDownPointShown_ = false;     // or as soon as the panel is there
+    Vector2 downPoint_;                 // on the screen
+};
+PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
+      GetOpponentCavansRect);
+
+void UIGuideTipsPanel::Internal_Show() {
+    StopMoving();
+    Nodes().downPointArrow->Object().SetActive(false);
+    for (const auto& mask : Nodes().maskImgs) mask->Object().SetActive(false);
+    for (const Box& box : Boxes()) {
+        box.image->Object().SetActive(box.pos == tip_.pos);
+        if (box.pos == tip_.pos) box.text->text = tip_.msg;
+    }
+    ShowRing();
+    Nodes().ExclamationImg->SetEnabled(tip_.mask.showMask && tip_.showExclamation);
+    Nodes().UpMasks->Object().SetActive(tip_.mask.showMask);
+    if (tip_.mask.showMask) SetMasks();
+}
+
+void UIGuideTipsPanel::ShowRing() {
+    Rectangle& ring = Nodes().RingImg->Rectangle();
+    const auto follow = [&ring] {
+        if (Logic()) PutOnHud(ring, Vector3(Logic()->badmintonLogic.curPosition));
+    };
+    follow();
+    // On the other side of the shuttle.
+    constexpr float Aside = 190;
+    Nodes().TipsPosMiddle->Rectangle().anchoredPosition = {
+        ring.anchoredPosition.x < 0 ? Aside : -Aside, 0};
+    Nodes().RingImg->SetEnabled(tip_.showRing);
+    if (!tip_.showRing) return;
+    engine::TweenScale(&ring, 1.5f, 0.5f)
+        .From({1, 1, 1})
+        .Looped(engine::Endless, engine::Repeat::BackAndForth)
+        .Unscaled()
+        .OnUpdate(follow);
+}
+
+// From the bottom left of the screen.
+engine::Rect UIGuideTipsPanel::PlaceOf(const Rectangle& node) const {
+    const Rectangle& layer = *Nodes().UpMasks;
+    const engine::Rect screen = node.ScreenRect();
+    const Vector2 half = layer.Size() * 0.5f;
+    const Vector2 min = layer.ScreenToLocal({screen.x, screen.y}) + half;
+    const Vector2 max = layer.ScreenToLocal({screen.Right(), screen.Top()}) + half;
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+engine::Rect UIGuideTipsPanel::Hole() const {
+    switch (tip_.mask.type) {
+        case GuideTipsMaskType::None:
+            return {};
+        case GuideTipsMaskType::Text:
+            for (const Box& box : Boxes())
+                if (box.pos == tip_.pos) return PlaceOf(box.image->Rectangle());
+            return PlaceOf(Nodes().TipsPosMiddle->Rectangle());
+        case GuideTipsMaskType::Custom: {
+            const engine::Rect& place = tip_.mask.canvasRect;
+            const Vector2 half = Nodes().UpMasks->Size() * 0.5f;
+            return {place.x + half.x, place.y + half.y, place.width, place.height};
+        }
+        case GuideTipsMaskType::LeftTop:
+            return PlaceOf(*Nodes().LeftTopTrans);
+        case GuideTipsMaskType::RightTop:
+            return PlaceOf(*Nodes().RightTopTrans);
+        default:
+            return PlaceOf(*Nodes().AllTopTrans);
+    }
+}
+
+void UIGuideTipsPanel::SetMasks() {
+    const Vector2 all = Nodes().UpMasks->Size();
+    const engine::Rect hole = Hole();
+    const engine::Rect places[] = {{0, hole.Top(), all.x, all.y - hole.Top()},
+                                   {0, hole.y, hole.x, hole.height},
+                                   {hole.Right(), hole.y, all.x - hole.Right(), hole.height},
+                                   {0, 0, all.x, hole.y}};
+    for (std::size_t i = 0; i < std::size(places); ++i) {
+        Rectangle& mask = Nodes().maskImgs.at(i)->Rectangle();
+        mask.Object().SetActive(true);
+        mask.anchoredPosition = {places[i].x, places[i].y};
+        mask.sizeDelta = {places[i].width, places[i].height};
+    }
+    // Above what lies open, to the right.
+    Nodes().ExclamationImg->Rectangle().anchoredPosition =
+        hole.Center() - all * 0.5f + Vector2{30, 80};
+}
+
+void UIGuideTipsPanel::ShowDownPoint() {
+    if (!Logic()) return Complete();
+    for (const auto& mask : Nodes().maskImgs) mask->Object().SetActive(false);
+    engine::Image& mask = *Nodes().maskImgs.at(4);
+    mask.Object().SetActive(true);
+    Nodes().UpMasks->Object().SetActive(true);
+
+    // Where it can be tapped, even if it lies behind the edge of the screen.
+    const Vector2 room = mask.Rectangle().Size() * 0.5f - Vector2{60, 60};
+    const Vector2 place =
+        mask.Rectangle().ScreenToLocal(OnScreen(Logic()->badmintonLogic.GetNextDownPosition()));
+    const Vector2 center{std::clamp(place.x, -room.x, room.x),
+                         std::clamp(place.y, -room.y, room.y)};
+    downPoint_ = mask.Rectangle().LocalToScreen(center);
+    constexpr float HoleRadius = 90;
+    mask.material = std::make_shared<engine::Material>();
+    mask.material->SetVector("_Center", {center.x, center.y, 0, 0});
+    mask.material->SetFloat("_Slider", HoleRadius);
+    Nodes().downPointBtn->Object().Get<Rectangle>()->anchoredPosition = center;
+
+    Rectangle& box = Nodes().TipsPosMiddle->Rectangle();
+    box.Object().SetActive(true);
+    const float sides = std::max(mask.Rectangle().Width() - box.Width(), 0.0f) / 2;
+    box.anchoredPosition = {std::clamp(center.x, -sides, sides), center.y - 100};
+
+    Rectangle& arrow = *Nodes().downPointArrow;
+    arrow.Object().SetActive(true);
+    engine::TweenAnchoredPosition(&arrow, center + Vector2{0, 100}, 0.5f)
+        .From(center + Vector2{0, 150})
+        .Eased(engine::Ease::InOutSine)
+        .Looped(engine::Endless, engine::Repeat::BackAndForth)
+        .Unscaled();
+}
+
+void UIGuideTipsPanel::OnClickDownPoint() {
+    Nodes().maskImgs.at(4)->Object().SetActive(false);
+    Complete();
+    Nodes().downPointArrow->Object().SetActive(false);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_GUIDE_6, downPoint_);
+}
+
+}  // namespace

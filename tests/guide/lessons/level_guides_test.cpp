@@ -1,0 +1,248 @@
+// The story levels that teach, with the rules of the match running and a player who only does what
+// he is told.
+#include <gmock/gmock.h>
+
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
+#include "core/utils/input_utils.h"
+#include "core/utils/pause_utils.h"
+#include "data/battle_lv_data.h"
+#include "data/match_facts.h"
+#include "engine/draw/camera.h"
+#include "engine/tasks/clock.h"
+#include "guide/lessons/lv_guide_util.h"
+#include "match/battle_manager.h"
+#include "match/headless/match_script.h"
+#include "match/rally/game_logic.h"
+#include "match_view/match_hud.h"
+#include "support/lobby_test.h"
+#include "ui/panels/guide.h"
+
+namespace {
+
+struct Hud : MatchHud {
+    void ChangeSlideType(SlideType type, bool) override { slide = type; }
+    void FadeInServeTips(bool) override { isSwipeShown = true; }
+    void FadeOutServeTips(bool) override { isSwipeShown = false; }
+
+    SlideType slide = SlideType::None;
+    bool isSwipeShown = false;
+};
+
+class LevelGuidesTest : public LobbyTest {
+  protected:
+    LevelGuidesTest() {
+        PlayerFacts::Use(&facts);
+        MatchHud::Use(&hud);
+        MatchGuide::Use(&guides);
+        player.battleLvData->isPVE = true;
+        engine::During(engine::Phase::Update).Add(GetLife(), [this] {
+            if (manager.isInBattle) manager.OnPhysicsStep(engine::Clock::DeltaTime());
+        });
+    }
+    ~LevelGuidesTest() override {
+        manager.OnLogout();
+        MatchGuide::Use(nullptr);
+        MatchHud::Use(nullptr);
+        PlayerFacts::Use(nullptr);
+    }
+
+    void Begin(int level) {
+        player.battleLvData->curLvId = level;
+        const MatchPlan plan = *PlanMatch(MatchMode::Level, level);
+        manager.myInfo = MakePlayer(1002);
+        manager.rivalInfo = MakeOpponent(plan);
+        ASSERT_TRUE(manager.PreloadGame(plan));
+        manager.StartGame();
+        Run(0.5);
+    }
+    void Listen() const {
+        for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
+    }
+    void Swipe(ShotType type) {
+        const Actor& me = *Logic().actorMgr.GetHomeFieldActor();
+        const bool serves = Logic().curState == GameState::READY;
+        const float angle = !serves ? 90 : me.IsLeftServer() ? 80 : 100;
+        MatchCommand{.shotType = type,
+                     .angle = angle,
+                     .strength = 0.5f,
+                     .swipeTimeType = SwipeTimeType::Middle}
+            .Apply(manager);
+    }
+    // Until it happens, or for so many seconds.
+    template <class Happens>
+    bool Wait(Happens happens, double seconds = 20) {
+        for (; seconds > 0 && !happens(); seconds -= 0.05) Run(0.05);
+        return happens();
+    }
+    static bool IsHeld() { return PauseUtils::PauseCount() > 0; }
+    static bool IsAllFree() {
+        return PauseUtils::PauseCount() == 0 && PauseUtils::RealtimePauseCount() == 0 &&
+               InputUtils::InputBlock() == 0 && engine::Clock::TimeScale() == 1;
+    }
+    std::string Tip(std::string_view node = "DownTip") const {
+        return UIGuideTips::IsOpen() ? Text<UIGuideTips>(node) : "";
+    }
+    std::string Said() const { return Text<UIInGameTalk>("TalkText"); }
+    RVGameLogic& Logic() const { return *manager.Logic(); }
+
+    // As if the opponent's shot came over the net.
+    void Feed(bool isOpponentRight, bool isPlayerRight) {
+        Logic().actorMgr.GetAwayFieldActor()->props.position.x = isOpponentRight ? 1 : -1;
+        Logic().actorMgr.GetHomeFieldActor()->props.position.x = isPlayerRight ? 1 : -1;
+        HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
+        hit.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id;
+        hit.velocity = {0, 5, -5};
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
+        Run(0.3);
+    }
+    void Answer(ShotType type, int sideways) {
+        HitInfo hit;
+        hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
+        hit.shotType = type;
+        hit.velocity = {sideways, 5, 5};
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_PLAYER_HIT, hit);
+        Run(0.3);
+    }
+
+    MatchFacts facts;
+    Hud hud;
+    LvGuideUtil guides;
+    BattleManager& manager = BattleManager::GetInstance();
+};
+
+TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
+    Begin(1);
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    Listen();
+    EXPECT_EQ(Tip(), "向对侧上滑即可成功发球");
+    EXPECT_TRUE(hud.isSwipeShown);
+    Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(Wait([this] { return Tip() == "球在空中时，向上滑动即可回球"; }));
+    EXPECT_EQ(hud.slide, SlideType::Normal);
+
+    // He reads as slowly as he likes: the shuttle waits.
+    ASSERT_TRUE(Wait(IsHeld));
+    Run(10);
+    EXPECT_TRUE(IsHeld());
+    Listen();
+    Swipe(ShotType::Drop_Far);
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }));
+
+    const bool isOver = Wait(
+        [this] {
+            Listen();
+            if (Logic().curState == GameState::READY || Logic().badmintonLogic.IsInBulletTime())
+                Swipe(ShotType::Drop_Far);
+            return !manager.isInBattle;
+        },
+        300);
+    EXPECT_TRUE(isOver);
+    EXPECT_EQ(manager.Report().result, MatchResult::Win);
+    EXPECT_EQ(manager.Report().rivalMatchScore, 0);
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
+}
+
+TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
+    const struct {
+        int level, score;
+        bool isOpponentRight, isPlayerRight;
+        std::string node, tip;
+        SlideType slide;
+        ShotType shot;
+        int sideways;
+        std::string said;
+    } cases[] = {
+        {2, 0, true, true, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
+         ShotType::Drop_Far, -1, "干得漂亮！"},
+        {2, 1, false, false, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
+         ShotType::Drop_Far, -1, "方向错了"},
+        {2, 0, true, false, "DownTip", "向上滑可以将球击至对手的防守薄弱区", SlideType::Normal,
+         ShotType::Drop_Far, 0, "方向错了"},
+        {3, 0, true, true, "NetTip", "短滑 球的落点更近", SlideType::DropNearL,
+         ShotType::Stand_Smash, 0, "少滑一些"},
+        {3, 1, false, false, "NetTip", "长滑 球的落点更远", SlideType::DropFarR,
+         ShotType::Drop_Near, 0, "多滑一些"},
+        {3, 1, true, false, "NetTip", "长滑 球的落点更远", SlideType::Drop, ShotType::Drop_Far, 0,
+         "干得漂亮！"},
+        {5, 2, true, true, "DownTip", "向右侧下滑可以将球扣杀至对手的防守薄弱区", SlideType::SmashR,
+         ShotType::Fly_Smash, -1, "干得漂亮！"},
+        {5, 2, false, false, "DownTip", "向左侧下滑可以将球扣杀至对手的防守薄弱区",
+         SlideType::SmashL, ShotType::Stand_Smash, -1, "方向错了"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.tip);
+        Begin(row.level);
+        Logic().statisticsMgr.homeCourtScore = row.score;
+        Feed(row.isOpponentRight, row.isPlayerRight);
+        EXPECT_EQ(Tip(row.node), row.tip);
+        EXPECT_EQ(hud.slide, row.slide);
+        Answer(row.shot, row.sideways);
+        EXPECT_EQ(Said(), row.said);
+        EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
+        manager.OnGameFinish();
+    }
+}
+
+TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
+    Begin(5);
+    Feed(true, true);
+    EXPECT_TRUE(IsHeld());
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
+    manager.OnGameFinish();
+    EXPECT_TRUE(IsAllFree());
+    Run(3);
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_FALSE(UIGuideTips::IsOpen() || UIInGameTalk::IsOpen() || hud.isSwipeShown);
+
+    Begin(5);
+    Feed(true, true);
+    Run(2);
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_EQ(hud.slide, SlideType::Smash);
+}
+
+TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTaps) {
+    engine::SceneObject::Create("Eye").AddComponent<engine::Camera>().Transform().SetPosition(
+        {0, 5, -12.5f});
+    struct Ears : engine::Owner {
+        void OnClick(engine::Vector2 place) { heard = place; }
+        engine::Vector2 heard;
+    } ears;
+    App::Instance->globalDispatcher->Register(EventsDef::ON_CLICK_GUIDE_6, &ears, &Ears::OnClick);
+    Begin(6);
+    Listen();
+    Feed(true, true);
+    Logic().statisticsMgr.playerCurHitCount = 1;
+    Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    Run(0.5);
+    EXPECT_TRUE(IsHeld());
+    EXPECT_EQ(Tip("MiddleTip"), "点击地面进行快速移动");
+    Tap<UIGuideTips>("downPointBtn");
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_FALSE(UIGuideTips::IsOpen());
+    EXPECT_NE(ears.heard, engine::Vector2());
+}
+
+TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {
+    const auto isForgiving = [this](int level) {
+        player.battleLvData->curLvId = level;
+        return guides.GuideAwayScoreIsAdd();
+    };
+    std::vector<int> levels;
+    for (int level = 1; level <= 12; ++level)
+        if (isForgiving(level)) levels.push_back(level);
+    EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 5, 6));
+    player.battleLvData->isPVE = false;
+    EXPECT_FALSE(isForgiving(1) || guides.IsInGuide_1() || guides.IsInGuide_5());
+
+    HitInfo hit;
+    hit.velocity = {3, 4, 0};
+    guides.GuideHitHandling(hit);
+    EXPECT_EQ(hit.velocity, Fix64_3(3, 14, 5));
+}
+
+}  // namespace

@@ -1,0 +1,189 @@
+// The tutorial in its match, and what explains it.
+#include <gmock/gmock.h>
+
+#include "core/events/guide_events.h"
+#include "core/events/match_events.h"
+#include "core/utils/pause_utils.h"
+#include "data/match_facts.h"
+#include "engine/tasks/clock.h"
+#include "guide/lessons/lv_guide_util.h"
+#include "guide/lessons/rv_guide_manager.h"
+#include "match/battle_manager.h"
+#include "match/headless/match_script.h"
+#include "match/rally/game_logic.h"
+#include "match_view/match_hud.h"
+#include "support/lobby_test.h"
+#include "ui/panels/guide.h"
+
+namespace {
+
+struct Hud : MatchHud {
+    void ShowGuideTips(const std::string& text) override { tip = text; }
+    void CloseGuideTips() override { tip.clear(); }
+    std::string tip;
+};
+
+class TutorialTest : public LobbyTest {
+  protected:
+    TutorialTest() {
+        MatchHud::Use(&hud);
+        MatchGuide::Use(&guides);
+        EventDispatcher& events = *App::Instance->globalDispatcher;
+        events.Register(EventsDef::ON_GUIDE_STEP_START, this, &TutorialTest::OnStep);
+        events.Register(EventsDef::ON_GUIDE_FINISH, this, &TutorialTest::OnFinish);
+        events.Register(EventsDef::ON_GUIDE_PROGRESS_UPDATE, this, &TutorialTest::OnProgress);
+    }
+    ~TutorialTest() override {
+        BattleManager::GetInstance().OnLogout();
+        MatchGuide::Use(nullptr);
+        MatchHud::Use(nullptr);
+    }
+    void OnStep(int guide, int step) { heard += fmt::format("step {}.{} ", guide, step); }
+    void OnFinish(int guide) { heard += fmt::format("end {} ", guide); }
+    void OnProgress(int step) { heard += fmt::format("done {} ", step); }
+
+    void Begin() {
+        const MatchPlan plan = *PlanMatch(MatchMode::Tutorial, 1001);
+        manager.myInfo = MakePlayer(1002);
+        manager.rivalInfo = MakeOpponent(plan);
+        ASSERT_TRUE(manager.PreloadGame(plan));
+        manager.StartGame();
+    }
+    static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
+    static void Hit(bool isPlayers, ShotType type) {
+        Logic().Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, Shot(isPlayers, type));
+    }
+    static void Fall(GuideBaseTask& task, bool isPlayers, ShotType type, float z) {
+        task.OnBadmintonFall(Shot(isPlayers, type), Fix64_3(0.5f, 0.0f, z));
+    }
+    static HitInfo Shot(bool isPlayers, ShotType type) {
+        HitInfo hit;
+        hit.hitActorID = Logic().actorMgr.GetActor(isPlayers)->id;
+        hit.shotType = type;
+        return hit;
+    }
+
+    Hud hud;
+    LvGuideUtil guides;
+    BattleManager& manager = BattleManager::GetInstance();
+};
+
+TEST_F(TutorialTest, TwoReturnsAreEnoughToEndIt) {
+    Begin();
+    EXPECT_EQ(heard, "step 1001.0 ");
+    const GuideBaseTask& task = *guides.CurGuideTask();
+    EXPECT_EQ(task.GetTitle(), "成功回球");
+    std::string tips;
+    for (int frame = 0; manager.isInBattle && frame < 50 * 300; ++frame) {
+        if (hud.tip != tips && !hud.tip.empty()) tips = hud.tip;
+        if (Logic().badmintonLogic.IsInBulletTime())
+            MatchCommand{.shotType = ShotType::Drop_Far, .strength = 0.5f}.Apply(manager);
+        manager.OnPhysicsStep(0.02f);
+    }
+    EXPECT_FALSE(manager.isInBattle);
+    EXPECT_EQ(manager.Report().result, MatchResult::Win);
+    EXPECT_EQ(tips, "恰当时机向下长划，打出空中扣杀");
+    EXPECT_EQ(heard, "step 1001.0 done 90 done 90 end 1001 ");
+    EXPECT_EQ(player.userData->curGuideId, 1002);
+    EXPECT_EQ(hud.tip, "");
+}
+
+TEST_F(TutorialTest, ShotsCountWhenTheCoachReturnsThemOrTheyAreIn) {
+    using enum ShotType;
+    Begin();
+    const auto start = [](GuideStepType type) {
+        RVGuideStepConfig step;
+        step.id = 7;
+        step.stepType = type;
+        auto task = MakeRallyLesson(step);
+        task->StartTask({});
+        return task;
+    };
+    auto task = start(GuideStepType::Guide_2);
+    EXPECT_EQ(task->GetTitle(), "打出高远球");
+    Hit(true, Drop_Near);
+    Hit(false, Drop_Far);
+    EXPECT_EQ(task->GetCurProgress(), 0) << "a clear comes first";
+    Fall(*task, true, Drop_Far, -1);
+    EXPECT_EQ(task->GetCurProgress(), 0) << "on his own side";
+    Fall(*task, true, Drop_Far, 3);
+    EXPECT_EQ(task->GetCurProgress(), 1);
+    EXPECT_EQ(Logic().curState, GameState::SINGLE_FINISH);
+    EXPECT_EQ(task->GetTitle(), "打出吊球");
+    Hit(true, Drop_Near);
+    Hit(false, Serve);
+    EXPECT_EQ(task->GetCurProgress(), 1);
+    Hit(false, Drop_Far);
+    EXPECT_EQ(task->GetCurProgress(), 2);
+    Fall(*task, false, Drop_Far, 3);
+    EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
+
+    Begin();
+    task = start(GuideStepType::Serve);
+    EXPECT_EQ(hud.tip, "向上滑动即可发球");
+    Hit(true, Serve);
+    EXPECT_EQ(hud.tip, "");
+    Hit(false, Drop_Far);
+    EXPECT_EQ(task->GetCurProgress(), 1);
+    Fall(*task, true, Drop_Far, 3);
+    EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
+}
+
+TEST_F(TutorialTest, StepsThatExplainWaitForATap) {
+    Begin();
+    bool isOver = false;
+    const auto task = MakeTipStep(*RVGuideConfig::GetGuideStepConfig(3));
+    task->StartTask([&] { isOver = true; });
+    Run(0.2);
+    EXPECT_FALSE(UIGuide::IsOpen()) << "it has an event to wait for";
+    Logic().Dispatcher().Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
+    Run(0.5);
+    ASSERT_TRUE(UIGuide::IsOpen());
+    EXPECT_EQ(Text<UIGuide>("title"), "林澄");
+    EXPECT_TRUE(Logic().IsPause());
+    Tap<UIGuide>("bgBtn");
+    EXPECT_TRUE(isOver);
+    EXPECT_FALSE(UIGuide::IsOpen() || Logic().IsPause());
+}
+
+class GuideTipsTest : public LobbyTest {
+  protected:
+    static engine::Rect PlaceOf(const char* mask) {
+        const auto& node = *Panels::Find(UIGuideTips::Info())
+                                .View()
+                                ->Object()
+                                .Find(fmt::format("content/UpMasks/{}", mask))
+                                ->Get<engine::Rectangle>();
+        return {node.anchoredPosition.x, node.anchoredPosition.y, node.Width(), node.Height()};
+    }
+};
+
+TEST_F(GuideTipsTest, TheDarknessLeavesAHole) {
+    UIGuideTips::Show(
+        "tip", GuidTipsPosType::Up,
+        GuideTipsMaskParameter{true, GuideTipsMaskType::Custom, {-100, 200, 200, 250}}, false,
+        true);
+    Run(0.5);
+    const engine::Vector2 all = Node<UIGuideTips>("UpMasks").Get<engine::Rectangle>()->Size();
+    const engine::Vector2 half = all * 0.5f;
+    EXPECT_EQ(PlaceOf("Above"), (engine::Rect{0, half.y + 450, all.x, half.y - 450}));
+    EXPECT_EQ(PlaceOf("Left"), (engine::Rect{0, half.y + 200, half.x - 100, 250}));
+    EXPECT_EQ(PlaceOf("Right"), (engine::Rect{half.x + 100, half.y + 200, half.x - 100, 250}));
+    EXPECT_EQ(PlaceOf("Below"), (engine::Rect{0, 0, all.x, half.y + 200}));
+    EXPECT_EQ(Node<UIGuideTips>("ExclamationImg").Get<engine::Rectangle>()->anchoredPosition,
+              (engine::Vector2{30, 405}));
+    UIGuideTips::HideMask();
+    EXPECT_FALSE(Node<UIGuideTips>("UpMasks").ActiveSelf());
+}
+
+TEST_F(GuideTipsTest, ATipThatIsClosedWhileItLoadsDoesNotCome) {
+    UIGuideTips::Show("tip", GuidTipsPosType::Down);
+    UIGuideTips::Close();
+    Run(0.5);
+    EXPECT_FALSE(UIGuideTips::IsOpen());
+    UIGuideTips::Show("next", GuidTipsPosType::Down);
+    Run(0.5);
+    EXPECT_EQ(Text<UIGuideTips>("DownTip"), "next");
+}
+
+}  // namespace
