@@ -28,6 +28,7 @@
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "guide/lessons/lv_guide_util.h"
+#include "guide/lobby/lobby_guides.h"
 #include "login/http_req.h"
 #include "match/battle_manager.h"
 #include "net/network_system.h"
@@ -97,6 +98,10 @@ class GameServices : public Services {
         {.name = "NetworkSystem",  // made by the login
          .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
          .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
+        {.name = "LobbyGuides",
+         .make = [](App&) { LobbyGuides::GetInstance().Init(); },
+         .tick = [](App&) { LobbyGuides::GetInstance().OnFrame(); },
+         .end = [](App&) { LobbyGuides::GetInstance().ClearData(); }},
         {.name = "PlayerDatas",
          .make =
              [](App&) {

@@ -10,20 +10,22 @@ void AddRect(Batch& mesh, Vector2 low, Vector2 high, Color color) {
         AddPicture(mesh, nullptr, {low.x, low.y, high.x - low.x, high.y - low.y}, {}, color);
 }
 
-// Everything between the circle and its square.
-void AddCorners(Batch& mesh, Vector2 center, float radius, Color color) {
+// What round corners leave of the rectangle.
+void AddCorners(Batch& mesh, Vector2 low, Vector2 high, float radius, Color color) {
     const int perCorner = std::max(CircleCorners(radius) / 4, 4);
     for (int corner = 0; corner < 4; ++corner) {
         const float first = static_cast<float>(corner) * Pi / 2;
+        const Vector2 way{corner == 0 || corner == 3 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
+        const Vector2 tip{way.x > 0 ? high.x : low.x, way.y > 0 ? high.y : low.y};
+        const Vector2 center = tip - way * radius;
         const auto around = [&](int step) {
             const float angle =
                 first + static_cast<float>(step) / static_cast<float>(perCorner) * Pi / 2;
             return Vertex{center + Vector2{std::cos(angle), std::sin(angle)} * radius, color, {}};
         };
-        const Vector2 way{corner == 0 || corner == 3 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
-        const Vertex tip{center + way * radius, color, {}};
         for (int step = 0; step < perCorner; ++step)
-            mesh.Triangles(nullptr, std::array{tip, around(step), around(step + 1)},
+            mesh.Triangles(nullptr,
+                           std::array{Vertex{tip, color, {}}, around(step), around(step + 1)},
                            std::array{0, 1, 2});
     }
 }
@@ -37,10 +39,13 @@ bool HasHole(const Material& material) {
 void AddWithHole(Batch& mesh, const Rect& place, const Material& material, Color color) {
     const Vector2 low{place.x, place.y}, high{place.Right(), place.Top()};
     const Vector4 at = material.GetVector("_Center");
-    const float radius = material.GetFloat("_Slider");
+    float radius = material.GetFloat("_Slider");
     Vector2 center{at.x, at.y};
     Vector2 half{material.GetFloat("_SliderX"), material.GetFloat("_SliderY")};
-    if (radius > 0) half = {radius, radius};
+    if (radius > 0)
+        half = {radius, radius};
+    else
+        radius = std::min({material.GetFloat("_Corner"), half.x, half.y});
     if (material.values.contains("_MaxX")) {
         const Vector2 size = high - low;
         const Vector2 min =
@@ -58,7 +63,7 @@ void AddWithHole(Batch& mesh, const Rect& place, const Material& material, Color
     AddRect(mesh, {low.x, max.y}, high, color);
     AddRect(mesh, {low.x, min.y}, {min.x, max.y}, color);
     AddRect(mesh, {max.x, min.y}, {high.x, max.y}, color);
-    if (radius > 0) AddCorners(mesh, center, radius, color);
+    if (radius > 0) AddCorners(mesh, center - half, center + half, radius, color);
 }
 
 }  // namespace engine

@@ -1,7 +1,23 @@
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "data/battle_lv_data.h"
+#include "data/guide_data.h"
+#include "data/player_datas.h"
+#include "data/plot_data.h"
 #include "panel_samples.h"
 #include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
 
-const dev::PanelSamples Guide = {
+// Of somebody who has heard the first story and played the first match.
+static void OpenHome(std::function<void()> opened = {}) {
+    const PlayerDatas& player = PlayerDatas::GetInstance();
+    player.plotData->UpdatePlotIds(std::vector<int>());
+    player.battleLvData->data->set_bestlv(2);
+    UIBottomMenu::Open([opened] { UIMain::Open(opened); });
+}
+
+const dev::PanelSamples Guides = {
     {&UIStory::Info, [] { UIStory::Show(101); }},
     {&UIGuideTips::Info,
      [] {
@@ -10,4 +26,18 @@ const dev::PanelSamples Guide = {
      },
      true},
     {&UIInGameTalk::Info, [] { UIInGameTalk::Show("干得漂亮！"); }, true},
+    {&UIGuideView::Info,
+     [] {
+         constexpr int FirstUpgrade = 1;
+         PlayerDatas::GetInstance().guideData->SetGuidsData(std::vector{FirstUpgrade});
+         OpenHome();
+     }},
+    {&UISystemGuide::Info,
+     [] {
+         OpenHome([] {
+             static constexpr int IntoTheFirstMatch = 1005;
+             App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT,
+                                                       IntoTheFirstMatch);
+         });
+     }},
 };

@@ -1,0 +1,38 @@
+// One guide that is open for the player. It asks the server whether it may start, and then takes
+// one step after the other.
+#pragma once
+
+#include "config/tables/guide_step_group.h"
+#include "engine/tasks/task.h"
+#include "guide/lobby/guide_step_node.h"
+
+class GuideNode : public engine::Owner {
+  public:
+    explicit GuideNode(const Configs::GuideStepGroup& row);
+
+    int Id() const { return row_.Id; }
+    GuideNodeState State() const { return state_; }
+    int CurrentStepIndex() const { return index_; }
+
+    // Its step runs, or may begin now.
+    bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }
+    GuideNodeState Update();
+    // Its panel was not there when it was asked for. Whether that was too often.
+    bool CountMiss() { return ++misses_ > 1; }
+    void Stop();   // goes on with its step later
+    void Reset();  // begins anew
+    void ViewChange() {
+        if (step_) step_->ViewChange();
+    }
+
+  private:
+    void Start();
+    engine::Task<> AskServer();
+    void NextStep();
+
+    const Configs::GuideStepGroup& row_;
+    GuideNodeState state_ = GuideNodeState::None;
+    int index_ = -1, misses_ = 0;
+    std::unique_ptr<GuideStepNode> step_;
+    std::unique_ptr<engine::CancellationSource> starting_;
+};

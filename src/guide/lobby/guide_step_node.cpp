@@ -1,0 +1,62 @@
+#include "guide/lobby/guide_step_node.h"
+
+#include "data/guide_helper.h"
+#include "engine/tasks/clock.h"
+#include "engine/ui/event_system.h"
+#include "guide/lobby/lobby_guides.h"
+#include "ui/panels/guide.h"
+
+bool GuideStepNode::CheckCondition() {
+    const auto isOnTop = [](const std::string& panel) {
+        return LobbyGuides::GetInstance().IsTopView(panel);
+    };
+    if (!std::ranges::any_of(row.TriggerWindows, isOnTop)) {
+        onTopSince_.reset();
+        return false;
+    }
+    const int seconds = row.TriggerNum / 1000;
+    const double now = engine::Clock::RealTime();
+    if (!onTopSince_) onTopSince_ = now;
+    return now - *onTopSince_ >= seconds && HasButton();
+}
+
+// A finger would reach it: it is neither asleep nor scrolled away.
+bool GuideStepNode::HasButton() const {
+    if (row.ConditionType != Button) return true;
+    const auto* const entry = GuideHelper::TryGetGuideViewBinding(row.ConditionNum);
+    if (!entry || entry->isClickThrough) return entry != nullptr;
+    const engine::SceneObject& button = entry->button->Object();
+    const engine::Rectangle* const place = engine::Rectangle::Of(button);
+    return place && std::ranges::any_of(engine::EventSystem::HitsAt(place->ScreenRect().Center()),
+                                        [&](const engine::Hit& hit) {
+                                            const engine::SceneObject* object = hit.object;
+                                            while (object && object != &button)
+                                                object = object->Parent();
+                                            return object != nullptr;
+                                        });
+}
+
+GuideNodeState GuideStepNode::Update() {
+    if (state_ == GuideNodeState::Error) return state_;
+    state_ = GuideNodeState::Running;
+    if (!IsShown()) Show();
+    return isCompleted_ ? GuideNodeState::Completed : state_;
+}
+
+void GuideStepNode::Show() {
+    engine::Log::Info("Guide", "引导: 开始引导步骤 ID={}, GuideID={}", row.Id, guideId);
+    shown_ = std::make_unique<engine::CancellationSource>();
+    isCompleted_ = false;
+    UIGuideView::Show(this);
+}
+
+void GuideStepNode::Stop() {
+    state_ = GuideNodeState::Paused;
+    shown_.reset();
+}
+
+void GuideStepNode::ViewChange() {
+    if (!IsRunning()) return;
+    state_ = GuideNodeState::Dirty;
+    if (!isForced) shown_.reset();
+}

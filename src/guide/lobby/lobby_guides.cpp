@@ -1,0 +1,113 @@
+#include "guide/lobby/lobby_guides.h"
+
+#include <boost/algorithm/string/predicate.hpp>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
+#include "engine/ui/event_system.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+
+namespace {
+
+// What lies over all others without being on top: the guide itself, and the wait for the server.
+bool IsFiltered(const UIView& view) {
+    return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
+}
+
+// The foremost panel there; null when something else is in front.
+const UIView* ViewAt(engine::Vector2 screen) {
+    for (const engine::Hit& hit : engine::EventSystem::HitsAt(screen)) {
+        const UIView* const view = hit.object->GetInParents<UIView>();
+        if (!view || !IsFiltered(*view)) return view;
+    }
+    return nullptr;
+}
+
+bool HasTemplate(const UIView& view, std::string_view name) {
+    return std::ranges::any_of(UIMgr::Registered(), [&](const PanelInfo* panel) {
+        return panel->uid == view.m_Uid &&
+               boost::iequals(panel->path.substr(panel->path.rfind('/') + 1), name);
+    });
+}
+
+}  // namespace
+
+LobbyGuides& LobbyGuides::GetInstance() {
+    return engine::Engine::Part<LobbyGuides>();
+}
+
+void LobbyGuides::Init() {
+    ClearData();
+    public_.clear();
+    interval_ = FirstInterval;
+    App::Instance->globalDispatcher->Register(EventsDef::ON_VIEW_CHANGE, this,
+                                              &LobbyGuides::OnViewChange);
+    GuideModule::Use(this);
+}
+
+void LobbyGuides::ClearData() {
+    force_.ClearData();
+    weak_.ClearData();
+}
+
+void LobbyGuides::OnFrame() {
+    sinceUpdate_ += engine::Clock::DeltaTime();
+    if (sinceUpdate_ < interval_) return;
+    interval_ = std::min(interval_ + 0.05f, LastInterval);
+    UpdateGuide();
+}
+
+void LobbyGuides::UpdateGuide() {
+    sinceUpdate_ = 0;
+    force_.Update();
+    if (!force_.IsInGuide())
+        weak_.Update();
+    else if (weak_.IsInGuide())
+        weak_.StopGuide();
+}
+
+void LobbyGuides::OnViewChange(std::string view) {
+    if (!view.starts_with(UIGuideView::Info().name)) {
+        force_.ViewChange();
+        weak_.ViewChange();
+    }
+    sinceUpdate_ = 0;
+    interval_ = FirstInterval;
+}
+
+// Panels leave parts of the screen to those behind them: three places tell.
+bool LobbyGuides::IsTopView(std::string_view panel) {
+    const engine::Vector2 screen = engine::Screen::Size();
+    for (const engine::Vector2 part :
+         {engine::Vector2{1 / 2.0f, 1 / 2.0f}, {5 / 6.0f, 5 / 6.0f}, {1 / 3.0f, 1 / 3.0f}}) {
+        const UIView* const view = ViewAt(screen * part);
+        if (!view || !HasTemplate(*view, panel)) continue;
+        binding_ = view->Object().Get<GuideViewBinding>();
+        return true;
+    }
+    return false;
+}
+
+void LobbyGuides::GenGuideTree(int guideId) {
+    const Configs::GuideStepGroup* const row = GuideStepGroupManager::Get(guideId);
+    if (!row) return engine::Log::Warning("Guide", "there is no guide {}", guideId);
+    (GuideHelper::IsForceGuide(guideId) ? force_ : weak_).GenGuideTree(*row);
+}
+
+void LobbyGuides::AddPublicViewProperties(UIViewProperties& nodes) {
+    public_.emplace_back(&nodes);
+}
+
+engine::SceneObject* LobbyGuides::GetPointObjFromPublicView(std::string_view name) const {
+    for (auto nodes = public_.rbegin(); nodes != public_.rend(); ++nodes)
+        if (engine::SceneObject* const node =
+                *nodes ? (*nodes)->GetExportGameObject(name) : nullptr)
+            return node;
+    return nullptr;
+}

@@ -1,0 +1,260 @@
+// What a step of a guide shows: the screen is dark but for the button, at which a finger points
+// while the coach says why. A weak guide darkens nothing, and any click ends it.
+#include "config/tables/coach.h"
+#include "config/tables/guide_talk.h"
+#include "config/tables/normal_const_parameter.h"
+#include "core/analytics_reports.h"
+#include "data/coach_looks.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
+#include "guide/lobby/lobby_guides.h"
+#include "guide/masks/guide_controller.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/guide.h"
+
+using engine::Vector2;
+
+namespace {
+
+// The step was seen (0) or done (1).
+void Report(int what, const GuideStepNode& step) {
+    AnalyticsReports::Current().ReportTovikEvent("guide_report",
+                                                 {{"guide_subordinate_type", 1},
+                                                  {"guide_trigger_type", what},
+                                                  {"guide_report_id", step.row.Id},
+                                                  {"guide_group_id", step.guideId}});
+}
+
+const Configs::NormalConstParameter* Constants() {
+    return NormalConstParameterManager::Get(1);
+}
+
+class UIGuideItem : public engine::BoundComponent {
+  public:
+    void Hide() {
+        NodeDialog->SetActive(false);
+        NodeGuidePos->SetActive(false);
+        TxtClickSceenTips->SetActive(false);
+    }
+    void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
+
+    void ShowDialog(const Configs::GuideTalk& talk) {
+        const Configs::NormalConstParameter* const constants = Constants();
+        const Configs::Coach* const coach =
+            constants ? CoachManager::Get(constants->GuideCoachId) : nullptr;
+        if (coach) UIMgr::SetSprite(*ImgHead, CoachLooks::GetCoachAvatarIcon(coach->Id));
+        TxtName->text = coach ? coach->Name : "";
+        TxtDialog->text = talk.Content;
+        NodeDialog->SetActive(true);
+    }
+    // So many units above that point, but on the screen; its tail turns to the point.
+    void PlaceDialog(Vector2 point, int above) {
+        engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
+        const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
+        const Vector2 target = screen.ScreenToLocal(point);
+        constexpr float Margin = 24;
+        const float most = (screen.Height() - bubble.Height()) / 2 - Margin;
+        bubble.anchoredPosition.y = std::clamp(target.y + static_cast<float>(above), -most, most);
+        for (const auto& [tail, isShown] :
+             {std::pair{&tailBelow, above > 0}, {&tailAbove, above < 0}}) {
+            (*tail)->Object().SetActive(isShown);
+            const float side = bubble.Width() / 2 - 70;
+            (*tail)->anchoredPosition.x = std::clamp(target.x, -side, side);
+        }
+    }
+    void ShowGuide(Vector2 point, int rotateZ) {
+        NodeGuidePos->SetActive(true);
+        NodeGuidePos->Transform().SetPosition({point.x, point.y, 0});
+        NodeGuidePos->Transform().SetLocalEuler({0, 0, static_cast<float>(rotateZ)});
+    }
+
+  private:
+    NODES(engine::SceneObject, NodeDialog, NodeGuidePos, TxtClickSceenTips);
+    NODES(engine::Rectangle, tailAbove, tailBelow);
+    NODES(engine::Image, ImgHead);
+    NODES(engine::Text, TxtName, TxtDialog);
+};
+COMPONENT(UIGuideItem);
+
+struct UIGuideViewProperties : UIViewProperties {
+    NODES(GuideController, btnForceMaskBg);
+    NODES(engine::Button, btnForceBg, btnWeakBg, btnForceButton, BtnSkip);
+    NODES(engine::Image, frame);
+    NODES(UIGuideItem, uiGudieItem);
+};
+
+class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperties> {
+  public:
+    void Show(GuideStepNode* step) {
+        step_ = step;
+        Open([this] { Begin(); },
+             [step = engine::Ref(step)] {
+                 if (step) step->Fail();
+             });
+    }
+
+  private:
+    using Target = GuideViewBinding::ButtonEntry;
+
+    void Bind() override;
+    void Internal_Initialize() override;
+
+    void Begin();
+    engine::Task<> ShowStep();
+    engine::Task<> ShowSkip();
+    void ShowBackground(bool hasTarget);
+    void PointAt(engine::Rectangle& target);
+
+    void OnClickBackground();
+    void OnClickTarget();
+    void EndStep(bool isDone);  // or skipped
+    static void PassClickOn(const GuideViewBinding* panel);
+
+    engine::Ref<GuideStepNode> step_;
+    engine::Subscription onStepEnd_;
+    bool isReady_ = false;  // the step is seen
+    Target target_;
+    int above_ = 0;  // the target, in units: the bubble
+};
+PANEL(UIGuideViewPanel, Show);
+
+void UIGuideViewPanel::Bind() {
+    BindingClick(Nodes().btnWeakBg, [this] { OnClickBackground(); });
+    BindingClick(Nodes().btnForceBg, [this] { OnClickBackground(); });
+    BindingClick(Nodes().btnForceButton, [this] { OnClickTarget(); });
+    BindingClick(
+        Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
+}
+
+// From now on nobody presses anything else; what the step wants shows once its panel has settled.
+void UIGuideViewPanel::Internal_Initialize() {
+    const UIGuideViewProperties& nodes = Nodes();
+    nodes.uiGudieItem->Hide();
+    nodes.btnForceBg->Object().SetActive(true);
+    nodes.btnForceBg->Object().Get<engine::Image>()->color.a = 0;
+    for (engine::SceneObject* const node :
+         {&nodes.btnForceMaskBg->Object(), &nodes.btnWeakBg->Object(),
+          &nodes.btnForceButton->Object(), &nodes.BtnSkip->Object()})
+        node->SetActive(false);
+    isReady_ = false;
+    target_ = {};
+}
+
+void UIGuideViewPanel::Begin() {
+    if (!step_ || !step_->IsShown()) return Close();  // it ended while this one loaded
+    onStepEnd_ = step_->WhileShown().OnEnd([this] { Close(); });
+    Report(0, *step_);
+    engine::Forget(ShowStep(), "UIGuideView", WhileOpen());
+    if (step_->isForced) engine::Forget(ShowSkip(), "UIGuideView", WhileOpen());
+}
+
+engine::Task<> UIGuideViewPanel::ShowSkip() {
+    const Configs::NormalConstParameter* const constants = Constants();
+    co_await engine::Delay(constants ? constants->GuideJumpTime : 0, engine::TimeKind::Scaled,
+                           WhileOpen());
+    Nodes().BtnSkip->Object().SetActive(true);
+}
+
+engine::Task<> UIGuideViewPanel::ShowStep() {
+    co_await engine::WaitFrames(2, WhileOpen());
+    const Configs::GuideStep& row = step_->row;
+    const bool hasTarget = row.ConditionType == GuideStepNode::Button;
+    const Configs::GuideTalk* const talk = GuideTalkManager::Get(row.TalkId);
+    above_ = talk ? talk->Position : 0;
+    if (hasTarget)
+        if (const Target* const found = GuideHelper::TryGetGuideViewBinding(row.ConditionNum))
+            target_ = *found;
+    isReady_ = true;
+    ShowBackground(hasTarget);
+    UIGuideItem& item = *Nodes().uiGudieItem;
+    item.SetClickScreenTipsActive(!hasTarget);
+    if (talk) item.ShowDialog(*talk);
+    if (!hasTarget) {
+        item.PlaceDialog(engine::Rectangle::Of(View()->Object())->ScreenRect().Center(), above_);
+        co_return;
+    }
+    // It follows its button. Without it the player is free, and the guide waits.
+    while (target_.button && (target_.isClickThrough || target_.button->IsLive())) {
+        PointAt(*engine::Rectangle::Of(target_.button->Object()));
+        co_await engine::NextFrame(WhileOpen());
+    }
+    step_->Stop();
+}
+
+void UIGuideViewPanel::ShowBackground(bool hasTarget) {
+    const UIGuideViewProperties& nodes = Nodes();
+    const bool isForced = step_->isForced;
+    nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
+    nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
+    nodes.btnWeakBg->Object().SetActive(!isForced);
+    nodes.btnForceButton->Object().SetActive(hasTarget);
+    constexpr float Dim = 0.6f;
+    for (engine::SceneObject* const node :
+         {&nodes.btnForceMaskBg->Object(), &nodes.btnForceBg->Object()})
+        node->Get<engine::Image>()->color.a = step_->row.IsTransparent == 1 ? 0 : Dim;
+}
+
+void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
+    engine::Rectangle& copy = *engine::Rectangle::Of(Nodes().btnForceButton->Object());
+    const engine::Rect place = target.ScreenRect();
+    const Vector2 center = place.Center();
+    copy.sizeDelta = Vector2{place.width, place.height} * (1 / copy.PixelsPerUnit());
+    copy.Transform().SetPosition({center.x, center.y, 0});
+    constexpr float Gap = 10;
+    Nodes().frame->cornerRadius = GuideController::CornerOf(target) + Gap;
+    if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
+    Nodes().uiGudieItem->PlaceDialog(center, above_);
+    Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);
+}
+
+void UIGuideViewPanel::OnClickBackground() {
+    if (!step_ || !isReady_) return;
+    const bool isPassedOn =
+        step_->isForced && step_->row.ConditionType == GuideStepNode::ScreenThrough;
+    const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
+    EndStep(true);
+    if (isPassedOn) PassClickOn(panel.Get());
+}
+
+// The guide has gone by the time the button answers: that may open the next panel.
+void UIGuideViewPanel::OnClickTarget() {
+    const Target target = target_;
+    const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
+    EndStep(true);
+    if (target.isClickThrough)
+        PassClickOn(panel.Get());
+    else if (target.button)
+        target.button->Click();
+}
+
+void UIGuideViewPanel::EndStep(bool isDone) {
+    const engine::Ref<GuideStepNode> step = std::exchange(step_, {});
+    onStepEnd_.End();
+    Close();
+    if (!step) return;
+    engine::Log::Info("Guide", "引导:{}: GuideID={}, StepId={}", isDone ? "点击完成" : "跳过引导",
+                      step->guideId, step->row.Id);
+    if (isDone) Report(1, *step);
+    step->Complete();
+    LobbyGuides::GetInstance().UpdateGuide();
+}
+
+// To the first button of the panel that lies under the finger.
+void UIGuideViewPanel::PassClickOn(const GuideViewBinding* panel) {
+    if (!panel) return;
+    const engine::PointerEvent event{.position = engine::Input::MousePosition()};
+    for (const engine::Hit& hit : engine::EventSystem::HitsAt(event.position)) {
+        const auto* const button = hit.object->GetInParents<engine::Button>();
+        if (!button || hit.object->GetInParents<GuideViewBinding>() != panel) continue;
+        engine::SceneObject& pressed = button->Object();
+        using engine::EventSystem;
+        EventSystem::Send(pressed, &engine::PointerDownHandler::OnPointerDown, event);
+        EventSystem::Send(pressed, &engine::PointerUpHandler::OnPointerUp, event);
+        EventSystem::Send(pressed, &engine::PointerClickHandler::OnPointerClick, event);
+        return;
+    }
+}
+
+}  // namespace

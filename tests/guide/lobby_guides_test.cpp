@@ -1,0 +1,214 @@
+#include "guide/lobby/lobby_guides.h"
+
+#include "core/events/guide_events.h"
+#include "data/battle_lv_data.h"
+#include "data/guide_data.h"
+#include "data/plot_data.h"
+#include "support/lobby_test.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+class LobbyGuidesTest : public LobbyTest {
+  protected:
+    LobbyGuidesTest() {
+        // Else the first story and his first match begin by themselves.
+        player.plotData->UpdatePlotIds(std::vector<int>());
+        player.battleLvData->data->set_bestlv(2);
+        player.guideData->forceGuids.clear();
+        player.guideData->weakGuids.clear();
+        guides.Init();
+        engine::During(engine::Phase::Update).Add(GetLife(), [this] { guides.OnFrame(); });
+        UIBottomMenu::Open();
+        Run(0.5);
+    }
+    ~LobbyGuidesTest() override { GuideModule::Use(nullptr); }
+
+    struct Step {
+        std::string where;       // panels, kind of click, button: "[uimain],1,BtnPve"
+        int wait = 0;            // milliseconds
+        bool endsGuide = false;  // the rest of the guide counts as done
+    };
+    // Guides stand in the tables first.
+    void Write(int guide, bool isForced, const std::vector<Step>& steps) {
+        std::string ids;
+        for (const Step& step : steps) {
+            ids += (ids.empty() ? "" : ",") + std::to_string(++lastStep_);
+            steps_ += fmt::format("{},{},1,0,{},0,0,,0,{}\n", lastStep_, step.where,
+                                  int{step.endsGuide}, step.wait);
+        }
+        groups_ += fmt::format("{},\"[{}]\",0,[],{},0,0,\n", guide, ids, isForced ? 1 : 2);
+        EXPECT_EQ(GuideStepManager::Load("id,trigger_windows,condition_type,condition_num,talk_id,"
+                                         "is_pause,is_auto_complete,is_transparent,rotate,des,"
+                                         "trigger_type,trigger_num\n" +
+                                         steps_) +
+                      GuideStepGroupManager::Load("id,step_id,trigger_type,trigger_num,guide_type,"
+                                                  "is_cycle,guide_group_id,des\n" +
+                                                  groups_),
+                  "");
+    }
+    void Open(const std::vector<int>& ids) { player.guideData->SetGuidsData(ids); }
+    void Open(bool isForced, const std::vector<Step>& steps) {
+        Write(1, isForced, steps);
+        Open({1});
+    }
+    // Where a button of the lobby is, whoever lies over it.
+    template <class Panel>
+    static void Press(std::string_view name, double seconds = 0.5) {
+        engine::Input::Tap(
+            Node<Panel>(name).template Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(seconds);
+    }
+
+    static bool IsSeen(const std::string& node) {
+        return engine::SceneObject::FindActive("UIGuideView(Clone)/uiGudieItem/" + node);
+    }
+
+    LobbyGuides& guides = LobbyGuides::GetInstance();
+
+  private:
+    int lastStep_ = 0;
+    std::string steps_, groups_;
+};
+
+TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePressed) {
+    Open(true, {{"[uimain],1,BtnPve"}, {"\"[uimain,uiselectlv]\",1,tagMain"}});
+    Run(0.5);
+    ASSERT_TRUE(UIGuideView::IsOpen());
+    EXPECT_TRUE(guides.IsInForceGuide());
+    EXPECT_EQ(Asked(), "StartGuideReq ");
+    EXPECT_TRUE(IsSeen("NodeDialog"));
+
+    Press<UIMain>("btnClub");
+    EXPECT_EQ(Asked(), "");
+    Press<UIMain>("BtnPve", 0.1);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    Run(0.5);
+    EXPECT_TRUE(UIGuideView::IsOpen());  // a button of the menu, over the next panel
+    Press<UIBottomMenu>("tagMain");
+    EXPECT_FALSE(UISelectLv::IsOpen() || UIGuideView::IsOpen() || guides.IsInGuide());
+    EXPECT_EQ(Asked(), "EndGuideReq ");
+    EXPECT_FALSE(player.guideData->HasGuide(1));
+}
+
+TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAWhile) {
+    Open(true, {{"[uimain],1,BtnPve"}});
+    Run(3);
+    EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
+    Run(2);
+    Press<UIGuideView>("BtnSkip");
+    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
+    EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
+}
+
+TEST_F(LobbyGuidesTest, AWeakGuideEndsWithAnyClickAndNeverRunsBesideAForcedOne) {
+    Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
+    Write(2, true, {{"[uimain],1,BtnPve"}});
+    Open({1});
+    Run(0.5);
+    EXPECT_TRUE(guides.IsInWeakGuide());
+    Open({2});
+    Run(0.5);
+    EXPECT_TRUE(guides.IsInForceGuide() && !guides.IsInWeakGuide());
+    Run(5);
+    Press<UIGuideView>("BtnSkip", 1);
+    EXPECT_TRUE(guides.IsInWeakGuide() && !guides.IsInForceGuide());
+    EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
+    Press<UIMain>("BtnPve");
+    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen() || guides.IsInGuide());
+}
+
+TEST_F(LobbyGuidesTest, AWeakGuideMakesRoomForWhateverOpens) {
+    Open(false, {{"[uimain],1,BtnPve"}});
+    Run(0.5);
+    UISelectConfirm::Open();
+    Run(0.1);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    Run(2);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    UISelectConfirm::Close();
+    Run(0.5);
+    EXPECT_TRUE(UIGuideView::IsOpen());
+}
+
+TEST_F(LobbyGuidesTest, WithoutItsButtonAGuideLetsThePlayerGoOn) {
+    engine::SceneObject& button = Node<UIMain>("BtnPve");
+    button.SetActive(false);
+    Open(true, {{"[uimain],1,BtnPve"}});
+    Run(1);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    button.SetActive(true);
+    Run(1.1);
+    EXPECT_TRUE(UIGuideView::IsOpen());
+    button.SetActive(false);
+    Run(0.1);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    button.SetActive(true);
+    Run(1);
+    Press<UIMain>("BtnPve");
+    EXPECT_TRUE(UISelectLv::IsOpen());
+}
+
+TEST_F(LobbyGuidesTest, AStepWaitsUntilItsPanelHasBeenOnTopForWholeSeconds) {
+    Open(true, {{"[uimain],1,BtnPve", 2900}});
+    Run(1.9);
+    UISelectConfirm::Open();
+    Run(0.5);
+    UISelectConfirm::Close();
+    Run(1.9);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+    Run(1);
+    EXPECT_TRUE(UIGuideView::IsOpen());
+}
+
+TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
+    Write(1, true, {{"[uimain],1,BtnPve"}});
+    Write(2, true, {{"[uimain],9,"}});  // nobody knows such a click
+    Write(3, true, {{"[uimain],2,"}});
+    Behave("code 102 for StartGuideReq");
+    Open({1});
+    Run(1);
+    EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
+    Behave("");
+    Open({2, 3, 4});
+    Run(1);
+    EXPECT_EQ(Asked(), "StartGuideReq StartGuideReq ");
+    EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
+    Press<UIMain>("BtnPve");  // anywhere
+    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
+    EXPECT_EQ(Asked(), "EndGuideReq ");
+}
+
+TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
+    Open(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
+    Run(0.5);
+    Press<UIMain>("BtnPve");
+    EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
+    EXPECT_TRUE(UIGuideView::IsOpen());
+    Press<UIMain>("BtnPve");  // this click goes through
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(LobbyGuidesTest, NothingOfAGuideOutlivesALogout) {
+    Open(true, {{"[uimain],2,"}});
+    Run(0.5);
+    EXPECT_TRUE(UIGuideView::IsOpen());
+    guides.ClearData();
+    EXPECT_FALSE(UIGuideView::IsOpen());
+
+    Panels::Find(UIGuideView::Info()).Dispose();
+    Run(0.1);
+    player.guideData->RemoveGuideData(1);
+    Open({1});
+    for (int frame = 0; frame < 60 && !guides.IsInGuide(); ++frame) Run(1 / 60.0);
+    Run(0.05);  // the view loads
+    guides.ClearData();
+    Run(1);
+    EXPECT_FALSE(UIGuideView::IsOpen());
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "config/tables/guide.h"
+#include "core/events/guide_events.h"
+#include "data/battle_lv_data.h"
+#include "data/plot_data.h"
+#include "guide/lobby/guide_trans_register.h"
+#include "guide/masks/guide_controller.h"
+#include "guide/masks/ui_guide_mask.h"
+#include "support/lobby_test.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+class SystemGuideTest : public LobbyTest {
+  protected:
+    SystemGuideTest() {
+        // Else the first story and his first match begin by themselves.
+        player.plotData->UpdatePlotIds(std::vector<int>());
+        player.battleLvData->data->set_bestlv(2);
+        // A hole that shrinks around a button, then a finger at another.
+        EXPECT_EQ(
+            GuideManager::Load(
+                "id,save_point,trigger,triggerParam,nextTrigger,control,finishCond,noTrigger,"
+                "noTriggerParam,hollow,effectType,npc,npcDir,boxPosition,animate,aniTime,"
+                "maskAlpha,is_finish\n"
+                "1,1,4,1735288057,2,BtnPve,0,false,0,1,1,,1,2,true,500,70,0\n"
+                "2,1,4,1735288057,0,rightSide/TreasureBoxBtn,0,false,0,0,2,,1,2,false,0,0,1\n"),
+            "");
+        UIBottomMenu::Open();
+        Run(0.5);
+    }
+    static void Trigger(int guide) {
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+        Run(0.1);
+    }
+};
+
+TEST_F(SystemGuideTest, OnlyTheButtonInTheHoleCanBePressedAndTheNextGuideFollows) {
+    Trigger(1);
+    ASSERT_TRUE(UISystemGuide::IsOpen());
+    Tap<UIMain>("BtnPve");  // the hole still shrinks
+    EXPECT_FALSE(UISelectLv::IsOpen());
+    EXPECT_TRUE(Node<UISystemGuide>("finger").ActiveSelf());
+    Tap<UIMain>("btnClub");
+    EXPECT_EQ(Asked(), "");
+    Tap<UIMain>("BtnPve");
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_TRUE(UISystemGuide::IsOpen());
+    EXPECT_TRUE(Node<UISystemGuide>("fingerLeft").ActiveSelf());
+}
+
+TEST_F(SystemGuideTest, ItDoesNotWaitForAButtonThatHasGone) {
+    Trigger(2);
+    EXPECT_TRUE(UISystemGuide::IsOpen());
+    UIMain::Close();
+    Run(0.1);
+    EXPECT_FALSE(UISystemGuide::IsOpen());
+    Trigger(3);
+    EXPECT_FALSE(UISystemGuide::IsOpen());
+}
+
+TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {
+    auto& view = engine::SceneObject::Create("view");
+    view.AddComponent<engine::Canvas>().sortingOrder = 100;
+    auto& screen = engine::SceneObject::Create("mask", &view);
+    screen.AddComponent<engine::Image>();
+    screen.Get<engine::Rectangle>()->sizeDelta = {4000, 4000};
+    auto& mask = screen.AddComponent<UIGuideMask>();
+    Run(0.1);
+    Tap<UIMain>("BtnPve");
+    EXPECT_FALSE(UISelectLv::IsOpen());
+    mask.UpdateMask(*Node<UIMain>("BtnPve").Get<engine::Rectangle>());
+    Tap<UIMain>("btnClub");
+    EXPECT_EQ(Asked(), "");
+    Tap<UIMain>("BtnPve");
+    EXPECT_TRUE(UISelectLv::IsOpen());
+}
+
+TEST_F(SystemGuideTest, TheLatestViewSaysWhereANumberedPlaceIs) {
+    auto& first = engine::SceneObject::Create("a").AddComponent<engine::Rectangle>();
+    auto& second = engine::SceneObject::Create("b").AddComponent<engine::Rectangle>();
+    GuideTransCollection::Register(7, first);
+    GuideTransCollection::Register(7, second);
+    EXPECT_EQ(GuideTransCollection::GetTrans(7), &second);
+    second.Object().Destroy();
+    Run(0.1);
+    EXPECT_EQ(GuideTransCollection::GetTrans(7), nullptr);
+    EXPECT_EQ(GuideTransCollection::GetTrans(8), nullptr);
+}
+
+}  // namespace
