@@ -246,7 +246,7 @@ void UIGuideTipsPanel::ShowDownPoint() {
     Rectangle& box = Nodes().TipsPosMiddle->Rectangle();
     box.Object().SetActive(true);
     const float sides = std::max(mask.Rectangle().Width() - box.Width(), 0.0f) / 2;
-    box.anchoredPosition = {std::clamp(center.x, -sides, sides), center.y - 100};
+    box.anchoredPosition = {std::clamp(center.x, -sides, sides), center.y - 100 - box.Height() / 2};
 
     Rectangle& arrow = *Nodes().downPointArrow;
     arrow.Object().SetActive(true);
