@@ -50,8 +50,10 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
         this->Nodes().WaitingPanel->Object().SetActive(true);
         this->Nodes().WaitingPanel->Show(Datas().actorData->curFakeInfo, life);
         App::Instance->audioManager->PlaySfx("fight_pop_01");
-        co_await engine::Delay(static_cast<int>(Versus::Seconds * 1000), engine::TimeKind::Unscaled,
-                               life);
+        constexpr int Opening = 1000, All = static_cast<int>(Versus::Seconds * 1000);
+        co_await engine::Delay(Opening, engine::TimeKind::Unscaled, life);
+        App::Instance->audioManager->PlaySfx("fight_opening_01");
+        co_await engine::Delay(All - Opening, engine::TimeKind::Unscaled, life);
     }
 };
 
