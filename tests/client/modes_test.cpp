@@ -1,4 +1,5 @@
 // From the button of each mode through its match to its result, and back.
+#include "data/battle_helper.h"
 #include "data/battle_lv_data.h"
 #include "login/login_helper.h"
 #include "ui/panels/rewards.h"
@@ -53,6 +54,18 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
     Enter<UIPresidentChallenge>("startBtn");
     GiveUp();
     Leave<UIResultPresidentChallenge, UISelectLv>();
+}
+
+TEST_F(ModesTest, AMatchThatCannotBePreparedLeadsBackToTheLobby) {
+    BattleLvData& levels = *player.battleLvData;
+    levels.isPVE = true;
+    levels.challengingLvId = 9999;  // which no table knows
+    BattleHelper::CommonBattle(false);
+    EXPECT_TRUE(Reach([] { return UIPopupTip::IsOpen(); }));
+    Live(10);
+    EXPECT_TRUE(UIMain::IsOpen() && UIBottomMenu::IsOpen());
+    EXPECT_FALSE(UIMatchGameLevel::IsOpen());
+    ExpectNothingHeld();
 }
 
 TEST_F(ModesTest, ALostLinkKeepsNobodyInAMatch) {

@@ -121,9 +121,13 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
     match_panels::IntroduceOpponent(opponent);
 }
 
-// The lobby is still there, or comes back.
+// The lobby is still there, or comes back. Whoever shows the opponent would wait for ever.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
+    UIMatchGame::Close();
+    UIMatchGameLevel::Close();
+    UIMatchGameLevel_TowerChallenge::Close();
+    UiSpecialtyGame::Close();
     UIGameTips::Close();
     BattleManager::GetInstance().gameStartShowData.reset();  // of an opponent who never comes
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });

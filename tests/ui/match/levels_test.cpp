@@ -90,12 +90,13 @@ TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemsData::staminaID);
 }
 
-// The last level of the first chapter was won, and the second chapter is due.
+// The last level of the second chapter was won, then a drill was played, and the third chapter is
+// due.
 TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
-    levels.challengingLvId = 7;
+    levels.challengingLvId = 1;
     levels.isCurCptFinished = true;
-    levels.data->set_bestlv(8);
-    levels.data->set_curlv(7);
+    levels.data->set_bestlv(15);
+    levels.data->set_curlv(14);
     levels.data->set_hasnewchapter(true);
     player.userData->registerTime -= 30 * 86400;
     std::string prizes;

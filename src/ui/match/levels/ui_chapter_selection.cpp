@@ -197,7 +197,7 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     const engine::Life life = WhileOpen();
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
-    Levels().curLvId = Levels().challengingLvId;
+    Levels().curLvId = Levels().PreCurLv();  // drills may have been played since
     UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
     finished->SetState(ChapterItemState::Unlocked);
     finished->RefreshRewardItems(false);

@@ -171,6 +171,7 @@ void UISelectLvPanel::RefreshChapter() {
     nodes_.Show(*Nodes().lvPrefab, *Nodes().lvParent, fromAbove.size(),
                 [&](UISelectLvListItem& node, int i) {
                     node.onClick = [this](int level) {
+                        App::Instance->audioManager->PlaySfx(Sfx::General);
                         curSelectedId_ = level;
                         SelectLv(level);
                     };

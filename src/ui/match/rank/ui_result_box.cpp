@@ -31,7 +31,7 @@ class UIResultBoxPanel : public UIViewBehaviour<UIResultBox, UIResultBoxProperti
     }
     void GoOn() {
         Close();
-        UIRankShow::Open();
+        UIRankShow::Open({}, BackToRanks);
     }
 
     Copies<UIResultBoxItem> boxes_;
