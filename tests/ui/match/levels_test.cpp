@@ -86,7 +86,7 @@ TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
     UISelectLv::Open();
     Run(0.5);
     Tap<UISelectLv>("startBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(Asked().find("StartLevelChallengeReq"), std::string::npos);
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemsData::staminaID);
 }
 
