@@ -1,5 +1,6 @@
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
 #include "data/battle_lv_data.h"
 #include "data/coachs_data.h"
 #include "engine/ui/image.h"
@@ -143,6 +144,18 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     Run(0.1);
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Asked(), "");
+}
+
+// Where a gift is missing the player can buy it at once, over the open page.
+TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
+    Hire();
+    engine::Input::Tap(Gift(0));
+    Run(0.1);
+    Own(Towel, 7);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    const engine::SceneObject& towels = Node<UICoachLvUp>("CoachGiftParent").Child(2);
+    EXPECT_EQ(towels.Find("countText")->Get<engine::Text>()->text, "7");
+    EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
 }
 
 TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {

@@ -1,5 +1,7 @@
 #include "config/tables/exercise.h"
+#include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
+#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "data/consumable_data.h"
 #include "data/equips_data.h"
@@ -70,6 +72,22 @@ TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_EQ(Text<UITips>("tip"), "购买材料不足");
     EXPECT_EQ(Asked(), "");
+    Earn(ItemsData::coinID, 1000);
+    uiconsumablespurchase::Show(2);
+    Tap<uiconsumablespurchase>("costBtn");
+    EXPECT_FALSE(uiconsumablespurchase::IsOpen());
+    EXPECT_EQ(Tip(2), "装备");
+}
+
+TEST_F(ExerciseTest, ItsPagesDoNotHideWhereThePlayerWantsToGo) {
+    player.userData->accountLevel = 30;
+    UIExercise::Open();
+    Run(0.5);
+    uiconsumables::Open();
+    Run(0.5);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_JUMP_GOTO);
+    EXPECT_FALSE(uiconsumables::IsOpen());
+    EXPECT_FALSE(UIExercise::IsOpen());
 }
 
 TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
@@ -93,6 +111,7 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     uiconsumables::Open();
     Run(0.5);
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
+    EXPECT_EQ(Text<uiconsumables>("nextDesc"), "升级后：恢复30点体力");
     Share::JuiceData brewing = player.consumableData->allMap.at(1);
     brewing.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
     player.consumableData->RefreshJuiceMap(brewing);
@@ -101,6 +120,12 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
     EXPECT_TRUE(Drink(1).FindNode("countDownTime")->ActiveSelf());
+    brewing.set_upgradeat(0);
+    brewing.set_lv(ConsumableManager::Get(1)->MaxLv);
+    player.consumableData->RefreshJuiceMap(brewing);
+    uiconsumables::Open();
+    EXPECT_TRUE(Node<uiconsumables>("highest").ActiveSelf());
+    EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
 }
 
 }  // namespace

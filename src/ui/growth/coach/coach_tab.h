@@ -8,6 +8,7 @@
 #pragma once
 
 #include "core/events/coach_events.h"
+#include "core/events/player_events.h"
 #include "data/ui_utils.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/growth/coach/slot_coach.h"
@@ -20,6 +21,8 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     explicit CoachTab(const char* page) : page_(page) {}
 
     virtual void Show(const SlotCoach& selected) = 0;
+    // What the next step takes, and what he has of it. Again whenever his bag changes.
+    virtual void ShowCosts(const SlotCoach& /*selected*/) {}
     virtual void OnOpen() {}
 
     static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
@@ -38,6 +41,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
         CoachUICache& cache = Coaches().uicache;
         cache.addPower = cache.addEndurance = cache.addStamina = 0;
         if (selected) Show(selected);
+        RefreshCosts();
         Tell(EventsDef::ON_COACH_TAB_CHANGE);
     }
     // The server has made the step that this tab is for.
@@ -47,8 +51,12 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     }
 
   private:
+    void RefreshCosts() {
+        if (const SlotCoach selected = Selected()) ShowCosts(selected);
+    }
     void Internal_Initialize() override {
         this->Listen(EventsDef::ON_COACH_SELECT_CHANGE, &CoachTab::Refresh);
+        this->Listen(EventsDef::ON_SYNC_ITEM_COUNT, &CoachTab::RefreshCosts);
         Refresh();
         OnOpen();
         UIUtils::ReportEnterEvent(page_);

@@ -3,6 +3,7 @@
 #include "config/tables/coach_slot.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/player_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -108,9 +109,12 @@ class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
 
     void RefreshSlots();
     void RefreshAttributes();
-    void RefreshAll() {
+    void RefreshPage() {
         RefreshSlots();
         RefreshAttributes();
+    }
+    void RefreshAll() {
+        RefreshPage();
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
     }
 
@@ -139,6 +143,7 @@ void UICoachPanel::Internal_Initialize() {
     Listen(EventsDef::ON_COACH_TAB_CHANGE, &UICoachPanel::RefreshAttributes);
     Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachPanel::RefreshAttributes);
     Listen(EventsDef::ON_COACH_POS_CHANGE_REFRESH, &UICoachPanel::RefreshAll);
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachPanel::RefreshPage);
     Listen(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK, &UICoachPanel::ShowStarUp);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_COACH_UI);
     for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Forget();

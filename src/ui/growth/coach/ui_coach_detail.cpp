@@ -9,6 +9,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
 #include "data/jump_module.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -58,6 +59,7 @@ class UICoachDetailPanel : public UIViewBehaviour<UICoachDetail, UICoachDetailPr
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_JUMP_GOTO, &UICoachDetailPanel::Leave);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachDetailPanel::Refresh);
         Nodes().tabs->Choose(0);
         SetTabIndex(0);
     }

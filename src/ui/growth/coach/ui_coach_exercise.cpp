@@ -100,10 +100,13 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         nodes.SkillUpBtn->Object().SetActive(!step.IsLast());
         nodes.cost->Object().SetActive(!step.IsLast());
         nodes.MaxObj->SetActive(step.IsLast());
+    }
+    void ShowCosts(const SlotCoach& selected) override {
+        const Training step = NextTraining(selected);
         if (step.IsLast()) return;
-        nodes.SkillUpMaskImg->SetEnabled(selected.slot->coachlv() < step.now->CoachLv ||
-                                         !step.HasCoins());
-        nodes.cost->Show(step);
+        Nodes().SkillUpMaskImg->SetEnabled(selected.slot->coachlv() < step.now->CoachLv ||
+                                           !step.HasCoins());
+        Nodes().cost->Show(step);
     }
 
     void OnExerciseBtnClick() {
@@ -119,10 +122,12 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
             UITips::Show(fmt::format("需教练达到{}级！", step.now->CoachLv));
         } else {
             Coaches().CoachTrain(
-                selected.slot->id(), [this, life = WhileOpen(), training = selected.row->TrainId] {
+                selected.slot->id(),
+                [this, life = GetLife(), opening = WhileOpen(), training = selected.row->TrainId] {
+                    if (life.Ended()) return;
                     OnImproved();
-                    if (!life.Ended())
-                        engine::Forget(PlayExerciseAnim(training), "UICoachExercise", life);
+                    if (!opening.Ended())
+                        engine::Forget(PlayExerciseAnim(training), "UICoachExercise", opening);
                 });
         }
     }

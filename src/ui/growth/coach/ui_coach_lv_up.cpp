@@ -94,6 +94,7 @@ class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
   private:
     void Bind() override;
     void Show(const SlotCoach& selected) override;
+    void ShowCosts(const SlotCoach& selected) override;
 
     void RefreshBasket();
     void RefreshProgress(const LvUpState& state);
@@ -138,7 +139,12 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     const bool isBreakthrough = state.IsBreakthrough();
     nodes.PresentObj->SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
-    if (isBreakthrough) {
+}
+
+void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
+    const UICoachLvUpProperties& nodes = Nodes();
+    const LvUpState state(*selected.slot);
+    if (state.IsBreakthrough()) {
         const int material = state.step.now->MaterialId;
         nodes.BreakthroughCountText->text = ItemCostText(material, state.step.now->MaterialNum);
         if (const Configs::ItemConf* const item = ItemConfManager::Get(material))

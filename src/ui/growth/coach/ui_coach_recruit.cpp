@@ -162,7 +162,7 @@ void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
     Coaches().LotteryCoach(
         count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& answer) {
             if (life.Ended()) return;
-            day_ = answer.data();
+            if (answer.has_data()) day_ = answer.data();
             CoachUICache& cache = Coaches().uicache;
             cache.lotteryReward.assign(answer.reward().begin(), answer.reward().end());
             cache.skipGetCoachAnim = day_->showjump() && View() && Nodes().SkipToggle->isOn;

@@ -52,7 +52,10 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         nodes.cost->Object().SetActive(!step.IsLast());
         if (step.IsLast()) return;
         nodes.StarUpBtnText->text = "进阶至" + CoachLooks::GetQualityName(step.next->Quality);
-        nodes.cost->Show(step);
+    }
+    void ShowCosts(const SlotCoach& selected) override {
+        const NextStep step = NextStar(*selected.coach);
+        if (!step.IsLast()) Nodes().cost->Show(step);
     }
 
     void OnStarUpBtnClick() {

@@ -2,6 +2,7 @@
 #include "config/tables/attributes_1.h"
 #include "config/tables/consumable.h"
 #include "config/tables/exercise.h"
+#include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "data/consumable_data.h"
 #include "data/equips_data.h"
@@ -62,6 +63,8 @@ class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperti
     }
 
     void Refresh();
+    void RefreshDrink();
+    void OnWear(Configs::EquipPart) { RefreshDrink(); }
     void Exercise();
     void PlayUpgradeAnim();
     static void Rise(engine::Rectangle& gain, const engine::Text& from);
@@ -101,12 +104,11 @@ void UIExercisePanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("锻炼");
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIExercisePanel::Refresh);
     Listen(EventsDef::ON_JUMP_GOTO, &UIExercisePanel::Leave);
+    Listen(EventsDef::ON_EQUIP_WEAR, &UIExercisePanel::OnWear);
+    Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();
     nodes.descObj->SetActive(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Exercise);
-    const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
-    if (const Configs::Consumable* const row = ConsumableManager::Get(drink))
-        UIMgr::SetSprite(*nodes.cosumeIcon, ConsumableData::GetIcon(row->Resource));
     nodes.consumeBtn->Object().SetActive(
         Datas().userData->IsOpenFunction(Configs::FunctionMark::Consumables));
     nodes.upgradeAnim->Object().SetActive(false);
@@ -118,7 +120,16 @@ void UIExercisePanel::Internal_Initialize() {
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
 
+// The player chooses another one while this page stays open below.
+void UIExercisePanel::RefreshDrink() {
+    const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    if (const Configs::Consumable* const row = ConsumableManager::Get(drink))
+        UIMgr::SetSprite(*Nodes().cosumeIcon, ConsumableData::GetIcon(row->Resource));
+    Nodes().consumeRedPoint->SetActive(Datas().consumableData->NeedRedPoint(RPLevel::Menu, 0));
+}
+
 void UIExercisePanel::Refresh() {
+    RefreshDrink();
     const UIExerciseProperties& nodes = Nodes();
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
     if (!now) return;  // his level is not known yet
@@ -146,7 +157,6 @@ void UIExercisePanel::Refresh() {
     nodes.exerciseBtn->Object().SetActive(next);
     nodes.exerciseBtnDisabledObj->SetActive(!next);
     nodes.exerciseRedPoint->SetActive(Datas().exericeData->GetRedPoint());
-    nodes.consumeRedPoint->SetActive(Datas().consumableData->NeedRedPoint(RPLevel::Menu, 0));
 }
 
 void UIExercisePanel::Exercise() {

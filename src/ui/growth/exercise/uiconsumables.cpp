@@ -2,6 +2,7 @@
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
 #include "core/events/equip_events.h"
+#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/utils/time_util.h"
 #include "data/consumable_data.h"
@@ -22,10 +23,10 @@ ConsumableData& Drinks() {
 }
 
 struct uiconsumablesProperties : UIViewProperties {
-    NODES(engine::SceneObject, itemParent, item, upgradeGo, upgradeCostParent, quickBuyGo);
+    NODES(engine::SceneObject, itemParent, item, upgradeGo, upgradeCostParent, quickBuyGo, highest);
     NODES(engine::Button, descBtn, upgradeBtn, quickBuyBtn, closeBtn);
     NODES(engine::Image, rareImg, iconImg);
-    NODES(engine::Text, showName, lv, effectDesc, limitDesc, upgradeCountDown);
+    NODES(engine::Text, showName, lv, effectDesc, nextDesc, limitDesc, upgradeCountDown);
     NODES(UIEquipMaterialCostItem, upgradeCost, quickMaterialCost);
     NODES(RedPointShowItem, redPointShowItem_Up, redPointShowItem_QuickUp);
     NODES(UIPlayerTopInfo, topInfo);
@@ -45,6 +46,7 @@ class uiconsumablesPanel : public UIViewBehaviour<uiconsumables, uiconsumablesPr
         if (part == Configs::EquipPart::Juice) RefreshItems();
     }
     void RefreshItems() { SelectItem(curId_); }
+    void OnJump() { Close(); }  // it would hide where the player wanted to go
 
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
@@ -71,6 +73,7 @@ void uiconsumablesPanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_REFRESH_STATE, &uiconsumablesPanel::RefreshItems);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &uiconsumablesPanel::RefreshItems);
     Listen(EventsDef::ON_EQUIP_WEAR, &uiconsumablesPanel::OnWear);
+    Listen(EventsDef::ON_JUMP_GOTO, &uiconsumablesPanel::OnJump);
     ShowList();
 }
 
@@ -96,11 +99,16 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
     nodes.quickBuyGo->SetActive(false);
     nodes.upgradeGo->SetActive(false);
+    const bool isHighest = level >= drink->MaxLv;
+    nodes.highest->SetActive(isHighest);
     const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(id, std::max(level, 1));
     if (!row) return;
     nodes.effectDesc->text = row->Desc1;
     nodes.limitDesc->text = row->Desc2;
-    if (level == 0) return;
+    const auto* const next =
+        level > 0 ? ConsumableUpgradeManager::GetByConsumableIdLv(id, level + 1) : nullptr;
+    nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
+    if (level == 0 || isHighest) return;
     const std::int64_t left = Drinks().allMap.at(id).upgradeat() - TimeUtil::Stamp_NowDateTime();
     left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
 }

@@ -113,6 +113,7 @@ void UISkinCustomPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SKIN_NEW, &UISkinCustomPanel::OnNew);
     Listen(EventsDef::ON_SHOP_BUY, &UISkinCustomPanel::RefreshTotal);
     CharacterStage::Current().Play(StageClip::Racket2Idle2Idle);
+    RefreshTotal();
     ShowPart(FashionPart::Hair);
     RefreshRedDots();
     Nodes().rotatePanel->ResetRotation();
