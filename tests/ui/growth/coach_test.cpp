@@ -143,7 +143,7 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     engine::Input::Tap(Gift(1));
     Run(0.1);
     Tap<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ");
 }
 
 // Where a gift is missing the player can buy it at once, over the open page.

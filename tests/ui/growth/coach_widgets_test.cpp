@@ -53,7 +53,8 @@ TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
     EXPECT_FALSE(isSoldOut());
     Own(sold->ConsumeItemId, sold->ConsumeItemCount - 1);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
-    EXPECT_EQ(Asked(), "");
+    Run(0.1);
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // of what sells what is missing
     Own(sold->ConsumeItemId, sold->ConsumeItemCount);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);

@@ -3,7 +3,6 @@
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "data/equips_data.h"
-#include "data/jump_module.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
 #include "ui/growth/equip/ui_equip_attribute.h"
@@ -124,7 +123,8 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     // What is missing is looked for: the material first.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
-    JumpModule::CloseMore();
+    UiMore::Close();
+    Asked();
     Own(Strings, 2);
     Own(ItemsData::coinID, 1500);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);

@@ -66,6 +66,7 @@ TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
     server->Answer();
     Own(goods.ConsumeItemId, goods.ConsumeItemCount);
     UiMore::Close();
+    Asked();
     TapOn(Second, "BuyBtn");
     ASSERT_TRUE(UISelectConfirm::IsOpen());
     EXPECT_THAT(Text<UISelectConfirm>("TextContent"), testing::HasSubstr("活力丸子头"));
