@@ -21,11 +21,14 @@ void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
     AskInTurn<Mission::GetMissionListRsp>(
         GetLife(), [type] { return Server().Mission().GetMissionList(type); },
-        [this, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
+        [this, type, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
             if (number != lastList_) return;  // he looks at another one by now
-            missionItems.assign(answer.missions().begin(), answer.missions().end());
-            activity = answer.activity();
-            receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+            if (answer.code() == Code{}) {
+                listed = type;
+                missionItems.assign(answer.missions().begin(), answer.missions().end());
+                activity = answer.activity();
+                receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+            }
             if (onRsp) onRsp();
         });
 }

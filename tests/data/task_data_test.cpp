@@ -33,6 +33,23 @@ TEST_F(TaskDataTest, TheLastKindOfTasksIsKept) {
     EXPECT_EQ(tasks.receivedActivities, (std::vector{1, 2, 3}));
 }
 
+TEST_F(TaskDataTest, ARefusalLeavesTheListThatIsThere) {
+    TaskData& tasks = *player.taskData;
+    Mission::GetMissionListRsp answer;
+    answer.add_missions()->set_id(4);
+    answer.add_activitys(2);
+    tasks.GetMissionList(MISSION_DAY, nullptr);
+    Tell(answer);
+    Run(0.1);
+    Mission::GetMissionListRsp refusal;
+    refusal.set_code(CommonProtocol::Commonerror::PARAM_INVALID);
+    tasks.GetMissionList(MISSION_WEEK, [&] { heard += "answered "; });
+    Tell(refusal);
+    EXPECT_EQ(Heard(), "answered ");
+    EXPECT_EQ(tasks.missionItems.size() + tasks.receivedActivities.size(), 2u);
+    EXPECT_EQ(tasks.listed, MISSION_DAY);
+}
+
 TEST_F(TaskDataTest, WhoTurnsToAnotherListGetsThatOne) {
     TaskData& tasks = *player.taskData;
     tasks.GetMissionList(MISSION_WEEK, [&] { heard += "week "; });

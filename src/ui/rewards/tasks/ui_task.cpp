@@ -118,8 +118,8 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().tabs->Choose(static_cast<int>(panel));
     Nodes().titleText->text = page.title;
     if (isOther) Nodes().achievementsList->SetItemCount(0);
-    Data().GetMissionList(page.type, [this, panel, open = WhileOpen()] {
-        if (open.Ended()) return;
+    Data().GetMissionList(page.type, [this, panel, type = page.type, open = WhileOpen()] {
+        if (open.Ended() || Data().listed != type) return;
         switch (panel) {
             case TaskPanel::Growth:
                 return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
