@@ -39,6 +39,9 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
+    player.activityData->data->Clear();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
 
 TEST_F(GiftsTest, TheGiftPackOffersOneThingToDo) {

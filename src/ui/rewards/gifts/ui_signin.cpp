@@ -107,7 +107,7 @@ class uisigninPanel : public UIViewBehaviour<uisignin, uisigninProperties> {
         int luxury = 0;
         for (int day = 1; day <= Nodes().items.Count(); ++day)
             if (luxury == 0 && IsLuxury(day) && !IsTaken(day)) luxury = day;
-        SelectIndex(Total());
+        SelectIndex(std::clamp(Total(), 1, Nodes().items.Count()));
         SelectLuxury(luxury == 0 ? 2 : luxury);
     }
     void SelectIndex(int day) {
