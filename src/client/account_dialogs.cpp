@@ -2,6 +2,7 @@
 
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/utils/input_utils.h"
 #include "engine/device/application.h"
 #include "login/isdk.h"
 #include "login/login_helper.h"
@@ -13,6 +14,13 @@ void Restart() {
     SDKManager::SDK().Restart();
 }
 
+// He has to be able to answer, whatever blocks his fingers: it may wait for the lost server.
+template <class... Args>
+void Ask(Args&&... args) {
+    InputUtils::Reset();
+    UIPopupTip::ShowTips(std::forward<Args>(args)...);
+}
+
 }  // namespace
 
 void AccountDialogs::Listen(EventDispatcher& events) {
@@ -22,14 +30,13 @@ void AccountDialogs::Listen(EventDispatcher& events) {
 }
 
 void AccountDialogs::OnNetError(std::string text) {
-    UIPopupTip::ShowTips("网络问题", std::move(text), Restart, Restart);
+    Ask("网络问题", std::move(text), Restart, Restart);
 }
 
 void AccountDialogs::OnAccountBan(std::string text) {
-    UIPopupTip::ShowTips("账号封禁", std::move(text), engine::Application::Quit, nullptr, false,
-                         "退出");
+    Ask("账号封禁", std::move(text), engine::Application::Quit, nullptr, false, "退出");
 }
 
 void AccountDialogs::OnAccountOtherLogin(std::string text) {
-    UIPopupTip::ShowTips("提示", std::move(text), LoginHelper::Logout, nullptr, false, "重新登录");
+    Ask("提示", std::move(text), LoginHelper::Logout, nullptr, false, "重新登录");
 }

@@ -248,6 +248,7 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
 
 TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    const engine::Subscription block = InputUtils::Block();  // as a chest does that opens
     EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
     EXPECT_EQ(Dialog(), "提示: 其他设备登录");
     Tap<UIPopupTip>("confirm");
