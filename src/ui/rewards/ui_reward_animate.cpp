@@ -42,10 +42,9 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
     }
 
   private:
-    void Internal_Initialize() override {
-        flying_ = 0;
-        money_ = experience_ = fragments_ = 0;
-    }
+    void Bind() override { flying_ = 0; }
+    // More may come while the last ones are still on their way.
+    void Internal_Initialize() override { money_ = experience_ = fragments_ = 0; }
 
     // Each of a kind a little after the one before.
     static float Next(int& before, float between = 0.02f) {

@@ -27,22 +27,24 @@ void Tell(const Event& event) {
 struct UIRewardListProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, ScoreView, awardItem);
+    NODES(engine::Rectangle, content);
     NODES(engine::Text, titleText);
 };
 
 class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListProperties> {
   public:
     void ShowPrizeList(const Rewards& prizes, const std::string& caption) {
-        rewards_ = prizes;
-        std::erase_if(rewards_, [](const RewardItem& reward) { return reward.rewardCount < 1; });
-        caption_ = caption;
-        if (rewards_.empty()) {
+        Rewards rewards = prizes;
+        std::erase_if(rewards, [](const RewardItem& reward) { return reward.rewardCount < 1; });
+        if (rewards.empty()) {
             Tell(EventsDef::ON_REWARD_LIST_CLOSE);
             return Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
         }
-        const Configs::ItemConf* const first = ItemConfManager::Get(rewards_.front().rewardId);
-        if (rewards_.size() == 1 && first && first->ItemType == Configs::SysItemType::Title)
-            return UIRewardTitleList::ShowPrizeList(rewards_);
+        const Configs::ItemConf* const first = ItemConfManager::Get(rewards.front().rewardId);
+        if (rewards.size() == 1 && first && first->ItemType == Configs::SysItemType::Title)
+            return UIRewardTitleList::ShowPrizeList(rewards);
+        rewards_ = std::move(rewards);
+        caption_ = caption;
         State() == UIState::Open ? Show() : Open();
     }
 
@@ -60,6 +62,7 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         for (const RewardItem& reward : rewards_)
             items.push_back({reward.rewardId, static_cast<int>(reward.rewardCount)});
         cells_.Show(*Nodes().awardItem, *Nodes().ScoreView, items);
+        ShowRows((cells_.Count() + InRow - 1) / InRow);
         constexpr float Between = 0.06f, Growing = 0.3f;
         for (int i = 0; i < cells_.Count(); ++i) {
             engine::SceneObject& cell = cells_[i].Object();
@@ -69,6 +72,12 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
                 .Eased(engine::Ease::OutBack)
                 .Delayed(Between * static_cast<float>(i));
         }
+    }
+
+    // The band has room for two and grows with more.
+    void ShowRows(int rows) {
+        constexpr float Height = 470, Row = 146;
+        Nodes().content->SetHeight(Height + Row * static_cast<float>(std::max(rows - 2, 0)));
     }
 
     void CloseAndFly() {
@@ -84,6 +93,8 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         if (guide == OfTheFirstReward)
             App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
     }
+
+    static constexpr int InRow = 4;
 
     Rewards rewards_;
     std::string caption_;
@@ -120,10 +131,9 @@ class UIRewardTitleListPanel
     }
     void Internal_Initialize() override {
         App::Instance->audioManager->PlaySfx("sfx_general_get");
-        cards_.Show(*Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
-                    [this](TitleCard& card, int i) {
-                        card.Show(titles_[static_cast<std::size_t>(i)]);
-                    });
+        cards_.Show(
+            *Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
+            [this](TitleCard& card, int i) { card.Show(titles_[static_cast<std::size_t>(i)]); });
     }
 
     std::vector<int> titles_;

@@ -34,6 +34,45 @@ TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
 }
 
+TEST_F(RewardListTest, MoreMayComeWhileOthersStillFly) {
+    const auto getMoney = [] {
+        UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
+        Run(0.7);
+        Tap<UIRewardList>("CloseBtn");
+    };
+    getMoney();
+    getMoney();
+    Run(1);  // the first ones are home
+    EXPECT_EQ(Heard(), "seen seen ");
+    Run(1.5);
+    EXPECT_EQ(Heard(), "home ");
+}
+
+TEST_F(RewardListTest, ATitleTakesNothingFromTheListBelowIt) {
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
+    Run(0.5);
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "恭喜获得");
+    Run(0.5);
+    Tap<UIRewardTitleList>("CloseBtn");
+    Tap<UIRewardList>("CloseBtn");
+    int flying = 0;
+    for (const auto& icon : Node<UIRewardAnimate>("Content").Children())
+        flying += icon->ActiveSelf();
+    EXPECT_EQ(flying, 20);
+}
+
+TEST_F(RewardListTest, TheBandHasRoomForTenBags) {
+    Rewards rewards;
+    for (int id = 60001; id <= 60010; ++id) rewards.push_back({.rewardId = id, .rewardCount = 1});
+    UIRewardList::ShowPrizeList(rewards, "恭喜获得");
+    Run(1);
+    const engine::SceneObject& room = Node<UIRewardList>("ScoreView");
+    for (const auto& cell : room.Children())
+        if (cell->ActiveSelf())
+            EXPECT_TRUE(room.Get<engine::Rectangle>()->Contains(
+                cell->Get<engine::Rectangle>()->ScreenRect().Center()));
+}
+
 TEST_F(RewardListTest, NobodyWaitsForWhatDoesNotCome) {
     UIRewardList::ShowPrizeList(Rewards(), "恭喜获得");
     EXPECT_EQ(Heard(), "seen home ");
