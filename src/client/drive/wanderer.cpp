@@ -33,6 +33,12 @@ std::string PathOf(const SceneObject& object) {
 
 }  // namespace
 
+Wanderer::Wanderer(unsigned seed) : chance_(seed) {
+    // The button of the first screen alone: levels have one of that name.
+    std::ranges::replace(newcomer_.way, std::string("startBtn"),
+                         std::string("UIAppEntry(Clone)/startBtn"));
+}
+
 std::vector<Wanderer::Place> Wanderer::Places() {
     constexpr int Looks = 60;
     std::vector<Place> places;
@@ -58,9 +64,10 @@ void Wanderer::Move(double seconds) {
         }
         player_->Move(time_);
         goesOnSince_ = time_;
+        isWaiting_ = false;
         // Now and then he presses something in the middle of it, leaving included.
         if (time_ < nextTap_) return;
-        nextTap_ = time_ + 20;
+        nextTap_ = time_ + 90;
         return Act();
     }
     player_.reset();
@@ -69,18 +76,31 @@ void Wanderer::Move(double seconds) {
     if (const std::string next = newcomer_.Next(); !next.empty() && Draw(4) > 0) {
         Newcomer::Tap(next);
         steps_.push_back(next);
-        return Watch(true);
+        Watch(true);
+        isWaiting_ = !next.starts_with("UIStory");  // logins need the server at every step
+        return;
     }
     Act();
+}
+
+// Mostly what it has tapped least, so that it comes around.
+const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
+    const auto any = places.begin() + Draw(static_cast<int>(places.size()));
+    if (Draw(3) == 0) return *any;
+    return *std::ranges::min_element(places, {}, [this](const Place& place) {
+        const auto known = known_.find(PathOf(*place.target));
+        return known == known_.end() ? 0 : known->second;
+    });
 }
 
 void Wanderer::Act() {
     const std::vector<Place> places = Places();
     Watch(!places.empty());
     if (places.empty()) return;
-    const Place& place = places[static_cast<std::size_t>(Draw(static_cast<int>(places.size())))];
+    const Place& place = Choose(places);
     if (steps_.size() > 40) steps_.erase(steps_.begin());
     steps_.push_back(PathOf(*place.target));
+    ++known_[steps_.back()];
     const bool isField = place.target->Get<engine::InputField>();
     ++taps_;
     if (Draw(12) == 0) {  // scrolls instead

@@ -1,11 +1,12 @@
-// A finger without a plan: taps whatever can be tapped, plays the matches that this leads to, and
-// notices when nothing goes on any more. For tests and tools.
+// A finger without a plan: taps whatever can be tapped, likes what it knows least, plays the
+// matches that this leads to, and notices when nothing goes on any more. For tests and tools.
 //
 //   Wanderer finger(seed);
 //   while (...) { finger.Move(seconds); Step(seconds); }
 //   finger.Stuck();   // what is wrong; empty as long as all is well
 #pragma once
 
+#include <map>
 #include <optional>
 #include <random>
 #include <string>
@@ -17,12 +18,14 @@
 
 class Wanderer {
   public:
-    explicit Wanderer(unsigned seed) : chance_(seed) {}
+    explicit Wanderer(unsigned seed);
 
     void Move(double seconds);
     std::string Stuck() const { return stuck_; }
     bool IsWaiting() const { return isWaiting_; }  // there was nothing to tap
 
+    // How many different things it has tapped.
+    int Known() const { return static_cast<int>(known_.size()); }
     // The last things that it tapped, newest last.
     const std::vector<std::string>& Steps() const { return steps_; }
     int Taps() const { return taps_; }
@@ -37,6 +40,7 @@ class Wanderer {
     int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance_); }
     // What answers a finger on the screen, once each.
     std::vector<Place> Places();
+    const Place& Choose(const std::vector<Place>& places);
     void Act();
     void Watch(bool hasPlaces);
 
@@ -48,4 +52,5 @@ class Wanderer {
     std::string stuck_;
     bool isWaiting_ = false;
     int taps_ = 0, matches_ = 0;
+    std::map<std::string, int> known_;  // how often it tapped what
 };
