@@ -68,9 +68,9 @@ TEST_F(RewardListTest, TheBandHasRoomForTenBags) {
     Run(1);
     const engine::SceneObject& room = Node<UIRewardList>("ScoreView");
     for (const auto& cell : room.Children())
-        if (cell->ActiveSelf())
-            EXPECT_TRUE(room.Get<engine::Rectangle>()->Contains(
-                cell->Get<engine::Rectangle>()->ScreenRect().Center()));
+        EXPECT_TRUE(!cell->ActiveSelf() ||
+                    room.Get<engine::Rectangle>()->Contains(
+                        cell->Get<engine::Rectangle>()->ScreenRect().Center()));
 }
 
 TEST_F(RewardListTest, NobodyWaitsForWhatDoesNotCome) {
