@@ -96,7 +96,7 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
     Run(0.5);
     Own(SpecialtyHelper::TrainingVoucherId, 0);
     TapPart("card/quickNode/quickBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ") << "only what there is to buy";
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, SpecialtyHelper::TrainingVoucherId);
 }
 
