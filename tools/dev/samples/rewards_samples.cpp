@@ -48,4 +48,13 @@ const dev::PanelSamples RewardPanels = {
          PlayerDatas::GetInstance().chestData->toOpenId = 60001;  // he has some
          UIUnboxing::Open();
      }},
+    {&UiBagUnboxing::Info,
+     [] {
+         UiBagUnboxing::Open([] {
+             UiBagUnboxing::ShowReward(
+                 Rewards{
+                     {.rewardId = 30005, .rewardCount = 1, .type = 2, .rare = 5, .isNew = true}},
+                 nullptr);
+         });
+     }},
 };
