@@ -15,8 +15,15 @@
 using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp;
 using engine::Log;
 
+// That a chapter was finished, until its reward has been asked for.
+static KeptRequest ChapterEnd() {
+    return KeptRequest("chapterEnd");
+}
+
 void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
+    Battle::ReceiveChapterRewardReq unclaimed;
+    if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
     PlayerDatas::GetInstance().battleResultDatas->ReportUntold();
     EndLevelChallengeReq untold;
     if (!kept_.Find(untold)) return;
@@ -26,7 +33,9 @@ void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
         if (isAwaited) return OnEndLvResp(answer);
         isEnding_ = false;
         kept_.OnAnswer(answer.code());
+        challengingLvId = BestLv();  // only a victory there leads on
         if (answer.has_playerlv()) data = answer.playerlv();
+        if (challengingLvId < BestLv()) NoteFinishedChapter();
     };
     if (AskForAny(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
 }
@@ -75,6 +84,7 @@ void BattleLvData::NoteFinishedChapter() {
     if (last != challengingLvId) return;
     Log::Info("Level", "[select lv] isCurCptFinished: {}", isCurCptFinished);
     isCurCptFinished = true;
+    ChapterEnd().Keep(Battle::ReceiveChapterRewardReq());
 }
 
 // The rewards come with pushes, so nobody waits for the answer.
@@ -85,10 +95,13 @@ void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp
 }
 
 void BattleLvData::GetCptReward(std::function<void(const std::vector<Item>&)> callback) {
-    AskForAny(Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
-              [callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
-                  callback({answer.reward().begin(), answer.reward().end()});
-              });
+    AskForAny(
+        Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
+        [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
+            isCurCptFinished = false;
+            ChapterEnd().OnAnswer(answer.code());
+            callback({answer.reward().begin(), answer.reward().end()});
+        });
 }
 
 int BattleLvData::GetCptUnlockedCount(int cptId) const {

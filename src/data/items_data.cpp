@@ -82,9 +82,8 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 }
 
 void ItemsData::RecoverStamina() {
-    if (isRecovering_) return;  // a lost link delays the answer
-    isRecovering_ = AskForAny(Server().Bag().ResumeMuscle(),
-                              [this](const Bag::ResumeMuscleRsp&) { isRecovering_ = false; });
+    if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;  // a lost link delays it
+    AskForAny(Server().Bag().ResumeMuscle(), [](const Bag::ResumeMuscleRsp&) {});
 }
 
 std::int64_t ItemsData::GetItemCount(int itemId) const {

@@ -99,6 +99,4 @@ class ItemsData : public DataModule {
 
   private:
     void SetCount(int id, std::int64_t count);
-
-    bool isRecovering_ = false;
 };

@@ -17,7 +17,7 @@ struct UIUtils {
             "plot_report",
             {{"plot_trigger_type", what}, {"plot_report_id", line}, {"plot_group_id", story}});
     }
-    // A step of a guide in the lobby began or ended.
+    // A step of a guide in the lobby was seen (0) or done (1).
     static void GuideEvent(int what, int step, int guide) {
         AnalyticsReports::Current().ReportTovikEvent("guide_report", {{"guide_subordinate_type", 1},
                                                                       {"guide_trigger_type", what},

@@ -131,6 +131,15 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
     LogIn(4);
     EXPECT_EQ(Asked(), "");
+
+    // It was the last of its chapter, whose reward waits until it was asked for.
+    NewSession();
+    LogIn(4);
+    EXPECT_TRUE(player.battleLvData->isCurCptFinished);
+    player.battleLvData->GetCptReward([](const auto&) {});
+    Tell(ReceiveChapterRewardRsp());
+    LogIn(4);
+    EXPECT_FALSE(player.battleLvData->isCurCptFinished);
 }
 
 TEST_F(BattleDataTest, ADuelChangesTheRank) {

@@ -3,8 +3,8 @@
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
-#include "core/analytics_reports.h"
 #include "data/coach_looks.h"
+#include "data/ui_utils.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
@@ -17,15 +17,6 @@
 using engine::Vector2;
 
 namespace {
-
-// The step was seen (0) or done (1).
-void Report(int what, const GuideStepNode& step) {
-    AnalyticsReports::Current().ReportTovikEvent("guide_report",
-                                                 {{"guide_subordinate_type", 1},
-                                                  {"guide_trigger_type", what},
-                                                  {"guide_report_id", step.row.Id},
-                                                  {"guide_group_id", step.guideId}});
-}
 
 const Configs::NormalConstParameter* Constants() {
     return NormalConstParameterManager::Get(1);
@@ -145,7 +136,7 @@ void UIGuideViewPanel::Internal_Initialize() {
 void UIGuideViewPanel::Begin() {
     if (!step_ || !step_->IsShown()) return Close();  // it ended while this one loaded
     onStepEnd_ = step_->WhileShown().OnEnd([this] { Close(); });
-    Report(0, *step_);
+    UIUtils::GuideEvent(0, step_->row.Id, step_->guideId);
     engine::Forget(ShowStep(), "UIGuideView", WhileOpen());
     if (step_->isForced) engine::Forget(ShowSkip(), "UIGuideView", WhileOpen());
 }
@@ -236,7 +227,7 @@ void UIGuideViewPanel::EndStep(bool isDone) {
     if (!step) return;
     engine::Log::Info("Guide", "引导:{}: GuideID={}, StepId={}", isDone ? "点击完成" : "跳过引导",
                       step->guideId, step->row.Id);
-    if (isDone) Report(1, *step);
+    if (isDone) UIUtils::GuideEvent(1, step->row.Id, step->guideId);
     step->Complete();
     LobbyGuides::GetInstance().UpdateGuide();
 }

@@ -20,7 +20,7 @@ enum class MatchMode { Level, Duel, Tower, President, Training, Tutorial };
 
 struct MatchPlan {
     MatchMode mode = MatchMode::Level;
-    int id = 0;  // the row of the mode's table: level, rank, floor, challenge drill or guide
+    int id = 0;  // the row of the mode's table: level, rank, floor, challenge, drill or guide
     int victoryScore = 0;
     int robotId = 0;                                 // the opponent, where the table names one,
     std::string map;                                 // and the place

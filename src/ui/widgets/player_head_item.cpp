@@ -14,16 +14,20 @@ void PlayerHeadItem::Init(const AvatarData& avatar) {
     avatar.avatar.empty() ? InitById(avatar.avatarId) : InitByUrl(avatar.avatar);
 }
 
+// Without one of the known faces it is nobody's.
 void PlayerHeadItem::InitById(int avatarId) {
-    if (const Configs::AvatarConf* const row = AvatarConfManager::Get(avatarId))
-        InitByUrl(fmt::format("{}/ui_textures/ui_avatar/{}.png", UIConst::TEXTURE_ROOT, row->Icon));
+    const Configs::AvatarConf* const row = AvatarConfManager::Get(avatarId);
+    InitByUrl(fmt::format("{}/ui_textures/ui_avatar/{}.png", UIConst::TEXTURE_ROOT,
+                          row ? row->Icon : "nobody"));
 }
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
     if (url.starts_with("http")) return UIRawImage->SetPath(url);
     // Other players' pictures come from outside: they may name nothing else of the package.
-    if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos)
-        return engine::Log::Warning("UI", "no picture of a player: {}", url);
+    if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos) {
+        engine::Log::Warning("UI", "no picture of a player: {}", url);
+        return InitById(0);
+    }
     UIRawImage->Reset();
     UIMgr::SetSprite(*ImgHead, url);
 }

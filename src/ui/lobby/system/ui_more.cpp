@@ -18,6 +18,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
+#include "ui/widgets/quick_taps.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace {
@@ -236,9 +237,7 @@ class UiMorePanel : public UIViewBehaviour<UiMore, UiMoreProperties> {
     }
 
     void Goto(const PopupConf& approach) {
-        std::string why;
-        if (approach.FunctionId != 0 && !Datas().userData->IsOpenFunction(Feature(approach), why))
-            return UITips::Show(why);
+        if (approach.FunctionId != 0 && !Datas().userData->IsOpenOrTold(Feature(approach))) return;
         JumpModule::ClearMoreCache();
         Close();
         JumpModule::JumpTo(approach.Id);
@@ -250,6 +249,7 @@ class UiMorePanel : public UIViewBehaviour<UiMore, UiMoreProperties> {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
         }
+        if (!taps_.IsNew()) return;
         Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id);
         if (Share::GoodsGrid* const grid = GridOf(goods->Id)) {
             grid->set_buytimes(grid->buytimes() + 1);
@@ -268,6 +268,7 @@ class UiMorePanel : public UIViewBehaviour<UiMore, UiMoreProperties> {
 
     Copies<UIMoreApproachItem> rows_;
     std::vector<Share::GoodsGrid> goodsGrid_;
+    QuickTaps taps_;
 };
 PANEL(UiMorePanel);
 

@@ -1,9 +1,7 @@
 #include "ui/match/rank/rank_rows.h"
 
-#include "config/tables/avatar_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/base64.h"
-#include "core/utils/ui_const.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
@@ -29,9 +27,6 @@ void RankPlayer::ShowPlayer(const RankItem& player) {
         isSelf ? PlayerDatas::GetInstance().userData->nickName : FromBase64(player.name());
     if (isSelf)
         head->InitSelf();
-    else if (player.avatar().avatar().empty() &&
-             !AvatarConfManager::Get(player.avatar().avatarid()))
-        head->InitByUrl(UIConst::TEXTURE_ROOT + "/ui_textures/ui_avatar/nobody.png");
     else
         head->Init({player.avatar().avatar(), player.avatar().avatarid()});
     titleItem->InitById(isSelf ? PlayerHelper::GetSelfTitleId() : player.title().title());

@@ -44,22 +44,26 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
         showRewards_.clear();
         for (const RewardItem& reward : rewards)
             if (IsNotable(reward)) showRewards_.push_back(reward);
-        Close();
+        ShowNext();
     }
-    // As long as there are more, the next one comes instead.
     void Close() override {
+        picture_.GiveBack();
+        closeCallback_ = nullptr;
+        UIViewBehaviour::Close();
+    }
+
+  private:
+    // After the last one the panel closes, and whoever opened it goes on.
+    void ShowNext() {
         while (!showRewards_.empty()) {
             const int item = showRewards_.front().rewardId;
             showRewards_.pop_front();
             if (ShowItem(ItemConfManager::Get(item))) return;
         }
-        picture_.GiveBack();
         const auto closed = std::exchange(closeCallback_, nullptr);
-        UIViewBehaviour::Close();
+        Close();
         if (closed) closed();
     }
-
-  private:
     static bool IsNotable(const RewardItem& reward) {
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
         return item &&
@@ -118,7 +122,7 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
         if (isCelebrating && animator.NormalizedTime() < 1)
             Nodes().uiAnimator->Play(playIdleAniName_);
         else
-            Close();
+            ShowNext();
     }
 
     std::function<void()> closeCallback_;

@@ -258,15 +258,16 @@ void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
     }
     block_ = {};
     const std::vector<RewardItem> things = ItemsData::ConvertToReawrd(merged);
-    const auto end = [this, things] {
+    const auto end = [this, things, life = GetLife()] {
+        if (life.Ended()) return;
         if (aniPanel_) aniPanel_->Object().SetActive(true);
         EndShow();
         if (State() == UIState::Open) RefreshItemCount();
         UIRewardList::ShowPrizeList(things, "恭喜获得");
     };
     UiBagUnboxing::Open(
-        [this, things, end] {
-            if (aniPanel_) aniPanel_->Object().SetActive(false);
+        [this, things, end, life = GetLife()] {
+            if (!life.Ended() && aniPanel_) aniPanel_->Object().SetActive(false);
             UiBagUnboxing::ShowReward(things, end);
         },
         end);

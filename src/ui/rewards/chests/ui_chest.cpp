@@ -1,5 +1,8 @@
 // The player's chests: how many of each kind, what may be in them, and the box that their points
 // fill.
+#include <boost/algorithm/string/replace.hpp>
+
+#include "config/config_utils.h"
 #include "config/tables/box.h"
 #include "config/tables/box_lv.h"
 #include "config/tables/box_points.h"
@@ -35,23 +38,16 @@ std::int64_t Owned(int chestId) {
 void ShowChestIcon(engine::Image& image, int chestId) {
     ItemsData::SetIconSprite(image, chestId, static_cast<int>(SysItemType::Box));
 }
-const Configs::BoxLv* LevelOf(int chestId, int level) {
-    const Configs::BoxLv* found = nullptr;
-    BoxLvManager::ForEach([&](const Configs::BoxLv* row) {
-        if (row->BoxId == chestId && row->Lv == level) found = row;
-    });
-    return found;
-}
 
 class UIChestItem : public engine::BoundComponent {
   public:
     int id = 0;
 
-    void Init(int chestId, std::function<void(UIChestItem&)> onClick) {
+    void Init(int chestId, std::function<void()> onClick) {
         id = chestId;
         ShowChestIcon(*iconImg, id);
         btn->onClick.RemoveAll();
-        btn->onClick.Add(GetLife(), [this, onClick = std::move(onClick)] { onClick(*this); });
+        btn->onClick.Add(GetLife(), std::move(onClick));
     }
     void Refresh() {
         const std::int64_t count = Owned(id);
@@ -90,12 +86,9 @@ class UIChestLvInfoItem : public engine::BoundComponent {
   public:
     void Init(int chestId, int level) {
         const Configs::ItemConf* const item = ItemConfManager::Get(chestId);
-        const Configs::BoxLv* const row = LevelOf(chestId, level);
+        const Configs::BoxLv* const row = ConfigUtils::GetBoxLvConf(chestId, level);
         nameText->text = (item ? item->Name : "") + "掉落率:";
-        std::string rates = row ? row->DropDesc : "";
-        for (std::size_t at; (at = rates.find("\\n")) != std::string::npos;)
-            rates.replace(at, 2, "\n");
-        curText->text = rates;
+        curText->text = row ? boost::replace_all_copy<std::string>(row->DropDesc, "\\n", "\n") : "";
     }
 
   private:
@@ -180,7 +173,7 @@ void UIChestPanel::Bind() {
     BoxManager::ForEach([this](const Configs::Box* box) { chests_.push_back(box->Id); });
     chestList_.Show(*Nodes().chestPrefab, *Nodes().chestParent, chests_.size(),
                     [this](UIChestItem& chest, int i) {
-                        chest.Init(chests_[static_cast<std::size_t>(i)], [this, i](UIChestItem&) {
+                        chest.Init(chests_[static_cast<std::size_t>(i)], [this, i] {
                             App::Instance->audioManager->PlaySfx(Sfx::General);
                             SetChest(i);
                         });
@@ -214,7 +207,7 @@ void UIChestPanel::SetChest(int index) {
 
 void UIChestPanel::ResetPredictList() {
     std::vector<int> things;
-    if (const Configs::BoxLv* row = LevelOf(curChest_, Data() ? Data()->lv() : 1))
+    if (const Configs::BoxLv* row = ConfigUtils::GetBoxLvConf(curChest_, Data() ? Data()->lv() : 1))
         things = {row->ItemId1, row->ItemId2, row->ItemId3, row->ItemId4, row->ItemId5};
     std::erase(things, 0);
     predictList_.Show(*Nodes().predictPrefab, *Nodes().predictParent, things.size(),

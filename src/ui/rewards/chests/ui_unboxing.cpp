@@ -90,8 +90,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
             Datas().itemDatas->GetItemCount(Datas().chestData->toOpenId), 10));
     }
     static bool CanEquipLvUp(int fragmentId) {
-        const UpgradeCheck check = EquipHelper::CanUpgrade(EquipOf(fragmentId));
-        return check.possible && check.materialEnough && check.levelEnough;
+        return EquipHelper::CanUpgrade(EquipOf(fragmentId)).possible;
     }
     static bool CanEquipStarUp(int fragmentId) {
         return Datas().equipsData->canEquipEvolve(EquipOf(fragmentId));
@@ -239,7 +238,9 @@ void UIUnboxingPanel::OnShowNewEquip(int itemId) {
     newEquips_.push_back(itemId);
     if (newEquips_.size() > 1) return;
     UIEquipObtain::Open([itemId] { UIEquipObtain::ShowGetEquip(EquipOf(itemId)); },
-                        [this] { OnCloseEquipEvolve(); });
+                        [this, open = WhileOpen()] {
+                            if (!open.Ended()) OnCloseEquipEvolve();
+                        });
 }
 
 void UIUnboxingPanel::OnCloseEquipEvolve() {

@@ -19,13 +19,13 @@
 
 namespace {
 
-struct Share3 {
+struct GiftItem {
     int id, count, quality;
 };
 
 class UIFirstGiftPackItem : public engine::BoundComponent {
   public:
-    void SetIdCount(const Share3& share) {
+    void SetIdCount(const GiftItem& share) {
         const Configs::ItemConf* const item = ItemConfManager::Get(share.id);
         countText->text = fmt::format("x{}", share.count);
         ItemsData::SetIconSprite(*iconImg, share.id, item ? static_cast<int>(item->ItemType) : 0);
@@ -83,7 +83,7 @@ void UIFirstGiftPackPanel::Bind() {
             engine::Log::Error("First", "no reward for day {}", day + 1);
             continue;
         }
-        std::vector<Share3> shares = {
+        std::vector<GiftItem> shares = {
             {row->RewardPropsId1, row->RewardPropsNumber1, row->Quality1},
             {row->RewardPropsId2, row->RewardPropsNumber2, row->Quality2},
             {row->RewardPropsId3, row->RewardPropsNumber3, row->Quality3}};

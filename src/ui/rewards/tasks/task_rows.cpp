@@ -14,6 +14,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
+#include "match/actors/actor_part.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
@@ -70,7 +71,7 @@ void UITaskItem::Go() const {
     if (deed < 15 || deed == 19 || deed == 20)
         UIBottomMenu::OnClickGameTab();
     else if (deed <= 16)
-        UIBottomMenu::SelectTab(Tab::Role);
+        UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
     else if (deed == 18)
         UIBottomMenu::OnClickShopTab();
 }

@@ -1,6 +1,7 @@
 // Tasks: the main line, those of the day with their bar of activity, and achievements.
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
@@ -86,8 +87,10 @@ void UITaskPanel::Bind() {
             Close();
         },
         Sfx::Back);
-    Nodes().tabs->onChosen.Add(GetLife(),
-                               [this](int tab) { SetPanel(static_cast<TaskPanel>(tab)); });
+    Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) {
+        App::Instance->audioManager->PlaySfx("sfx_tab_btn");
+        SetPanel(static_cast<TaskPanel>(tab));
+    });
     Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
     Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
