@@ -1,26 +1,17 @@
 // The way of a new player, from the first frame into his first match, without a window.
 #include <fmt/format.h>
 
-#include <filesystem>
-
 #include "client/drive/newcomer.h"
-#include "client/first_scene.h"
-#include "client/services.h"
-#include "client/start_up.h"
 #include "command.h"
-#include "engine/device/application.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "lobby.h"
-#include "local_server/local_server.h"
+#include "local_game/local_game.h"
 #include "match/battle_manager.h"
 #include "options.h"
 #include "screen_size.h"
-#include "ui/account/account_pages.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/game_matches.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
@@ -50,22 +41,8 @@ int Start(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
-    const std::string folder = options.player.empty()
-                                   ? std::filesystem::temp_directory_path() / "plumora_start"
-                                   : std::filesystem::path(options.player);
-    if (options.player.empty()) std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    engine::SetFolders({.player = folder});
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    client::StartGame();
-    client::BuildFirstScene();
-    AccountPages::Install();
-    const server::LocalServer server({.save = folder + "/account.json", .log = [](auto&) {}});
-    StartUp::UseServer("http://" + server.Address());
-    engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-    const GameMatches matches;
-    StartUp start;
-    start.Begin();
+    const LocalGame game({.folder = options.player});
 
     const Newcomer player;
     int pictures = 0;

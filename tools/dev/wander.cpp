@@ -1,0 +1,101 @@
+#include "wander.h"
+
+#include <fmt/format.h>
+
+#include <deque>
+#include <fstream>
+#include <map>
+
+#include "client/drive/wanderer.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/log.h"
+#include "local_game/local_game.h"
+
+namespace {
+
+long MemoryInMegabytes() {
+    std::ifstream file("/proc/self/statm");
+    long all = 0, resident = 0;
+    file >> all >> resident;
+    return resident * 4096 / 1'000'000;
+}
+
+// What the game says: errors, each once, how often it came and what was tapped before the first of
+// them, the last lines of all.
+class Heard {
+  public:
+    explicit Heard(const Wanderer& finger) : finger_(finger) {}
+
+    struct Error {
+        int times = 0;
+        std::string after;
+    };
+    std::map<std::string, Error> errors;
+    std::deque<std::string> last;
+
+  private:
+    const Wanderer& finger_;
+    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
+        const std::string text = fmt::format("[{}] {}", line.tag, line.text);
+        if (line.level == engine::LogLevel::Error && ++errors[text].times == 1)
+            for (std::size_t n = finger_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
+                 ++i)
+                errors[text].after += " > " + finger_.Steps()[i];
+        last.push_back(text);
+        if (last.size() > 40) last.pop_front();
+    });
+};
+
+}  // namespace
+
+int dev::Wander(const WanderOptions& options) {
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    LocalGame game({.level = options.level});
+
+    Wanderer finger(static_cast<unsigned>(options.seed));
+    Heard heard(finger);
+    std::mt19937 chance(static_cast<unsigned>(options.seed));
+    constexpr double Frame = 1 / 60.0, Trouble = 90, Hour = 3600;
+    double nextTrouble = Trouble, nextReport = Hour / 4;
+    for (double time = 0; time < options.hours * Hour && finger.Stuck().empty(); time += Frame) {
+        finger.Move(Frame);
+        game.Step(Frame, finger.IsWaiting());
+        if (time > nextTrouble) {
+            nextTrouble += Trouble;
+            server::Behaviour trouble;
+            switch (chance() % 6) {
+                case 0:
+                    // Later ones would count as lost links before a login is through.
+                    trouble.delay = 200;
+                    break;
+                case 1:
+                    trouble.code = 102;
+                    break;
+                case 2:
+                    trouble.repeat = 1;
+                    break;
+                case 3:
+                    game.server.CutLinks();
+                    break;
+                default:
+                    break;  // all is well for a while
+            }
+            game.server.Behave(trouble);
+        }
+        if (time > nextReport) {
+            nextReport += Hour / 4;
+            fmt::print("{:5.2f} h  {:6} taps on {:4} things  {:4} matches  {:5} MB\n", time / Hour,
+                       finger.Taps(), finger.Known(), finger.Matches(), MemoryInMegabytes());
+            std::fflush(stdout);
+        }
+    }
+    for (const auto& [text, error] : heard.errors)
+        fmt::print("{:5} × {}\n        after{}\n", error.times, text, error.after);
+    if (finger.Stuck().empty()) return 0;
+    engine::Screen::SaveFrame(options.picture);
+    fmt::print("{}, after these taps:\n", finger.Stuck());
+    for (const std::string& step : finger.Steps()) fmt::print("  {}\n", step);
+    fmt::print("and these lines of the log:\n");
+    for (const std::string& line : heard.last) fmt::print("  {}\n", line);
+    return 1;
+}

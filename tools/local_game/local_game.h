@@ -1,0 +1,44 @@
+// The whole game beside a server of its own, as its player starts it: from the first frame on. For
+// tools, tests and benchmarks that go through it with a finger.
+//
+//   engine::Engine engine;
+//   LocalGame game;
+//   while (...) game.Step(1 / 60.0);
+#pragma once
+
+#include <string>
+
+#include "client/start_up.h"
+#include "engine/tasks/life.h"
+#include "local_server/local_server.h"
+#include "ui/match/game_matches.h"
+
+class LocalGame {
+  public:
+    struct Options {
+        // What the device and the server remember; none: nothing from before, and nothing later.
+        std::string folder;
+        // New players begin there; beyond the first one with something in their purse.
+        int level = 1;
+    };
+    explicit LocalGame(const Options& options);
+    LocalGame() : LocalGame(Options()) {}
+    ~LocalGame();
+
+    // A frame, faster than the world's time. The server lives in that: it gets some, and more of it
+    // while an answer is late or whoever plays has to wait.
+    void Step(double seconds, bool isWaiting = false);
+
+  private:
+    const std::string folder_;
+    const bool isKept_;
+
+  public:
+    server::LocalServer server;
+
+  private:
+    const GameMatches matches_;
+    StartUp start_;
+    int lateFrames_ = 0;  // so long an answer counts as late
+    engine::Subscription heard_;
+};
