@@ -67,7 +67,7 @@ int Start(const std::vector<std::string>& arguments) {
         if (next.empty() || time - since < COMES_TO_REST) continue;
         keep(time, next);
         Newcomer::Tap(next);
-        last = "?";
+        since = time;
     }
     keep(options.seconds, "the end");
     return 1;
