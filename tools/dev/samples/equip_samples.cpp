@@ -47,7 +47,12 @@ const dev::PanelSamples EquipPanels = {
     {&uiconsumablespurchase::Info,
      [] { uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); }); }},
     {&UIEquipEvolve::Info,
-     [] { UIEquipEvolve::Open([] { UIEquipEvolve::ShowEvolveData(Worn(EquipPart::Racket)); }); }},
+     [] {
+         const int racket = Worn(EquipPart::Racket);
+         constexpr int FirstStar = 1;
+         PlayerDatas::GetInstance().equipsData->allEquipMap[racket].set_star(FirstStar);
+         UIEquipEvolve::Open([racket] { UIEquipEvolve::ShowEvolveData(racket); });
+     }},
     {&UIEquipObtain::Info,
      [] {
          UIEquipObtain::Open(

@@ -19,6 +19,7 @@ static void OpenHome(std::function<void()> opened = {}) {
 
 const dev::PanelSamples Guides = {
     {&UIStory::Info, [] { UIStory::Show(101); }},
+    {&UIGuide::Info, [] { UIGuide::ShowStep("发球", "向上滑动手指，把球发到对面。"); }, true},
     {&UIGuideTips::Info,
      [] {
          UIGuideTips::Show("球在高度足够时出现光\n圈，向下滑动即可扣杀",

@@ -18,6 +18,13 @@ const dev::PanelSamples Lobby = {
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
     {&UiMore::Info, [] { JumpModule::ShowMore(ItemsData::coinID); }},
     {&UiGeneralItemTips::Info, [] { UiGeneralItemTips::OpenTips(ItemsData::diamondID, nullptr); }},
+    {&UIFuncUnlock::Info,
+     [] {
+         constexpr int Trophies = 9;  // the level that opens what is played for them
+         UIFuncUnlock::FirstSetLv(3);
+         UIFuncUnlock::CheckWillShowBattleLvUp(Trophies);
+         UIFuncUnlock::OpenUI(true);
+     }},
     {&UIEmail::Info, [] { PlayerDatas::GetInstance().emailData->GetEmailList(); }},
     {&UIEmailDetail::Info,
      [] {
