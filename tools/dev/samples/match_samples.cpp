@@ -1,5 +1,7 @@
 #include "data/actor_data.h"
+#include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
+#include "data/chairperson_data.h"
 #include "data/player_datas.h"
 #include "data/rank_data.h"
 #include "data/specialty_helper.h"
@@ -48,7 +50,23 @@ const dev::PanelSamples Training = {
     {&UISpecialtyShop::Info, [] { SpecialtyHelper::Instance().OpenShopView(); }},
 };
 
+// The chairperson can be met for the next hour.
+static void InviteChairperson() {
+    const PlayerDatas& player = PlayerDatas::GetInstance();
+    Share::Chairperson challenge;
+    challenge.set_id(1);
+    challenge.set_end_at(player.GetServerTime() + 3600);
+    player.chairpersonData->UpdataChairpersonData(challenge);
+    UIPresidentChallenge::Open();
+}
+
 const dev::PanelSamples Match = {
+    {&UIPresidentChallenge::Info, InviteChairperson},
+    {&UIQuickBattle::Info,
+     [] {
+         PlayerDatas::GetInstance().battleLvData->data->set_bestlv(4);
+         UISelectLv::Open([] { UIQuickBattle::Open(); });
+     }},
     {&UIRank::Info, ShowRanks},
     {&UIResultBox::Info,
      [] {
