@@ -119,7 +119,5 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
             if (answer.has_playerlv()) data = answer.playerlv();
             callback(true);
         },
-        [callback](const Refusal& why) {
-            if (!why.isRepeated) callback(false);
-        });
+        [callback](const Refusal&) { callback(false); });
 }

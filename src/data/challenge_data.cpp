@@ -9,6 +9,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
+#include "ui/panels/lobby.h"
 
 void ChallengeData::OnLogin() {
     floorKeys_.clear();
@@ -36,9 +37,14 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
 }
 
 void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) const {
-    Ask(Server().Battle().StartTowerChallenge(),
+    Ask(
+        Server().Battle().StartTowerChallenge(),
         [started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
             started(answer.robot());
+        },
+        [](const Refusal& why) {
+            if (why.code == CommonProtocol::Commonerror::UP_LIMIT)
+                UITips::Show("你已站在塔顶，没有更高的楼层了");
         });
 }
 

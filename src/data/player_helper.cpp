@@ -1,5 +1,6 @@
 #include "data/player_helper.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/predicate.hpp>
 
 #include "config/tables/attribute_level.h"
@@ -14,7 +15,8 @@ bool PlayerHelper::IsPlayerFemaleSex() {
 }
 
 std::string PlayerHelper::GetLevelName(int lv) {
-    const Configs::LevelConf* level = LevelConfManager::Get(lv);
+    const Configs::LevelConf* level =
+        LevelConfManager::Get(std::min(lv, LevelConfManager::GetLength()));
     if (!level) level = LevelConfManager::Get(1);
     return level ? level->LevelName : "";
 }

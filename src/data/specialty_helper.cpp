@@ -110,14 +110,17 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
             UISpecialty::Close();
             UIBottomMenu::CloseSelfAndCurTab();
             datas.actorData->GenFakeRobotInfo(levelId);
-            UiSpecialtyGame::Open([levelId] {
-                UiSpecialtyGame::StartFakeMatch(
-                    [levelId] { MatchEntries::Current().PreloadSpecializeTrainingGame(levelId); },
-                    [] {
-                        UIGameTips::Preload(
-                            [] { MatchEntries::Current().StartSpecializeTrainingGame(); });
-                    });
-            });
+            const auto prepare = [levelId] {
+                MatchEntries::Current().PreloadSpecializeTrainingGame(levelId);
+            };
+            const auto start = [] {
+                UIGameTips::Preload([] { MatchEntries::Current().StartSpecializeTrainingGame(); });
+            };
+            UiSpecialtyGame::Open([=] { UiSpecialtyGame::StartFakeMatch(prepare, start); },
+                                  [=] {
+                                      prepare();
+                                      start();
+                                  });
         },
         [](const Refusal& why) { LogError("StarTutorLevel", why); });
 }

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <ranges>
 
 #include "config/tables/box.h"
 #include "config/tables/equip_1.h"
@@ -387,6 +388,24 @@ TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
     EXPECT_EQ(player.power(), power);
 }
 
+TEST_F(RulesTest, TheLastLevelEndsItsChapterToo) {
+    const Configs::LevelConf& last = *server::All<LevelConfManager>().back();
+    account.Snapshot().mutable_playerlv()->set_bestlv(last.LevelId);
+    account.notes["beaten"] = last.LevelId - 1;
+    account.notes["chapterRewards"] = last.ChapterId - 1;
+    const auto reward = [&] { return Ask(Battle::ReceiveChapterRewardReq()).reward_size(); };
+    EXPECT_EQ(reward(), 0);
+    Battle::StartLevelChallengeReq start;
+    start.set_levelid(last.LevelId);
+    EXPECT_EQ(Ask(start).code(), SUCCESS);
+    const Share::PlayerLv progress = Ask(Battle::EndLevelChallengeReq()).playerlv();  // a victory
+    EXPECT_EQ(progress.bestlv(), last.LevelId + 1) << "by this the client knows that it was won";
+    EXPECT_EQ(progress.curlv(), last.LevelId + 1);
+    EXPECT_FALSE(progress.hasnewchapter());
+    EXPECT_GT(reward(), 0);
+    EXPECT_EQ(reward(), 0);
+}
+
 TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
     account.notes["beaten"] = 14;
     const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };
@@ -397,6 +416,19 @@ TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
     }
     EXPECT_EQ(Pushed<Battle::NotifychairpersonData>(), 10);
     EXPECT_EQ(challenge(), SUCCESS);
+
+    // His time ran out during the match, which counts all the same.
+    Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
+    state.set_end_at(1);
+    const std::size_t pushed = account.pushes.size();
+    const auto end = Ask(Battle::EndchairpersonChallengeReq());
+    EXPECT_EQ(end.reward_size(), 1);
+    EXPECT_EQ(end.chairperson().id(), 2);
+    for (const auto& push : account.pushes | std::views::drop(pushed)) {
+        if (push->Identity() != Battle::NotifychairpersonData::IDENTITY) continue;
+        EXPECT_EQ(push->As<Battle::NotifychairpersonData>().data().id(), 2)
+            << "it comes after the answer";
+    }
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {

@@ -34,6 +34,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
                 requests_.pop_front();
                 game_.Receive(*this, request);
             }
+            if (messages_.empty()) return;  // it was silent
             const std::string message = std::move(messages_.front());
             messages_.pop_front();
             Deliver(message);

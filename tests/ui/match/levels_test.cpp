@@ -1,3 +1,4 @@
+#include "config/tables/level_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
 #include "core/utils/input_utils.h"
@@ -110,6 +111,52 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     // The first is refused, since nobody won it: then there is nothing to show.
     EXPECT_EQ(Asked(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
     EXPECT_EQ(prizes, "");
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
+    const int last = LevelConfManager::GetLength();
+    levels.isCurCptFinished = true;
+    levels.data->set_bestlv(last + 1);
+    levels.data->set_curlv(last + 1);
+    player.userData->registerTime -= 30 * 86400;
+    UISelectLv::Open();
+    Run(6);
+    EXPECT_EQ(UISelectLv::CurSelectedId(), last);
+    EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());
+    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq ");
+    UIChapterSelection::Close();
+    UIChapterSelection::Open();
+    Run(0.5);
+    int open = 0;
+    for (const auto& card : Node<UIChapterSelection>("ChapterList").Find("cards")->Children())
+        open += card->ActiveSelf() && !card->Find("allCompleteImg")->ActiveSelf();
+    EXPECT_EQ(open, 0) << "all have been won";
+}
+
+TEST_F(LevelsTest, WhoStandsOnTheTowerIsToldSo) {
+    server->Player().notes["towerDone"] = true;
+    UIInfinite::Open();
+    Run(0.5);
+    Called();
+    Tap<UIInfinite>("enterBtn");
+    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_TRUE(UIInfinite::IsOpen());
+}
+
+TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {
+    levels.data->set_bestlv(8);
+    levels.data->set_curlv(7);
+    levels.data->set_hasnewchapter(true);
+    player.userData->registerTime -= 30 * 86400;
+    Behave("silent for UnlockNewChapterReq");
+    UIChapterSelection::Open();
+    Run(0.5);
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
+    UIChapterSelection::Close();
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    UIChapterSelection::Open();
+    Run(0.5);
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 

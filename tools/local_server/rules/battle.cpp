@@ -88,14 +88,15 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
     *answer.mutable_reward() = account.GiveTogether(ids, counts);
     NoteForDoubling(account, answer.reward());
-    // The first level of a new chapter waits until the client opens the chapter.
-    const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
-    if (isFirst && next) {
-        progress.set_bestlv(next->LevelId);
-        if (next->ChapterId == level->ChapterId)
-            progress.set_curlv(next->LevelId);
-        else
+    // Whoever wins the last level stands behind it. The first level of a new chapter waits until
+    // the client opens the chapter.
+    if (level->LevelId == progress.bestlv()) {
+        const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
+        progress.set_bestlv(level->LevelId + 1);
+        if (next && next->ChapterId != level->ChapterId)
             progress.set_hasnewchapter(true);
+        else
+            progress.set_curlv(progress.bestlv());
     }
     *answer.mutable_playerlv() = progress;
     return SUCCESS;
@@ -285,12 +286,13 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
     answer.set_result(request.result());
     *answer.mutable_chairperson() = state;
     if (!challenge) return MISS_DATA;
-    CountDeeds(account, request);
-    if (request.result() != Battle::Win) return SUCCESS;
-    *answer.mutable_reward() = account.Give({challenge->RewardId}, {challenge->RewardNum});
-    state.set_id(challenge->Id + 1);
-    state.set_attention(0);
-    state.set_end_at(0);
+    if (request.result() == Battle::Win) {
+        *answer.mutable_reward() = account.Give({challenge->RewardId}, {challenge->RewardNum});
+        state.set_id(challenge->Id + 1);
+        state.set_attention(0);
+        state.set_end_at(0);
+    }
+    CountDeeds(account, request);  // the next one may have seen it
     *answer.mutable_chairperson() = state;
     return SUCCESS;
 }

@@ -13,6 +13,11 @@ int ChapterOf(int level) {
     return row ? row->ChapterId : 1;
 }
 
+bool IsChapterWon(int chapter) {
+    const auto levels = LevelConfManager::ManyByChapterId(chapter);
+    return levels && levels.back()->LevelId < PlayerDatas::GetInstance().battleLvData->BestLv();
+}
+
 const Configs::ChapterConf* PresentChapter() {
     return ChapterConfManager::Get(ChapterOf(PlayerDatas::GetInstance().battleLvData->BestLv()));
 }

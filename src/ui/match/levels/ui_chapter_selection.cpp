@@ -113,6 +113,13 @@ struct UIChapterSelectionProperties : UIViewProperties {
 };
 
 class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSelectionProperties> {
+  public:
+    void Close() override {
+        LobbyPage::Close();
+        block_.End();
+    }
+
+  private:
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().closeBtn_1})
             BindingClick(
@@ -165,11 +172,11 @@ void UIChapterSelectionPanel::Internal_Initialize() {
 }
 
 void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& chapter) {
-    const int present = ChapterOf(Levels().BestLv());
-    const int reached = Levels().data ? ChapterOf(Levels().data->curlv()) : present;
+    const int reached = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
+    const bool isWon = IsChapterWon(chapter.ChapterId);
     item.onClick = [this](const ChapterConf& tapped) { OnChapterClick(tapped); };
-    item.Init(chapter, chapter.ChapterId < present);
-    item.SetState(chapter.ChapterId < present   ? ChapterItemState::Completed
+    item.Init(chapter, isWon);
+    item.SetState(isWon                         ? ChapterItemState::Completed
                   : chapter.ChapterId > reached ? ChapterItemState::Locked
                                                 : ChapterItemState::Unlocked);
 }

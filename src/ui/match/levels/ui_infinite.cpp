@@ -5,15 +5,16 @@
 #include "core/texts/language_client_manager.h"
 #include "core/utils/ui_const.h"
 #include "data/battle_helper.h"
-#include "data/battle_lv_data.h"
 #include "data/challenge_data.h"
 #include "data/match_entries.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
+#include "gameserver/share.pb.h"
 #include "match/battle_manager.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/match/opponent/challenger.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
@@ -123,12 +124,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             UIBottomMenu::CloseSelfAndCurTab();
             const auto lesson = static_cast<int>(floor->BotType);
             if (lesson != 0) return MatchEntries::Current().StartTrainGame(lesson, robot);
-            PlayerDatas::GetInstance().battleLvData->isPVE = true;
-            UIMatchGameLevel_TowerChallenge::Open([robot] {
-                UIMatchGameLevel_TowerChallenge::ShowInfo(
-                    robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); },
-                    [] { MatchEntries::Current().StartTowerGame(); });
-            });
+            MeetChallenger(robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); });
         });
     }
 };

@@ -3,13 +3,13 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"
 #include "core/timers/timer_system.h"
-#include "data/battle_lv_data.h"
 #include "data/chairperson_data.h"
 #include "data/match_entries.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/levels/president_challenge_btn.h"
+#include "ui/match/opponent/challenger.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
@@ -58,18 +58,11 @@ class UIPresidentChallengePanel
     static void StarBattle() {
         PlayerDatas::GetInstance().chairpersonData->StartChallenge(
             [](const Share::RobotData& robot) {
-                PlayerDatas& datas = PlayerDatas::GetInstance();
-                datas.battleLvData->isPVE = true;
                 UIPresidentChallenge::Close();
-                const auto* challenge = datas.chairpersonData->ChallengeBean();
-                const std::string title = challenge ? challenge->Name : "";
-                UIMatchGameLevel_TowerChallenge::Open([robot, title] {
-                    UIMatchGameLevel_TowerChallenge::SetTitle(title);
-                    UIMatchGameLevel_TowerChallenge::ShowInfo(
-                        robot,
-                        [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
-                        [] { MatchEntries::Current().StartTowerGame(); });
-                });
+                const auto* challenge = PlayerDatas::GetInstance().chairpersonData->ChallengeBean();
+                MeetChallenger(
+                    robot, [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
+                    challenge ? challenge->Name : "");
             });
     }
 };

@@ -251,7 +251,7 @@ void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
     }
     Nodes().TipsRewardItem->Object().SetActive(best.id != 0);
     if (best.id == 0) return;
-    ShowAward(*Nodes().TipsRewardItem, best, chapter.ChapterId < ChapterOf(Levels().BestLv()));
+    ShowAward(*Nodes().TipsRewardItem, best, IsChapterWon(chapter.ChapterId));
 }
 
 void UISelectLvPanel::RefreshMult() {

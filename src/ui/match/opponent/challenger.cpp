@@ -1,0 +1,23 @@
+#include "ui/match/opponent/challenger.h"
+
+#include "data/battle_lv_data.h"
+#include "data/match_entries.h"
+#include "data/player_datas.h"
+#include "gameserver/share.pb.h"
+#include "ui/panels/match.h"
+
+void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& prepare,
+                    const std::string& title) {
+    using Screen = UIMatchGameLevel_TowerChallenge;
+    PlayerDatas::GetInstance().battleLvData->isPVE = true;
+    const auto start = [] { MatchEntries::Current().StartTowerGame(); };
+    Screen::Open(
+        [=] {
+            if (!title.empty()) Screen::SetTitle(title);
+            Screen::ShowInfo(robot, prepare, start);
+        },
+        [=] {
+            prepare();
+            start();
+        });
+}
