@@ -5,6 +5,7 @@
 #include "data/match_records.h"
 #include "data/player_datas.h"
 #include "data/rank_data.h"
+#include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -43,12 +44,15 @@ void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
 void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
     kept_.OnAnswer(answer.code());
     engine::Log::Warning("Duel", "OnFinishReq = {}", ToJson(answer));
-    if (answer.code() == Code{}) Ranks().SyncRankScore(answer.rankscore());
-    // A refusal says nothing of the ranks: they stay as they are.
-    resultInfo.rankScore = answer.code() == Code{} ? answer.rankscore() : Ranks().rankScore;
-    resultInfo.rankScoreChange = answer.rankscorechange();
-    resultInfo.rivalScore = answer.rivalscore();
-    resultInfo.rivalScoreChange = answer.rivalscorechange();
+    if (answer.code() == Code{}) {
+        Ranks().SyncRankScore(answer.rankscore());
+        resultInfo.rankScoreChange = answer.rankscorechange();
+        resultInfo.rivalScore = answer.rivalscore();
+        resultInfo.rivalScoreChange = answer.rivalscorechange();
+    } else {  // which says nothing of the ranks: they stay as they are
+        resultInfo.rivalScore = PlayerDatas::GetInstance().userData->opponentPlayerScore;
+    }
+    resultInfo.rankScore = Ranks().rankScore;
     resultInfo.ratingScore = answer.battlescore();
     resultInfo.isNewRecord = answer.isnewrecord();
     SettlementScoreConfManager::ForEach([&](const Configs::SettlementScoreConf* row) {

@@ -129,7 +129,8 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
     AskForAny(Server().Guide().EndTutorialLevel(report.hits, report.duration, report.leftHp,
                                                 static_cast<Battle::BattleResult>(report.result)),
-              [](const Guide::EndTutorialLevelRsp&) {
+              [this](const Guide::EndTutorialLevelRsp& answer) {
+                  reward = ItemsData::ConvertToReawrd(answer.reward());
                   Log::Info(TAG, "[Specialty] open result");
                   UISpecializedTrainingResult::Open();
               });

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/reward_item.h"
 #include "gameserver/guide.pb.h"
 
 namespace Configs {
@@ -36,8 +37,9 @@ class SpecialtyHelper : public DataModule {
     int GetLevelStar(int levelId) const;
     float GetFinishNumProgress(int levelId) const;  // from the first star to the last, 0 to 1
 
-    int spacialtyId = 0;  // the drill that is played
-    int hitNum = 0;       // shuttles that met their target in the last one
+    int spacialtyId = 0;             // the drill that is played
+    int hitNum = 0;                  // shuttles that met their target in the last one
+    std::vector<RewardItem> reward;  // of the last one
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
     // Several at once, without playing them.

@@ -1,4 +1,5 @@
 // From the lobby into a drill and back, as a finger does it.
+#include "data/specialty_helper.h"
 #include "engine/ui/text.h"
 #include "ui/panels/rewards.h"
 #include "veteran_test.h"
@@ -19,8 +20,10 @@ TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
     EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(Live([] { return UISpecializedTrainingResult::IsOpen(); }));
-    Live(2);  // its stars land
+    Live(2);                                                     // its stars land
+    SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if he had met his targets
     Tap<UISpecializedTrainingResult>("CloseBtn");
+    EXPECT_TRUE(Live([] { return UIRewardAnimate::IsOpen(); }));
     EXPECT_TRUE(Live([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
     ExpectNothingHeld();

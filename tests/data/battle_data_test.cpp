@@ -159,12 +159,14 @@ TEST_F(BattleDataTest, ADuelChangesTheRank) {
     ASSERT_EQ(result.recordList.size(), 1u);
     EXPECT_EQ(result.recordList[0].data, 4);
 
+    player.userData->opponentPlayerScore = 1480;
     player.battleResultDatas->SendFinishInfo(lost);
     ReportBattle3Rsp refusal;
     refusal.set_code(static_cast<Code>(1));
     Tell(refusal);
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(result.rankScore, 1520);
+    EXPECT_EQ(result.rivalScore, 1480);
 }
 
 TEST_F(BattleDataTest, ADoubledRewardIsShownOnlyWhenItIsGiven) {

@@ -129,6 +129,20 @@ TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
     EXPECT_EQ(*seen.rbegin(), total);
 }
 
+TEST_F(RankTest, TheMastersUnfoldTheirLeaderboardAtAnyPlace) {
+    OpenRank();
+    Tap<UIRank>("BtnRankList");
+    EXPECT_FALSE(Node<UIRank>("startBtn").ActiveSelf());
+    Node<UIRank>("RankListSV").Get<UIGridLayout>()->Goto(504, 0);  // where two pages meet
+    Run(0.2);
+    const auto rows = Shown<UIRankListItem, UIRank>("RankListSV");
+    EXPECT_GE(rows.size(), 6u);
+    for (auto* row : rows)
+        EXPECT_EQ(row->Object().Find("canvasGroup")->Get<engine::CanvasGroup>()->alpha, 1);
+    Tap<UIRank>("BtnRankList");
+    EXPECT_TRUE(Node<UIRank>("startBtn").ActiveSelf());
+}
+
 TEST_F(RankTest, TheLeaderboardLiesBesideTheLobby) {
     player.battleLvData->data->set_bestlv(20);
     player.battleLvData->data->set_curlv(20);

@@ -22,11 +22,13 @@ void GoOnFromDuel() {
 
 void BackToRanks() {
     BackToLobby([] {
-        PlayerDatas::GetInstance().rankData->GetRankBeyond([] { UIRank::Open(); });
-        const ResultInfo& duel = LastDuel();
-        if (duel.isHomeWin && duel.rankScoreChange > 0)
-            UIRewardAnimate::Open(
-                [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
+        const auto fly = [] {
+            const ResultInfo& duel = LastDuel();
+            if (duel.isHomeWin && duel.rankScoreChange > 0)
+                UIRewardAnimate::Open(
+                    [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
+        };
+        PlayerDatas::GetInstance().rankData->GetRankBeyond([fly] { UIRank::Open(fly); });
     });
 }
 

@@ -2,6 +2,7 @@
 // duel.
 #include <fmt/chrono.h>
 
+#include "config/tables/enums.h"
 #include "config/tables/score_reward.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/rank_events.h"
@@ -64,6 +65,7 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
 
     void ToggleRankList();
     void ShowRankList(bool isShown);
+    void OnPlaces(Configs::RankType, int);
 
     engine::Task<> StartDuel();
 
@@ -95,6 +97,8 @@ void UIRankPanel::Bind() {
 void UIRankPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_RANK_REWARD_RECORD, &UIRankPanel::RefreshView);
     Listen(EventsDef::ON_RANK_ITEM_REWARD_RECORD, &UIRankPanel::OnRewardClaimed);
+    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankPanel::OnPlaces);
+    Datas().userData->trophyPos = Nodes().curScore->Transform().Position();
     ShowRankList(false);
     RefreshView();
     UIUtils::ReportEnterEvent("10、大师赛");
@@ -170,6 +174,11 @@ void UIRankPanel::ShowRankList(bool isShown) {
     places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
     places_.Restart();
     RefreshPlayers();
+}
+
+// More of them have arrived.
+void UIRankPanel::OnPlaces(Configs::RankType, int) {
+    if (isShowRankList_) places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
 }
 
 engine::Task<> UIRankPanel::StartDuel() {

@@ -32,19 +32,23 @@ class UIRankPvPItem : public engine::BoundComponent {
 
         const Configs::Title* const glory = RankData::GetRankTitleByPvPRewardTitle(row.GloryTitle);
         titleItem->Object().SetActive(glory != nullptr);
-        if (!glory) return;
-        const int type = static_cast<int>(row.RankType);
-        // The best of the nation needs no place.
-        const bool isBest = isOnePlace && row.RankType == Configs::RankType::RankTypeCountry;
-        titleItem->ShowRewardData(
-            *glory,
-            isBest ? glory->Desc
-                   : RankData::GetPvPRewardTitleText(type, isOnePlace ? row.MinRank : 0, region,
-                                                     row.MinRank, row.MaxRank),
-            type);
+        if (glory)
+            titleItem->ShowRewardData(*glory, TextOf(*glory, row, region),
+                                      static_cast<int>(row.RankType));
     }
 
   private:
+    // The best of the nation needs no place.
+    static std::string TextOf(const Configs::Title& glory, const PvpRankReward& row,
+                              const std::string& region) {
+        const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;
+        const bool isOnePlace = row.MinRank == row.MaxRank;
+        if (isOfNation && isOnePlace) return glory.Desc;
+        const std::string place = RankData::GetPvPRewardTitleText(static_cast<int>(row.RankType),
+                                                                  isOnePlace ? row.MinRank : 0,
+                                                                  region, row.MinRank, row.MaxRank);
+        return isOfNation ? "全国第" + place : place;
+    }
     void ShowItems(const PvpRankReward& row) {
         std::vector<CommonAwardItem> items;
         for (const auto& [id, count] : {std::pair(row.Item1Id, row.Item1Num),

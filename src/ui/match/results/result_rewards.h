@@ -18,6 +18,9 @@ class UIResultBoxItem : public engine::BoundComponent {
     NODES(engine::Text, boxName);
 };
 
+// Each from its cell, or from the middle, to where it belongs in the lobby.
+void FlyHome(const std::vector<RewardItem>& rewards);
+
 class ResultRewards : public engine::BoundComponent {
   public:
     // Hides where there is nothing. Things that no table knows are left out and logged.

@@ -10,6 +10,7 @@
 #include "engine/ui/slider.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
@@ -84,7 +85,10 @@ class UISpecializedTrainingResultPanel
             Nodes().CloseBtn,
             [this] {
                 Close();
-                BackToLobby([] { SpecialtyHelper::Instance().OpenUISpecialty(); });
+                BackToLobby([] {
+                    SpecialtyHelper::Instance().OpenUISpecialty();
+                    FlyHome(SpecialtyHelper::Instance().reward);
+                });
             },
             Sfx::General);
     }
