@@ -108,6 +108,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
     plan_ = plan;
     gameType = plan.Type();
+    MatchGuide::Current().BattleEnd();  // one that was prepared and never begun may be left
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchShow::Current().OnEnterGame(*Logic());
     return true;

@@ -24,7 +24,8 @@ class MatchGuide : public AskedOf<MatchGuide> {
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit
 
     // The tutorial before the first level, which is played step by step.
-    virtual void LoadGuide() {}  // from its first step
+    virtual bool IsInGuide() const { return false; }  // the player has not ended it yet
+    virtual void LoadGuide() {}                       // from its first step
     virtual int CurGuideId() const { return 0; }
     virtual GuideBaseTask* CurGuideTask() const { return nullptr; }
 

@@ -1,6 +1,8 @@
 #include "guide/lessons/lv_guide.h"
 
 #include "core/analytics_reports.h"
+#include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
 #include "core/timers/timer_system.h"
 #include "data/battle_lv_data.h"
 #include "data/player_datas.h"
@@ -89,6 +91,20 @@ bool LvGuideBase::TellStory(Configs::ViceControl place, int parameter) {
     return player.battleLvData->curLvId == player.battleLvData->BestLv() &&
            player.plotData->TriggerPlot(place, parameter);
 }
-bool LvGuideBase::TellStory() {
-    return TellStory(Configs::ViceControl::ViceControlType12, 0);
+bool LvGuideBase::TellStory(std::function<void()> heard) {
+    if (!TellStory(Configs::ViceControl::ViceControlType12, 0)) return false;
+    heard_ = std::move(heard);
+    Listen(EventsDef::ON_STORY_FINISH, &LvGuideBase::OnStoryFinish);
+    Listen(EventsDef::MESSAGE_VIEW_CLOSE, &LvGuideBase::OnViewClose);
+    return true;
+}
+void LvGuideBase::OnStoryFinish(int) {
+    if (!UIStory::IsOpen()) EndStory();  // else it was the one before
+}
+// The server may be late with the end of the story, or out of reach.
+void LvGuideBase::OnViewClose(int uid, std::string) {
+    if (uid == UIStory::Uid) EndStory();
+}
+void LvGuideBase::EndStory() {
+    if (const auto heard = std::exchange(heard_, {})) heard();
 }

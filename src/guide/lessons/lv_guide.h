@@ -3,8 +3,10 @@
 // with it.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
@@ -65,10 +67,18 @@ class LvGuideBase : public engine::Owner {
 
     enum Progress { Shown, Done };
     void ReportEvent(int step, Progress finish) const;
-    static bool TellStory();
+
+    // The one that explains the level. Calls back when it is over; false when there is none.
+    bool TellStory(std::function<void()> heard = {});
+    bool IsWaitingForStory() const { return heard_ != nullptr; }
 
   private:
+    void OnStoryFinish(int);
+    void OnViewClose(int uid, std::string);
+    void EndStory();
+
     const int level_;
+    std::function<void()> heard_;
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

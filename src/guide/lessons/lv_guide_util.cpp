@@ -72,6 +72,9 @@ void LvGuideUtil::GuideHitHandling(HitInfo& hit) {
     hit.velocity = hit.velocity + Fix64_3(0, 10, 5);
 }
 
+bool LvGuideUtil::IsInGuide() const {
+    return RVGuideManager::IsInGuide();
+}
 void LvGuideUtil::LoadGuide() {
     RVGuideManager::GetInstance().LoadGuide();
 }

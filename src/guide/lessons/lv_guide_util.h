@@ -19,6 +19,7 @@ class LvGuideUtil : public MatchGuide {
     bool GuideAwayScoreIsAdd() const override;
     void GuideHitHandling(HitInfo& hit) override;
 
+    bool IsInGuide() const override;
     void LoadGuide() override;
     int CurGuideId() const override;
     GuideBaseTask* CurGuideTask() const override;

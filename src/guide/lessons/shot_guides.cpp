@@ -29,14 +29,14 @@ class ShotGuide : public LvGuideBase {
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
     virtual void OnAnswer(int /*score*/) {}  // he has swiped at the opponent's
     virtual bool IsHeldAt(int score) const { return score < 2; }
+    virtual void OnAwayHitOnNet() {
+        OnOpponentsShot(Score());
+        if (Score() == 0) TellStory();
+    }
 
     std::optional<MatchHold> hold_;
 
   private:
-    void OnAwayHitOnNet() {
-        OnOpponentsShot(Score());
-        if (Score() == 0) TellStory();
-    }
     void OnPlayerHit(HitInfo hit) {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
@@ -172,6 +172,17 @@ class LvGuide_5 : public ShotGuide {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 
+    // The story first. The shuttle waits up there, to be shown when it is over.
+    void OnAwayHitOnNet() override {
+        const auto heard = [this] {
+            hold_.reset();
+            if (IsOpponentsShot()) OnOpponentsShot(0);
+        };
+        if (Score() == 0 && TellStory(heard))
+            hold_.emplace();
+        else
+            OnOpponentsShot(Score());
+    }
     void OnOpponentsShot(int score) override {
         wanted_.reset();
         if (score < 2)

@@ -1,6 +1,4 @@
 // That shots cost strength, and that whoever has none left can be smashed: level 11.
-#include "core/events/guide_events.h"
-#include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "guide/lessons/lv_guide.h"
 #include "match/rally/game_logic.h"
@@ -13,8 +11,6 @@ class LvGuide_11 : public LvGuideBase {
 
     void Install() override {
         Listen(EventsDef::ON_INGAME_TIPS_POPUP, &LvGuide_11::OnPopupOver);
-        Listen(EventsDef::ON_STORY_FINISH, &LvGuide_11::OnStoryFinish);
-        Listen(EventsDef::MESSAGE_VIEW_CLOSE, &LvGuide_11::OnViewClose);
         Listen(EventsDef::ON_PLAYER_HIT, &LvGuide_11::OnPlayerHit);
         Listen(EventsDef::ON_SINGLE_FINISH, &LvGuide_11::ClearHintsOnly);
     }
@@ -26,21 +22,15 @@ class LvGuide_11 : public LvGuideBase {
     void OnPopupOver() {
         if (std::exchange(hasBegun_, true)) return;
         MatchHud::Current().FadeOutServeTips(true);
-        if (!TellStory()) return;
-        isWaitingForStory_ = true;
+        if (!TellStory([this] { ExplainStrength(); })) return;
         ReportEvent(1, Shown);
         After(0.01f, [this] {
-            if (isWaitingForStory_) hold_.emplace();
+            if (IsWaitingForStory()) hold_.emplace();
             ReportEvent(1, Done);
         });
     }
-    // The server may be late with the end of the story, or out of reach.
-    void OnViewClose(int uid, std::string) {
-        if (uid == UIStory::Uid) OnStoryFinish(0);
-    }
-    void OnStoryFinish(int) {
-        if (!std::exchange(isWaitingForStory_, false)) return;
-        // What the story spoke of lies open for a moment.
+    // What the story spoke of lies open for a moment.
+    void ExplainStrength() {
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,
                           GuideTipsMaskParameter{true, GuideTipsMaskType::AllTop});
         After(3, [this] { GoOn(); });
@@ -78,8 +68,7 @@ class LvGuide_11 : public LvGuideBase {
     }
 
     std::optional<MatchHold> hold_;
-    bool hasBegun_ = false, isWaitingForStory_ = false;
-    bool hasExplainedFaults_ = false, isWaitingForSmash_ = false;
+    bool hasBegun_ = false, hasExplainedFaults_ = false, isWaitingForSmash_ = false;
 };
 
 }  // namespace

@@ -8,8 +8,11 @@
 #include "core/utils/pause_utils.h"
 #include "data/battle_lv_data.h"
 #include "data/match_facts.h"
+#include "data/plot_data.h"
 #include "engine/draw/camera.h"
 #include "engine/tasks/clock.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "guide/lessons/lv_guide_util.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_script.h"
@@ -199,6 +202,27 @@ TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
 
     Begin(5);
     Feed(true, true);
+    Run(2);
+    EXPECT_TRUE(IsAllFree());
+    EXPECT_EQ(hud.slide, SlideType::Smash);
+}
+
+TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
+    player.battleLvData->data->set_bestlv(5);
+    player.plotData->UpdatePlotIds(std::vector{115});
+    Begin(5);
+    Feed(true, true);
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    Run(5);
+    EXPECT_TRUE(IsHeld()) << "the shuttle waits up there";
+    EXPECT_EQ(InputUtils::InputBlock(), 0) << "he has to tap the story away";
+
+    Listen();
+    Run(0.3);
+    EXPECT_EQ(Tip("MiddleTip"), "球在高度足够时出现光\n圈，向下滑动即可扣杀");
+    EXPECT_EQ(Node<UIGuideTips>("content").Get<engine::CanvasGroup>()->alpha, 1);
+    EXPECT_TRUE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
     Run(2);
     EXPECT_TRUE(IsAllFree());
     EXPECT_EQ(hud.slide, SlideType::Smash);

@@ -188,7 +188,7 @@ engine::Task<> UIRankPanel::StartDuel() {
         {{"match_start_time",
           fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(Datas().GetServerTime()))},
          {"match_player_id", Datas().userData->pid},
-         {"match_start_origin", std::int64_t{MatchGuide::Current().CurGuideTask() ? 1 : 2}}});
+         {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
     const engine::Task<bool> request =
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? Ranked : First);
