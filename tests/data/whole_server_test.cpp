@@ -13,6 +13,7 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rank_data.h"
+#include "data/shop_datas.h"
 #include "data/user_datas.h"
 #include "match/headless/match_content.h"
 #include "support/direct_server.h"
@@ -86,6 +87,17 @@ TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {
     Answer();
     EXPECT_EQ(player.itemDatas->GetDiamondCount(), more);
     EXPECT_TRUE(player.userData->isGetTiktokReward);
+}
+
+TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
+    server->Player().notes["beaten"] = 35;  // all is open
+    player.activityData->OpenSign({});
+    Answer();
+    const int day = player.activityData->data->total();
+    server->Player().notes["day"] = 1;
+    player.shopDatas->ReqAllShop();
+    Answer();
+    EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
 }
 
 }  // namespace

@@ -77,7 +77,7 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
         else if (behaviour.code != SUCCESS && isConcerned_)
             Rules::Refuse(*answer, static_cast<Code>(behaviour.code));
         else
-            rules_.Answer(*account_, request, *answer);
+            AnswerPlayer(request, *answer);
     } catch (const std::exception& error) {
         if (log_) log_(fmt::format("{}: {}", request.Name(), error.what()));
         Rules::Refuse(*answer, SERVER_ERROR);
@@ -86,6 +86,15 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
         log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),
                          ToString(answer->Code())));
     return Write(*answer);
+}
+
+// He may play past midnight.
+void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
+    if (account_->NewDay()) {
+        account_->knowsSign = false;
+        TellOfGift(*account_);
+    }
+    rules_.Answer(*account_, request, answer);
 }
 
 // A first login begins a new count of requests and turns away whoever else plays the account.

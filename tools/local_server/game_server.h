@@ -46,6 +46,7 @@ class GameServer {
   private:
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
+    void AnswerPlayer(const IRequest& request, IResponse& answer);
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
 

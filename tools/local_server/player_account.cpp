@@ -323,9 +323,9 @@ int PlayerAccount::TakeStarted(const char* kind) {
     return started;
 }
 
-void PlayerAccount::NewDay() {
+bool PlayerAccount::NewDay() {
     const std::int64_t today = DayOf(Now());
-    if (notes.value("day", std::int64_t{0}) == today) return;
+    if (notes.value("day", std::int64_t{0}) == today) return false;
     notes["day"] = today;
     Snapshot().mutable_addata()->set_n(0);
     Share::LotteryCoachData& recruits = *The<Coach::GetLotteryCoachDataRsp>().mutable_data();
@@ -343,6 +343,7 @@ void PlayerAccount::NewDay() {
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (const auto* shop = Row<ShopManager>(goods->Shop); shop && shop->AutoRefresh)
             notes["bought"].erase(std::to_string(goods->Id));
+    return true;
 }
 
 std::string PlayerAccount::MakeAdToken() {

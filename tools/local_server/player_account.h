@@ -93,7 +93,7 @@ class PlayerAccount {
     bool TakeAdToken(const std::string& token);
     // Stamina that has come back by now.
     void Recover();
-    void NewDay();
+    bool NewDay();  // whether one has begun since the last time
 
     template <class Push>
     void Notify(const Push& push) {
