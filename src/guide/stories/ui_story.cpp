@@ -4,9 +4,11 @@
 #include "core/events/guide_events.h"
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
+#include "data/plot_const.h"
 #include "data/plot_data.h"
 #include "data/plot_helper.h"
 #include "data/ui_utils.h"
+#include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/behaviours/typewriter.h"
@@ -20,7 +22,7 @@ namespace {
 
 using Configs::PlotContent, Configs::PlotTrigger;
 
-enum TalkType { Self, Voiceover, Other };
+using TalkType = PlotConst::TalkType;
 
 std::string PlayersFace() {
     return fmt::format("{}/ui_textures/ui_WeakGuidance/WeakGuide/emote_1001_{}.png",
@@ -31,19 +33,17 @@ class StoryBubbleItem : public engine::BoundComponent {
   public:
     // Begins to write it.
     engine::Tween InitStoryBubbleInfo(const PlotContent& line) {
-        struct Colors {
-            engine::Color bubble, name;
-        };
-        static constexpr Colors Looks[] = {{{0.937f, 0.906f, 0.902f}, {0.937f, 0.906f, 0.902f}},
-                                           {{1, 0.584f, 0.584f}, {1, 0.584f, 0.584f}},
-                                           {{0.408f, 0.596f, 0.894f}, {0.408f, 0.596f, 0.894f}}};
-        const bool isSpoken = line.TalkType != Voiceover;
-        const Colors& look = Looks[isSpoken && line.Color > 0 && line.Color < 3 ? line.Color : 0];
-        imgBg->color = look.bubble;
-        imgName->color = look.name;
+        const auto type = static_cast<TalkType>(line.TalkType);
+        const bool isSpoken = type != TalkType::voiceover;
+        const auto& bubbles = PlotConst::type2HeadColor;
+        const auto asked = static_cast<std::size_t>(line.Color);
+        const std::size_t color = isSpoken && asked < bubbles.size() ? asked : 0;
+        imgBg->color = bubbles[color];
+        imgName->color = PlotConst::type2NameColor[color];
+        textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // on a dark plate
         nodeHead->SetActive(isSpoken);
         if (isSpoken)
-            UIMgr::SetSprite(*imgHead, line.TalkType == Self
+            UIMgr::SetSprite(*imgHead, type == TalkType::self
                                            ? PlayersFace()
                                            : PlotData::GetHeadIcon(line.Portrait));
         textName->text = line.Name;
