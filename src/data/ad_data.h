@@ -33,7 +33,7 @@ class AdData : public DataModule {
     void UpdateAdTimes(int times, std::int64_t resetTime);
     // For panels that offer one: it is loaded when the player asks for it.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }
-    // One of the two comes, unless he has reached the limit of the day.
+    // One of the two comes, unless he has reached the limit of the day or is about to watch one.
     void WatchAd(AdType typ, Success success, Fail fail = nullptr);
 
   private:

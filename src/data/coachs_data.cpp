@@ -21,6 +21,7 @@
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
+#include "net/messages/text.h"
 
 using engine::Log;
 
@@ -140,8 +141,7 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
             },
             [](const Refusal& why) {
                 if (!why.isRepeated)
-                    Log::Error("Coach", "lottery coach server error: {}",
-                               CommonProtocol::Commonerror::Code_Name(why.code));
+                    Log::Error("Coach", "lottery coach server error: {}", ToString(why.code));
             });
     };
     if (type != Share::CONSUMPTION_AD) return draw("");

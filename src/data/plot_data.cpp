@@ -98,8 +98,10 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
     if (ended != triggerPlotIds.end()) triggerPlotIds.erase(ended);
     const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
     if (!answer.IsSuccess) co_return;
-    // A refusal names no stories, which does not mean that there are none.
-    if (answer.Result.code() == Code{}) UpdatePlotIds(answer.Result.plots());
+    // A refusal names no stories, which does not mean that there are none. Only the one that was
+    // told goes: the lobby would begin it anew at once.
+    answer.Result.code() == Code{} ? UpdatePlotIds(answer.Result.plots())
+                                   : SetPlotIds(triggerPlotIds);
     Events().Dispatch(EventsDef::ON_STORY_FINISH, triggerId);
     Events().Dispatch(EventsDef::MAIN_OPEN_LOOP);
 }

@@ -206,7 +206,7 @@ std::string ShopDatas::GetGoodLockTip(ShopGoodsConditionType conditionType, int 
 }
 
 void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
-    giftData = push.data();
+    if (push.has_data()) giftData = push.data();
     UIMain::ShowFirstGiftBtn();
     if (push.ispop()) return engine::Log::Info("Shop", "[First] popup");
     if (UIFirstGiftPack::IsOpen()) OpenGiftUI();

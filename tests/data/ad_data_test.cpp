@@ -76,7 +76,8 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
     Say(0, "onClose", true);
     EXPECT_EQ(Heard(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
-    // The next one still loads when the player asks for it, and he closes it early.
+    // The next one still loads when the player asks for it, twice, and he closes it early.
+    Watch();
     Watch();
     Token("t2");
     EXPECT_EQ(Calls(), "");

@@ -70,7 +70,7 @@ TEST_F(StoriesTest, WhatHappensStartsTheFirstStoryThatFits) {
 }
 
 TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
-    Fill<PlotTriggerManager>("1,,,,7,1,7,,0,,1\n2,,,,7,2,0,,0,,1\n");
+    Fill<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
     Hear("finished", EventsDef::ON_STORY_FINISH);
     plots.UpdatePlotIds(std::vector{1, 2});
     PlotHelper::StartPlot(1);  // has nothing to say, but waits for a coach
@@ -83,6 +83,9 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
     Run(0.1);
     EXPECT_EQ(Heard(), "finished:1 ");
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // a refusal wipes nothing
+    int next = 0;                                     // nor is the same one told again at once
+    EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, next));
+    EXPECT_EQ(next, 2);
 
     PlotHelper::StartPlot(2);
     answer.set_code({});
