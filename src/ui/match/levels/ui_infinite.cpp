@@ -45,6 +45,7 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
                                               UIConst::TEXTURE_ROOT, 3 + floorId % 3));
     floorInfoNode->SetActive(floor != nullptr);
+    floorImage->Object().SetActive(floor || index == 0);  // above the last one is the sky
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
     const int here = Tower().CurrentFloorId();

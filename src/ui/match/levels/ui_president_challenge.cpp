@@ -3,10 +3,12 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"
 #include "core/timers/timer_system.h"
+#include "data/battle_helper.h"
 #include "data/chairperson_data.h"
 #include "data/match_entries.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/levels/president_challenge_btn.h"
 #include "ui/match/opponent/challenger.h"
@@ -22,6 +24,7 @@ struct UIPresidentChallengeProperties : UIViewProperties {
     NODES(UICommonAwardItem, awardItem);
     NODES(PlayerTitleItem, titleReward);
     NODES(engine::Text, timeText);
+    NODES(engine::Image, portrait);
 };
 
 class UIPresidentChallengePanel
@@ -33,7 +36,7 @@ class UIPresidentChallengePanel
         BindingClick(Nodes().startBtn, StarBattle, Sfx::General);
     }
     void Internal_Initialize() override {
-        ShowReward();
+        ShowChallenge();
         App::Instance->timerSystem->GetTimer(
             WhileOpen(), [this] { TimeUpdate(); }, 0.5f, 0.5f);
         TimeUpdate();
@@ -42,8 +45,10 @@ class UIPresidentChallengePanel
         if (ChallengeTimeLeft() < 1) return Close();
         Nodes().timeText->text = ChallengeTimeText();
     }
-    void ShowReward() {
+    void ShowChallenge() {
         const auto* challenge = PlayerDatas::GetInstance().chairpersonData->ChallengeBean();
+        if (challenge)
+            UIMgr::SetSprite(*Nodes().portrait, RobotHelper::GetRobotIconPath(challenge->Robotid));
         const auto* item = challenge ? ItemConfManager::Get(challenge->RewardId) : nullptr;
         if (!item) return;
         const bool isTitle = item->ItemType == Configs::SysItemType::Title;
