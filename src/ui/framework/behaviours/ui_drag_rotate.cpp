@@ -40,5 +40,7 @@ void UIDragRotate::OnFrame() {
 }
 
 void UIDragRotate::ResetRotation() {
-    if (Actor() && initialYaw_) targetYaw_ = *initialYaw_;
+    if (initialYaw_) return void(targetYaw_ = *initialYaw_);
+    // A defeat or another page may have turned him away before this one was ever seen.
+    CharacterStage::Current().ResetRotation();
 }

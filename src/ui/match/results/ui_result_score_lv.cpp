@@ -46,7 +46,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         closeBlock_ = true;
         Nodes().rewardObj->ShowEquip(Uid(), WhileOpen(), [this] { closeBlock_ = false; });
         Nodes().doubleBtn->Object().SetActive(
-            result.isHomeWin &&
+            result.isHomeWin && !levels.curEndLvRsp.reward().empty() &&
             Datas().userData->IsOpenFunction(Configs::FunctionMark::DoublePrice));
         Datas().adData->CreateAd(AdType::Repeated);
     }

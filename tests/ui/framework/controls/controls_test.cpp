@@ -159,6 +159,7 @@ class Stage : public CharacterStage {
     Stage() { Use(this); }
     ~Stage() override { Use(nullptr); }
     SceneObject* RotationActor() override { return actor; }
+    void ResetRotation() override { actor->Transform().SetLocalEuler({0, 10, 0}); }
     SceneObject* actor = &SceneObject::Create("Actor");
 };
 
@@ -181,6 +182,12 @@ TEST_F(ControlTest, AFingerTurnsTheCharacterTheShortWay) {
     area.ResetRotation();
     Frame();
     EXPECT_EQ(yaw(), -5);
+
+    // Another page finds him turned away, and shows him from the front all the same.
+    area.Object().SetActive(false);
+    Add<HitTarget>(canvas, {}).Object().AddComponent<UIDragRotate>().ResetRotation();
+    Frame();
+    EXPECT_EQ(yaw(), 10);
 }
 
 TEST_F(ControlTest, ALockShowsForASecond) {
