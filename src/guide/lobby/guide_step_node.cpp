@@ -2,7 +2,7 @@
 
 #include "data/guide_helper.h"
 #include "engine/tasks/clock.h"
-#include "engine/ui/event_system.h"
+#include "engine/ui/rectangle.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/panels/guide.h"
 
@@ -20,20 +20,17 @@ bool GuideStepNode::CheckCondition() {
     return now - *onTopSince_ >= seconds && HasButton();
 }
 
-// A finger would reach it: it is neither asleep nor scrolled away.
+// A finger would reach it: it is neither asleep nor scrolled away, and nothing lies over it.
 bool GuideStepNode::HasButton() const {
     if (row.ConditionType != Button) return true;
     const auto* const entry = GuideHelper::TryGetGuideViewBinding(row.ConditionNum);
     if (!entry || entry->isClickThrough) return entry != nullptr;
     const engine::SceneObject& button = entry->button->Object();
     const engine::Rectangle* const place = engine::Rectangle::Of(button);
-    return place && std::ranges::any_of(engine::EventSystem::HitsAt(place->ScreenRect().Center()),
-                                        [&](const engine::Hit& hit) {
-                                            const engine::SceneObject* object = hit.object;
-                                            while (object && object != &button)
-                                                object = object->Parent();
-                                            return object != nullptr;
-                                        });
+    if (!place) return false;
+    const engine::SceneObject* object = LobbyGuides::ObjectAt(place->ScreenRect().Center());
+    while (object && object != &button) object = object->Parent();
+    return object != nullptr;
 }
 
 GuideNodeState GuideStepNode::Update() {

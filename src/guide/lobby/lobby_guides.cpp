@@ -20,20 +20,14 @@ bool IsFiltered(const UIView& view) {
     return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
 }
 
-// The foremost panel there; null when something else is in front.
-const UIView* ViewAt(engine::Vector2 screen) {
-    for (const engine::Hit& hit : engine::EventSystem::HitsAt(screen)) {
-        const UIView* const view = hit.object->GetInParents<UIView>();
-        if (!view || !IsFiltered(*view)) return view;
+// Of that template, whatever lies over it; null when it is closed.
+const UIView* OpenView(std::string_view name) {
+    for (const PanelInfo* const panel : UIMgr::Registered()) {
+        if (!boost::iequals(panel->path.substr(panel->path.rfind('/') + 1), name)) continue;
+        for (const engine::Ref<UIView>& view : UIMgr::Opens())
+            if (view && view->m_Uid == panel->uid) return view.Get();
     }
     return nullptr;
-}
-
-bool HasTemplate(const UIView& view, std::string_view name) {
-    return std::ranges::any_of(UIMgr::Registered(), [&](const PanelInfo* panel) {
-        return panel->uid == view.m_Uid &&
-               boost::iequals(panel->path.substr(panel->path.rfind('/') + 1), name);
-    });
 }
 
 }  // namespace
@@ -81,13 +75,23 @@ void LobbyGuides::OnViewChange(std::string view) {
     interval_ = FirstInterval;
 }
 
+const engine::SceneObject* LobbyGuides::ObjectAt(engine::Vector2 screen) {
+    for (const engine::Hit& hit : engine::EventSystem::HitsAt(screen)) {
+        const UIView* const view = hit.object->GetInParents<UIView>();
+        if (!view || !IsFiltered(*view)) return hit.object;
+    }
+    return nullptr;
+}
+
 // Panels leave parts of the screen to those behind them: three places tell.
 bool LobbyGuides::IsTopView(std::string_view panel) {
+    const UIView* const view = OpenView(panel);
+    if (!view) return false;
     const engine::Vector2 screen = engine::Screen::Size();
     for (const engine::Vector2 part :
          {engine::Vector2{1 / 2.0f, 1 / 2.0f}, {5 / 6.0f, 5 / 6.0f}, {1 / 3.0f, 1 / 3.0f}}) {
-        const UIView* const view = ViewAt(screen * part);
-        if (!view || !HasTemplate(*view, panel)) continue;
+        const engine::SceneObject* const front = ObjectAt(screen * part);
+        if (!front || front->GetInParents<UIView>() != view) continue;
         binding_ = view->Object().Get<GuideViewBinding>();
         return true;
     }

@@ -27,6 +27,8 @@ class LobbyGuides : public GuideModule, public engine::Owner {
 
     // By the name of its template. Its buttons are the current ones from then on.
     bool IsTopView(std::string_view panel);
+    // What a finger would reach there if no guide lay over it; null when there is nothing.
+    static const engine::SceneObject* ObjectAt(engine::Vector2 screen);
 
     void GenGuideTree(int guideId) override;
     GuideViewBinding* CurrentBinding() override { return binding_.Get(); }
