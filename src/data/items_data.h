@@ -56,7 +56,8 @@ class ItemsData : public DataModule {
     std::map<int, Item> itemsMap;
     std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
     struct {
-        int getMoreItemId = 0;  // how to get more of it is on show
+        int getMoreItemId = 0;       // how to get more of it is on show
+        std::vector<int> moreStack;  // the same, above those to which the player goes back
     } uiCache;
 
     void OnLogin() override;

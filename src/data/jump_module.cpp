@@ -15,12 +15,8 @@ namespace {
 
 using Configs::JumpInterface;
 
-// The things whose pop-ups lie on one another, by their items.
 std::vector<int>& MoreStack() {
-    struct Stack {
-        std::vector<int> items;
-    };
-    return engine::Engine::Part<Stack>().items;
+    return PlayerDatas::GetInstance().itemDatas->uiCache.moreStack;
 }
 
 void OpenMore() {
