@@ -1,11 +1,13 @@
 #include "client/account_dialogs.h"
 
+#include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/utils/input_utils.h"
 #include "engine/device/application.h"
 #include "login/isdk.h"
 #include "login/login_helper.h"
+#include "net/network_system.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -14,9 +16,13 @@ void Restart() {
     SDKManager::SDK().Restart();
 }
 
-// He has to be able to answer, whatever blocks his fingers: it may wait for the lost server.
+// Every answer ends the login, so nothing comes back behind the question: no link, which would take
+// the account from the other device again, and no mask that waits for the lost server. He has to be
+// able to answer, whatever else blocks his fingers.
 template <class... Args>
 void Ask(Args&&... args) {
+    if (const auto network = App::Instance->networkSystem) network->Dispose();
+    UINetReqMask::Close();
     InputUtils::Reset();
     UIPopupTip::ShowTips(std::forward<Args>(args)...);
 }

@@ -26,6 +26,7 @@ constexpr const char* RECONNECTING = "CT_Net_TryReconn";
 constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
+constexpr int PATIENCE = 60'000;  // milliseconds for an answer, while there is a link
 
 // For how many milliseconds a lost link is still listened to, and how much of it in a frame.
 constexpr int REST_TIME = 1000;
@@ -38,6 +39,12 @@ std::string WaitTimer(std::int16_t identity) {
 TimerOptions Unscaled(std::string name, const engine::Owner& owner) {
     return {
         .name = std::move(name), .isUnique = true, .isUnscaled = true, .owner = owner.GetLife()};
+}
+
+engine::Task<> Open(Network& network, std::string address) {
+    const engine::Task<> opening = network.Connect(std::move(address), 2000, 3000, 1000);
+    co_await opening;
+    Log::Info(TAG, "finish connect");
 }
 
 }  // namespace
@@ -60,10 +67,11 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     address_ = address;
     onConnected_ = std::move(onConnected);
     DropTransport();
+    // What the last link left unanswered says nothing of this one.
+    for (auto& [identity, record] : resendDict_) record.count = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
-    engine::Forget(network_->Connect(address_, 2000, 3000, 1000), "connecting",
-                   network_->GetLife());
+    engine::Forget(Open(*network_, address_), "connecting", network_->GetLife());
 }
 
 std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId,
@@ -203,14 +211,16 @@ bool NetworkSystem::HandOutRest() {
 void NetworkSystem::Reconnect() {
     const std::int64_t now = Clock::UtcMilliseconds();
     if (now < reconnCD_) return;
-    if (++retryTimes_ > MAX_RETRY_TIMES) {
-        Dispose();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
-        return;
-    }
+    if (++retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
     reconnCD_ = now + std::min(MAX_RECONN_INTERVAL, retryTimes_ * RECONN_INTERVAL);
     status_ = NetworkStatus::Connecting;
     Connect(std::string(address_), std::move(onConnected_));
+}
+
+void NetworkSystem::GiveUp() {
+    Dispose();
+    for (auto& [identity, record] : resendDict_) record.waited = 0;
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
 }
 
 void NetworkSystem::Dispose() {
@@ -246,6 +256,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
     constexpr int CLOSED_INTERVAL = 200;
     constexpr int LONGEST_INTERVAL = 1000;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
+    // A login that only follows a lost link keeps nobody waiting: a match goes on without it.
+    const bool isAwaited = !isLogin || request->As<Account::LoginReq>().login();
     for (;;) {
         if (network_)
             Log::Info(TAG, "trySend identity:{} reqId:{} closed: {} connected: {}",
@@ -258,6 +270,13 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
         // Nothing counts as unanswered that no link has carried.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
+        if (isAwaited && (record->waited += interval) > PATIENCE) {
+            GiveUp();
+            if (!record) co_return;  // whoever heard it may have replaced this
+            continue;
+        }
+        // The answer may be among what has arrived and not been heard yet.
+        if (proto->WaitRecvCount() > 0) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
         if (record->count >= retryFail_) {
             record->count = 0;
@@ -292,7 +311,7 @@ bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
-    record->second.count = 0;  // the link is alive
+    record->second.count = record->second.waited = 0;  // the server is there
     if (!isLoggedIn) return true;
     record->second.hasRenewedLogin = true;
     UpdateProtoLoginStatus(proto.RemoteId(), false);
@@ -310,7 +329,7 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     resendDict_.erase(identity);
     App::Instance->timeMgr->RemoveTimer(WaitTimer(identity));
     if (reqIDs_.erase(identity) == 0) return;
-    needCircleMask = false;
+    needCircleMask = !reqIDs_.empty();
     Log::Info(TAG, "[NetMgr][NetReqMaskUI] 超过时间的消息被响应 关闭转圈 UI Identity : {}",
               identity);
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();

@@ -55,7 +55,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
   private:
     struct ResendRecord : engine::Owner {
-        int count = 0;
+        int count = 0;   // copies that the link of now has carried
+        int waited = 0;  // milliseconds, over links that were up
         bool hasRenewedLogin = false;
     };
 
@@ -65,6 +66,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void AskForLogin(std::uint32_t remoteId);
     bool HandOutRest();
     void Reconnect();
+    void GiveUp();
     void DropTransport();
 
     void SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request);

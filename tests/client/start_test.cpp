@@ -12,6 +12,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/battle_lv_data.h"
+#include "data/email_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/device/application.h"
@@ -249,8 +250,13 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
 TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
     const engine::Subscription block = InputUtils::Block();  // as a chest does that opens
+    server.Behave({.silent = true, .request = "MailListReq"});
+    player.emailData->GetEmailList();
+    ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
     EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
     EXPECT_EQ(Dialog(), "提示: 其他设备登录");
+    Live(1.0);
+    EXPECT_FALSE(UINetReqMask::IsOpen());
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     EXPECT_FALSE(LoginHelper::IsLoginState());

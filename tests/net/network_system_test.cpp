@@ -106,6 +106,37 @@ TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
     EXPECT_EQ(attempts, 1);
 }
 
+TEST_F(NetworkSystemTest, HoweverManyWaitTheyAskForOneNewLink) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    int attempts = 0;
+    const auto listening = engine::Log::Listen(
+        [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
+    AskForMails();
+    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
+    for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
+    Frame(0.4);  // a slow link: by now another attempt would be allowed
+    Behave("");
+    EXPECT_TRUE(Live(10, [&] { return answers == 2; }));
+    EXPECT_EQ(attempts, 1);
+}
+
+// The gateway lets the client in again and again, but nobody is behind it.
+TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
+    ASSERT_TRUE(LoggedIn());
+    Behave("silent");
+    AskForMails();
+    for (int i = 0; i < 2000 && events.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        Frame(0.1);
+    }
+    EXPECT_EQ(events, "服务器断开连接 ");
+    const int dialled = dials;
+    Run(10);
+    EXPECT_EQ(dials, dialled);
+    EXPECT_EQ(events, "服务器断开连接 ");
+}
+
 TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -281,6 +312,20 @@ TEST_F(NetworkSystemTest, TheWayBackDoesNotWaitForPushesThatQueue) {
     server.CutLinks();
     EXPECT_TRUE(Live(1.5, [&] { return dials == 2; }));
     EXPECT_EQ(heard, MANY);
+}
+
+TEST_F(NetworkSystemTest, AnAnswerBehindManyPushesIsWaitedFor) {
+    ASSERT_TRUE(LoggedIn());
+    constexpr int MANY = 125;
+    int heard = 0;
+    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++heard; });
+    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
+    ASSERT_TRUE(Live(5, [&] { return heard + Root().WaitRecvCount() == MANY; }));
+    AskForMails();
+    Run(MANY * 0.02);
+    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_EQ(heard, MANY);
+    EXPECT_EQ(dials, 1);
 }
 
 // A gateway that accepts one client, answers his login with these bytes and hangs up.

@@ -43,7 +43,8 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
 
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     const auto known = answered_.find(request->ReqId());
-    if (!isLogin && known != answered_.end() && known->second.identity == request->Identity()) {
+    if (!isLogin && player_ == &peer && known != answered_.end() &&
+        known->second.identity == request->Identity()) {
         if (log_) log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
         peer.Send(known->second.message);
         return true;
