@@ -5,6 +5,8 @@
 
 #include "common/errors.common.pb.h"
 #include "engine/net/loopback.h"
+#include "gameserver/bag.h"
+#include "gameserver/bag.pb.h"
 #include "gameserver/mail.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/player.h"
@@ -135,6 +137,29 @@ TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
     Run(10);
     EXPECT_EQ(dials, dialled);
     EXPECT_EQ(events, "服务器断开连接 ");
+}
+
+// The server has done it, and the link breaks before anybody hears of it.
+TEST_F(NetworkSystemTest, WhatCameWithALostAnswerComesAgainOverTheNextLink) {
+    ASSERT_TRUE(LoggedIn());
+    constexpr int GOLD = 10001;
+    std::vector<std::int64_t> gold;
+    Root().AddEventListener<Player::NotifyItems>(GetLife(), [&](const Player::NotifyItems& push) {
+        for (const auto& item : push.items())
+            if (item.id() == GOLD) gold.push_back(item.num());
+    });
+    const auto take = [&] {
+        Root().Bag().TestAddItem(GOLD, 5, GetLife(), [this](const auto&) { ++answers; });
+    };
+    take();
+    ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
+    Behave("delay 60000");
+    take();
+    Live(0.2, [] { return false; });
+    server.CutLinks();
+    Behave("");
+    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+    EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] + 5));
 }
 
 TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {

@@ -3,8 +3,8 @@
 // as salted hashes; tokens have three parts, are signed and expire.
 //
 //   Accounts accounts("accounts.json", log);
-//   accounts.Serve({"POST", "/v1/account/login_by_chk_code", "", R"({"account": "13800000000",
-//   …})"}); accounts.Tell("ban 13800000000 3600");
+//   accounts.Serve(request);  // such as one to /account/login_by_chk_code
+//   accounts.Tell("ban 13800000000 3600");
 //
 // What a real one sends by SMS or mail goes to the log; without a listener the terminal shows it.
 #pragma once

@@ -17,10 +17,10 @@ struct Behaviour {
     std::string nonsense;  // sent in place of every message: see below
 };
 
-// From words such as "delay 500 repeat 1 cut 37 silent nonsense body" or "code 102 for
-// BuyShopGoodReq". What the server then sends
-// is a frame without a length, a message that nobody knows, one with a broken body, or a text:
-// "length", "identity", "body", "text". Returns what is wrong with the words.
+// From words such as "delay 500 repeat 1 cut 37 silent" or "code 102 for BuyShopGoodReq". Behind
+// "nonsense" stands what the server sends in place of messages: a frame without a length, a message
+// that nobody knows, one with a broken body, or a text, as "length", "identity", "body" or "text".
+// Returns what is wrong with the words.
 std::string Parse(std::string_view words, Behaviour& behaviour);
 
 }  // namespace server

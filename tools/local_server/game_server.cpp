@@ -46,19 +46,26 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (!isLogin && player_ == &peer && known != answered_.end() &&
         known->second.identity == request->Identity()) {
         if (log_) log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
-        peer.Send(known->second.message);
+        Answered& given = known->second;
+        const bool isNewLink = std::exchange(given.login, logins_) != logins_;
+        for (std::size_t i = 0; i < given.messages.size(); ++i)
+            if (isNewLink || i == given.answer) peer.Send(given.messages[i]);
         return true;
     }
     std::string answer = Answer(peer, *request);
-    // Whoever has to log in first asks again with the same number.
-    if (!isLogin && player_ == &peer) answered_[request->ReqId()] = {request->Identity(), answer};
-    if (answered_.size() > 200) answered_.erase(answered_.begin());
+    std::vector<std::string> messages;
     const auto pushes = std::exchange(account_->pushes, {});
     for (const auto& push : pushes)
-        if (ComesBeforeTheAnswer(push)) Push(*push);
-    peer.Send(std::move(answer));
+        if (ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
+    const std::size_t place = messages.size();
+    messages.push_back(std::move(answer));
     for (const auto& push : pushes)
-        if (!ComesBeforeTheAnswer(push)) Push(*push);
+        if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
+    for (const std::string& message : messages) peer.Send(message);
+    // Whoever has to log in first asks again with the same number.
+    if (!isLogin && player_ == &peer)
+        answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
+    if (answered_.size() > 200) answered_.erase(answered_.begin());
     try {
         account_->Save();
     } catch (const std::exception& error) {  // the game goes on without
@@ -114,6 +121,7 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
         }
     }
     player_ = &peer;
+    ++logins_;
     account_->NewDay();
     result.set_pid(account_->pid);
     result.set_servertime(PlayerAccount::Now());
@@ -135,9 +143,12 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
 }
 
 void GameServer::Push(const IResponse& push) {
-    if (!player_) return;
+    if (player_) player_->Send(WritePush(push));
+}
+
+std::string GameServer::WritePush(const IResponse& push) const {
     if (log_) log_(fmt::format("       {} {}", push.Name(), push.ToString()));
-    player_->Send(Write(push));
+    return Write(push);
 }
 
 void GameServer::Forget(const Peer& peer) {

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "local_server/behaviour.h"
 #include "local_server/player_account.h"
@@ -49,18 +50,23 @@ class GameServer {
     void AnswerPlayer(const IRequest& request, IResponse& answer);
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
+    std::string WritePush(const IResponse& push) const;
 
     std::map<std::string, PlayerAccount> accounts_;
     PlayerAccount* account_ = nullptr;  // of who is logged in, or was last
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     Rules rules_;
-    Peer* player_ = nullptr;   // who is logged in
+    Peer* player_ = nullptr;  // who is logged in
+    int logins_ = 0;
     bool isConcerned_ = true;  // the behaviour holds for the request that is answered now
 
+    // With the pushes before and behind it: a lost link may have lost all of them.
     struct Answered {
         int identity;
-        std::string message;
+        std::vector<std::string> messages;
+        std::size_t answer;  // which of them it is
+        int login;           // the last that carried them
     };
     std::map<int, Answered> answered_;  // by the client's number for the request
 };
