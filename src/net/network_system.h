@@ -46,6 +46,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
 
+    bool IsAsking() const { return !resendDict_.empty(); }  // an answer is on its way
+
     // Once a frame.
     void Update();
     // Hangs up, until somebody connects again.

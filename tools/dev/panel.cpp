@@ -9,7 +9,6 @@
 #include "client/drive/practice.h"
 #include "command.h"
 #include "config/config_mgr.h"
-#include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -19,6 +18,7 @@
 #include "match/battle_manager.h"
 #include "options.h"
 #include "panel_samples.h"
+#include "picture_sheet.h"
 #include "screen_size.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/ui_mgr.h"
@@ -85,33 +85,21 @@ class PanelShow {
     std::optional<Practice> match_;
 };
 
-void Put(const engine::Texture& tile, engine::Texture& sheet, int left, int top) {
-    for (int y = 0; y < tile.height; ++y)
-        std::copy_n(&tile.pixels[y * tile.width], tile.width,
-                    &sheet.pixels[(top + y) * sheet.width + left]);
-}
-
 int ShowAll(PanelShow& show, const std::string& file, double seconds) {
     std::vector<const PanelInfo*> panels = UIMgr::Registered();
     std::stable_partition(panels.begin(), panels.end(), [](const PanelInfo* panel) {
         const dev::PanelSample* const sample = dev::FindPanelSample(*panel);
         return !sample || !sample->isInMatch;
     });
-    const std::vector<dev::PageSample>& pages = dev::AllPageSamples();
-    constexpr int Columns = 10, Gap = 8;
-    const int width = engine::Screen::Width() / 2 + Gap,
-              height = engine::Screen::Height() / 2 + Gap;
-    const int rows = (static_cast<int>(panels.size() + pages.size()) + Columns - 1) / Columns;
-    engine::Texture sheet(Columns * width + Gap, rows * height + Gap);
-    std::fill(sheet.pixels.begin(), sheet.pixels.end(), 0xFF202020);
+    constexpr int Columns = 10;
+    dev::PictureSheet sheet(Columns);
     bool good = true;
     int shown = 0;
     const auto keep = [&](std::string_view name) {
-        Put(engine::Screen::Draw().Half(), sheet, Gap + shown % Columns * width,
-            Gap + shown / Columns * height);
+        sheet.AddScreen();
         fmt::print("{:3} {}\n", ++shown, name);
     };
-    for (const dev::PageSample& page : pages) {
+    for (const dev::PageSample& page : dev::AllPageSamples()) {
         show.Show(page, seconds);
         keep(page.name);
         page.close();
@@ -121,7 +109,7 @@ int ShowAll(PanelShow& show, const std::string& file, double seconds) {
         keep(panel->name);
         show.Close(*panel);
     }
-    return engine::SavePicture(sheet, file) && good ? 0 : 1;
+    return sheet.Save(file) && good ? 0 : 1;
 }
 
 int ShowOne(PanelShow& show, const std::string& name, const std::string& file, double seconds) {

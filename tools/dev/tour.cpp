@@ -1,21 +1,94 @@
 // The whole game as a player goes through it, without a window and faster than he can.
 #include <fmt/format.h>
 
+#include <deque>
+
+#include "client/drive/evening.h"
 #include "command.h"
+#include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "local_game/local_game.h"
 #include "options.h"
+#include "picture_sheet.h"
 #include "screen_size.h"
 #include "wander.h"
 
 namespace {
 
 const char* Usage =
+    "./dev tour OUT.png [OPTIONS]: plays a new player's first evening with a finger, says what he\n"
+    "comes to and what he has then, and keeps a picture of each stop on one sheet. Ends with an\n"
+    "error where he gets stuck.\n"
     "./dev tour OUT.png --wander HOURS [OPTIONS]: taps about at random for so long, in the game's\n"
     "own time; the link is dropped, requests are refused and delayed now and then. Ends with an\n"
     "error and a picture where nothing goes on any more.\n"
     "  --seed N          another way (1)\n"
-    "  --level N         new players begin there, with something in their purse (1)\n"
+    "  --level N         who wanders begins there, with something in his purse (1)\n"
     "  --size 540x1200   of the screen\n";
+
+std::string Clock(double seconds) {
+    const int minutes = static_cast<int>(seconds) / 60;
+    return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
+}
+
+// Keeps the last lines of the log, for whoever gets stuck.
+class LastLines {
+  public:
+    void Print() const {
+        for (const std::string& line : lines_) fmt::print("  {}\n", line);
+    }
+
+  private:
+    std::deque<std::string> lines_;
+    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
+        lines_.push_back(fmt::format("[{}] {}", line.tag, line.text));
+        if (lines_.size() > 30) lines_.pop_front();
+    });
+};
+
+bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
+    const LastLines log;
+    constexpr double Frame = 1 / 60.0;
+    while (!evening.IsOver() && !evening.IsStuck()) {
+        if (evening.Move(Frame)) {
+            fmt::print("{}  {}\n", Clock(evening.Time()), evening.Reached().name);
+            std::fflush(stdout);
+            sheet.AddScreen();
+        }
+        game.Step(Frame);
+    }
+    fmt::print("{}  {}\n", Clock(evening.Time()), Possessions());
+    if (evening.IsOver()) return true;
+    sheet.AddScreen();
+    fmt::print("stuck on the way to: {}\nafter these taps:\n", evening.Next().name);
+    const std::vector<std::string>& taps = evening.Finger().Taps();
+    for (std::size_t i = taps.size() - std::min<std::size_t>(taps.size(), 12); i < taps.size(); ++i)
+        fmt::print("  {}\n", taps[i]);
+    fmt::print("and these lines of the log:\n");
+    log.Print();
+    return false;
+}
+
+int SpendEvening(const std::string& file, int seed) {
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    engine::FinishWorkEveryFrame(true);
+    engine::Random::Seed(seed);
+    LocalGame game;
+    dev::PictureSheet sheet(8);
+    bool isDone = Spend(Evening(FirstEvening()), game, sheet);
+    if (isDone) {
+        constexpr int Later = 10;
+        fmt::print(
+            "\nThe tower, drills and duels open later: a friend who is at level {} plays them.\n",
+            Later);
+        game.BeginAtLevel(Later);
+        isDone = Spend(Evening(LaterEvening()), game, sheet);
+    }
+    return sheet.Save(file) && isDone ? 0 : 1;
+}
 
 int Tour(const std::vector<std::string>& arguments) {
     dev::WanderOptions options{.hours = 0};
@@ -28,14 +101,14 @@ int Tour(const std::vector<std::string>& arguments) {
                                                   {"--size", &size}},
                                                  &words);
     engine::Engine engine;
-    if (!mistake.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size)) {
+    if (!mistake.empty() || words.size() != 1 || options.hours < 0 || !dev::SetScreen(size)) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
     options.picture = words[0];
-    return dev::Wander(options);
+    return options.hours > 0 ? dev::Wander(options) : SpendEvening(words[0], options.seed);
 }
-DEV_COMMAND("tour",
-            "OUT.png --wander HOURS: taps about in the whole game and finds where it sticks", Tour);
+DEV_COMMAND("tour", "OUT.png: plays a new player's first evening, or taps about with --wander",
+            Tour);
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "local_game/local_game.h"
 
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -9,11 +10,11 @@
 
 #include "client/first_scene.h"
 #include "client/services.h"
+#include "core/app.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
-#include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "match/battle_manager.h"
+#include "net/network_system.h"
 #include "ui/account/account_pages.h"
 
 namespace {
@@ -32,19 +33,12 @@ std::string StartIn(std::string folder) {
     return folder;
 }
 
-// The server's texts, by which new players have come as far as that level.
-std::string TextsFor(int level, const std::string& folder) {
-    const std::string usual = "content/server", texts = folder + "/server";
-    if (level <= 1) return usual;
-    std::filesystem::copy(usual, texts,
+// The server's texts, for this game alone.
+std::string CopyTexts(const std::string& folder) {
+    const std::string texts = folder + "/server";
+    std::filesystem::copy("content/server", texts,
                           std::filesystem::copy_options::recursive |
                               std::filesystem::copy_options::overwrite_existing);
-    const std::string file = texts + "/game/Player.EnterMainViewRsp.json";
-    nlohmann::json account = nlohmann::json::parse(*engine::ReadFile(file));
-    account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
-    for (auto& item : account["items"]) item["num"] = "100000";
-    if (const std::string error = engine::WriteFile(file, account.dump()); !error.empty())
-        throw std::runtime_error(error);
     return texts;
 }
 
@@ -53,14 +47,12 @@ std::string TextsFor(int level, const std::string& folder) {
 LocalGame::LocalGame(const Options& options)
     : folder_(StartIn(options.folder)),
       isKept_(!options.folder.empty()),
-      server({.texts = TextsFor(options.level, folder_),
+      server({.texts = CopyTexts(folder_),
               .save = folder_ + "/account.json",
               .log = [](const std::string&) {}}) {
+    if (options.level > 1) BeginAtLevel(options.level);
     StartUp::UseServer("http://" + server.Address());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-    heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
-        if (line.text.starts_with("default send")) lateFrames_ = 60;  // once more
-    });
     start_.Begin();
 }
 
@@ -69,9 +61,31 @@ LocalGame::~LocalGame() {
     if (!isKept_) std::filesystem::remove_all(folder_, ignored);
 }
 
+void LocalGame::BeginAtLevel(int level) const {
+    const auto change = [this](const char* answer, auto&& with) {
+        const std::string file = fmt::format("{}/server/game/{}.json", folder_, answer);
+        nlohmann::json text = nlohmann::json::parse(*engine::ReadFile(file));
+        with(text);
+        if (const std::string error = engine::WriteFile(file, text.dump()); !error.empty())
+            throw std::runtime_error(error);
+    };
+    change("Player.EnterMainViewRsp", [&](nlohmann::json& account) {
+        account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
+        for (auto& item : account["items"]) item["num"] = "100000";
+    });
+    change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
+        drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};
+    });
+}
+
 void LocalGame::Step(double seconds, bool isWaiting) {
-    if (lateFrames_ > 0) --lateFrames_, isWaiting = true;
-    const int milliseconds = isWaiting ? 16 : BattleManager::GetInstance().isInBattle ? 0 : 1;
-    std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+    const auto& network = App::Instance->networkSystem;
+    awaited_ = network && network->IsAsking() ? awaited_ + 1 : 0;
+    constexpr int Late = 20, Lost = 600, Breath = 8;
+    const bool isLate = awaited_ > Late && awaited_ < Lost;
+    if (isWaiting || isLate)
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    else if (awaited_ > 0 || ++frames_ % Breath == 0)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     engine::Step(seconds);
 }

@@ -9,7 +9,6 @@
 #include <string>
 
 #include "client/start_up.h"
-#include "engine/tasks/life.h"
 #include "local_server/local_server.h"
 #include "ui/match/game_matches.h"
 
@@ -18,15 +17,18 @@ class LocalGame {
     struct Options {
         // What the device and the server remember; none: nothing from before, and nothing later.
         std::string folder;
-        // New players begin there; beyond the first one with something in their purse.
-        int level = 1;
+        int level = 1;  // BeginAtLevel
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}
     ~LocalGame();
 
-    // A frame, faster than the world's time. The server lives in that: it gets some, and more of it
-    // while an answer is late or whoever plays has to wait.
+    // Who comes to the server for the first time from now on has got that far, and has something in
+    // his purse.
+    void BeginAtLevel(int level) const;
+
+    // A frame, faster than the world's time. The server lives in that: it gets some of it while an
+    // answer is awaited, and more when that is late or whoever plays has to wait.
     void Step(double seconds, bool isWaiting = false);
 
   private:
@@ -39,6 +41,6 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int lateFrames_ = 0;  // so long an answer counts as late
-    engine::Subscription heard_;
+    int frames_ = 0;
+    int awaited_ = 0;  // frames since a question that is not answered yet
 };

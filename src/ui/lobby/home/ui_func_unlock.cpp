@@ -37,7 +37,7 @@ COMPONENT(UnlockedFunction);
 struct UIFuncUnlockProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
     NODES(engine::SceneObject, NodeLevel, UnlockTip, functions, function);
-    NODES(engine::Text, level);
+    NODES(engine::Text, caption, level);
 };
 
 class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockProperties> {
@@ -96,6 +96,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             if (shown.size() < Most &&
                 std::ranges::find(shown, row->FunctionId, &OpenFunction::FunctionId) == shown.end())
                 shown.push_back(row);
+        Nodes().caption->text = isShowLv_ ? "升级了" : "新功能";
         Nodes().NodeLevel->SetActive(isShowLv_);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });

@@ -1,0 +1,193 @@
+#include "client/drive/evening.h"
+
+#include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
+#include "data/challenge_data.h"
+#include "data/coachs_data.h"
+#include "data/equip_helper.h"
+#include "data/equips_data.h"
+#include "data/exercise_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/rank_data.h"
+#include "data/user_datas.h"
+#include "login/login_helper.h"
+#include "match/battle_manager.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+bool IsSeen(const char* node) {
+    return engine::SceneObject::FindActive(node);
+}
+
+// A level that is won, however often it has to be tried.
+EveningStop Level(int level) {
+    return {
+        fmt::format("level {} is won", level), {"UISelectLv/startBtn", "UIMain/BtnPve"}, [level] {
+            return Datas().battleLvData->BestLv() > level && UIResultScoreLv::IsOpen() &&
+                   !UIFuncUnlock::IsOpen();
+        }};
+}
+
+bool CanUpgrade(Configs::EquipPart part) {
+    return EquipHelper::CanUpgrade(Datas().equipsData->GetCurEquipId(part)).possible;
+}
+
+// All the strength that his level allows and his purse pays.
+std::vector<EveningStop> Grow() {
+    return {{"his racket is as good as it gets by now",
+             {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
+              "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
+             [] { return !CanUpgrade(Configs::EquipPart::Racket); },
+             true},
+            {"his shoes are as good as they get by now",
+             {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnShoes",
+              "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
+             [] { return !CanUpgrade(Configs::EquipPart::Shoes); },
+             true},
+            {"he has exercised as much as he can by now",
+             {"UIExercise/exerciseBtn", "UIEquip/BtnExercise", "UIBottomMenu/tagRole"},
+             [] { return !Datas().exericeData->GetRedPoint(); },
+             true},
+            {"his coach has got all presents that help",
+             {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn", "UIBottomMenu/tagCourse"},
+             [] { return !Datas().coachData->CanSlotLvUp(1); },
+             true}};
+}
+
+}  // namespace
+
+std::vector<EveningStop> FirstEvening() {
+    std::vector<EveningStop> stops = {
+        {"the game asks for his agreement", {}, [] { return IsSeen("agreeButton"); }},
+        {"news wait on the first screen",
+         {"agreeButton"},
+         [] { return UIAnnounceDetail::IsOpen(); }},
+        {"he can log in",
+         {"UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         [] { return IsSeen("wechatLoginButton"); }},
+        {"he chooses who he is",
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn"},
+         [] { return UISelectSex::IsOpen(); }},
+        {"the hall's story is told",
+         {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
+         [] { return UIStory::IsOpen(); }},
+        Level(1),
+        {"his racket is better",
+         {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
+          "UIBottomMenu/tagRole"},
+         [] {
+             const EquipsData& equips = *Datas().equipsData;
+             return equips.GetEquipLevel(equips.GetCurEquipId(Configs::EquipPart::Racket)) > 1;
+         }},
+        Level(2),
+        {"a chest is open",
+         {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
+         [] { return UIUnboxing::IsOpen(); }},
+        Level(3),
+        {"a coach has been found",
+         {"UICoachRecruit/LotteryFreeBtn", "UIBottomMenu/tagShop"},
+         [] { return UICoachCardDraw::IsOpen(); }},
+        {"the coach sits beside the court",
+         {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
+          "UIBottomMenu/tagCourse"},
+         [] { return Datas().coachData->Taken(1) && UICoach::IsOpen(); }},
+        Level(4),
+        {"a task has paid",
+         {"UITask/receiveBtn", "UIMain/btnTask"},
+         [] { return UIRewardList::IsOpen(); }},
+        Level(5),
+        {"a mail has brought a present",
+         {"UIEmailDetail/confirm", "UIEmail/btn", "UIMain/btnClub"},
+         [] { return UIRewardList::IsOpen(); }},
+        {"something has been bought",
+         {"UICommonBuy/buyBtn", "UIStore/itemBuyButton", "UITask/gotoBtn 商店", "UIMain/btnTask"},
+         [] { return UIStore::IsOpen() && UIRewardList::IsOpen(); }},
+        Level(6),
+        {"a ball bag is open",
+         {"Ui_BallBag/btnOnce", "UIMain/bagBtn"},
+         [] { return Ui_BallBag::IsOpen() && UIRewardList::IsOpen(); }},
+        {"he has logged out",
+         {"UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
+         [] { return IsSeen("UIAppEntry(Clone)"); }},
+        {"he is back, with all that he had",
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn",
+          "UIAnnounceDetail/cancle"},
+         [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
+    };
+    // From the fourth level on he needs what he has earned.
+    for (std::size_t i = 0, levels = 0; i < stops.size(); ++i) {
+        if (!stops[i].name.starts_with("level") || ++levels < 4) continue;
+        const std::vector<EveningStop> grow = Grow();
+        stops.insert(stops.begin() + static_cast<std::ptrdiff_t>(i), grow.begin(), grow.end());
+        i += grow.size();
+    }
+    return stops;
+}
+
+std::vector<EveningStop> LaterEvening() {
+    return {
+        {"the phone goes to a friend",
+         {"UIAppEntry/btnLogout", "UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
+         [] { return IsSeen("UIAppEntry(Clone)") && !LoginHelper::IsLoginState(); }},
+        {"who has an account of his own",
+         {"agreeAlertOkButton", "qqLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         [] { return UISelectSex::IsOpen(); }},
+        {"and stands in his hall",
+         {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
+         [] { return UIMain::IsOpen() && !UILoading::IsOpen() && !UIStory::IsOpen(); }},
+        {"a floor of the tower has been played",
+         {"UIInfinite/enterBtn", "UIMain/practiceBtn"},
+         [] { return UIResultScoreTower::IsOpen(); }},
+        {"a drill has been played",
+         {"UISpecialty/challengeBtn", "UIMain/trainBtn"},
+         [] { return UISpecializedTrainingResult::IsOpen(); }},
+        {"a duel has been played",
+         {"UIRank/startBtn", "UIMain/BtnPvp"},
+         [] { return UIResultScore::IsOpen(); }},
+        {"he finds himself among the ranks",
+         {"UIMain/btnRank"},
+         [] { return UIRankingList::IsOpen(); }},
+    };
+}
+
+std::string Possessions() {
+    const PlayerDatas& player = Datas();
+    const ItemsData& items = *player.itemDatas;
+    return fmt::format(
+        "account level {}, story level {}, power {}, {} coins, {} diamonds, {} stamina",
+        player.userData->accountLevel, player.battleLvData->BestLv(), player.userData->powerCount,
+        items.GetGoldCount(), items.GetDiamondCount(), items.GetStaminaCount());
+}
+
+bool Evening::Move(double seconds) {
+    time_ += seconds;
+    idle_ = BattleManager::GetInstance().isInBattle ? 0 : idle_ + seconds;
+    if (!Next().isThere()) {
+        thereSince_ = -1;
+        finger_.way = Next().way;
+        finger_.Move(seconds);
+        return false;
+    }
+    const double comesToRest = Next().isPassedBy ? 0 : 1.5;
+    if (thereSince_ < 0) thereSince_ = time_;
+    if (time_ - thereSince_ < comesToRest) return false;
+    thereSince_ = -1;
+    idle_ = 0;
+    matchesBefore_ = finger_.Matches();
+    return !stops_[next_++].isPassedBy;
+}
+
+bool Evening::IsStuck() const {
+    constexpr double Patience = 90;
+    constexpr int MostTries = 10;
+    return idle_ > Patience || finger_.Matches() - matchesBefore_ > MostTries;
+}

@@ -1,0 +1,23 @@
+// Small pictures of the screen side by side on a large one.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace dev {
+
+class PictureSheet {
+  public:
+    explicit PictureSheet(int columns) : columns_(columns) {}
+
+    void AddScreen();  // at half its size
+    bool Save(const std::string& file) const;
+
+  private:
+    const int columns_;
+    int width_ = 0, height_ = 0;                     // of each
+    std::vector<std::vector<std::uint32_t>> tiles_;  // their pixels
+};
+
+}  // namespace dev
