@@ -12,9 +12,7 @@
 #include "data/skill_data.h"
 #include "data/skin_data.h"
 #include "data/user_datas.h"
-#include "match/actors/actor.h"
 #include "match/battle_manager.h"
-#include "match/rally/game_logic.h"
 
 using Configs::Attribute;
 
@@ -24,10 +22,8 @@ void ActorData::SetAttributes(const std::map<int, float>& attributes) {
         if (id >= 1 && id <= static_cast<int>(Attribute::AttributeSpeedRatio))
             attribute.Add(static_cast<Attribute>(id),
                           static_cast<int>(std::clamp(value, -1e9f, 1e9f)));
-    const BattleManager& match = BattleManager::GetInstance();
-    if (!match.isInBattle || !match.Logic()) return;
-    if (Actor* const player = match.Logic()->actorMgr.GetHomeFieldActor())
-        player->actorInfo.attribute = attribute;
+    // Whoever plays a match plays on with his own copy, in which his skills add and take away.
+    BattleManager::GetInstance().myInfo.attribute = attribute;
 }
 
 void ActorData::AddEquipAttr(ActorInfoProp& props, int equipUpgradeId) {

@@ -2,7 +2,19 @@
 // until somebody asks for it; nothing is formatted before.
 #pragma once
 
+#include <concepts>
+
 #include "engine/tasks/log.h"
+#include "match/fix/fix64_3.h"
+
+// Numbers and points of the match print as they say themselves.
+template <class T>
+requires(std::same_as<T, Fix64> || std::same_as<T, Fix64_3>) struct fmt::formatter<T>
+    : fmt::formatter<std::string> {
+    auto format(const T& value, fmt::format_context& context) const {
+        return fmt::formatter<std::string>::format(value.ToString(), context);
+    }
+};
 
 struct RVGameLog {
     static inline bool showGameLog = false;

@@ -86,13 +86,16 @@ ShotType ShotSelectionHelper::GeneratePriorityShot(const RobotBehaviorData& reco
                                                    const ShotTypeStatistic& played) {
     const Actor* robot = gameLogic.actorMgr.GetAwayFieldActor();
     if (!robot) return ShotType::None;
+    RVGameLog::Log("[机器人击球] 配置：{}", record.id);
     const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(record);
     for (const ShotType type : ranked | std::views::reverse) {
-        if (!HasAvailableHitCount(type, record, played) ||
-            !robot->hitMgr.IsHitTimingAvaildByType(gameLogic.badmintonLogic.curPosition, type))
+        if (!HasAvailableHitCount(type, record, played)) continue;
+        RVGameLog::Log("[机器人击球] 检查击球次数: {} 可用", static_cast<int>(type));
+        if (!robot->hitMgr.IsHitTimingAvaildByType(gameLogic.badmintonLogic.curPosition, type))
             continue;
         RVGameLog::Log("[机器人击球] 检查击球环境: {} 满足", static_cast<int>(type));
         return type;
     }
+    RVGameLog::Log("[机器人击球] 所有击球方式都不可用,返回高远球");
     return ShotType::None;
 }

@@ -3,6 +3,7 @@
 #include "core/events/guide_events.h"
 #include "match/ai/ai_states.h"
 #include "match/match_guide.h"
+#include "match/match_log.h"
 
 void RVLessonLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     statisticsMgr.OnStartGame(maxScore);
@@ -13,6 +14,7 @@ void RVLessonLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int 
 void RVLessonLogic::InitGuideGameParam(bool isHomeServe) {
     actorMgr.GetAwayFieldActor()->isCoach = true;
     actorMgr.GetHomeFieldActor()->DoFree(true);
+    RVGameLog::Log("[Guide] isServeLock: {}", gameData.isServeLock ? "True" : "False");
     gameData.SetServePlayer(isHomeServe, false);
     gameData.isServeLock = true;
     statisticsMgr.isForbidden = true;

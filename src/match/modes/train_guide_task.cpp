@@ -30,9 +30,12 @@ void TrainGuideTask::OnBadmintonFall(const HitInfo&, const Fix64_3&) {
 }
 
 void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
-    if (!gameLogic_.actorMgr.IsHomeField(lastHit.hitActorID) ||
-        lastHit.shotType != GenTargetShotType())
-        return;
+    const ShotType target = GenTargetShotType();
+    // Who can jump jumps for every high shuttle, and nobody else ever does: both have smashed.
+    const bool isTaught =
+        lastHit.shotType == target ||
+        (ShotTypeHelper::IsSmash(lastHit.shotType) && ShotTypeHelper::IsSmash(target));
+    if (!isTaught || !gameLogic_.actorMgr.IsHomeField(lastHit.hitActorID)) return;
     ++finishCount;
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 0);
     if (finishCount >= GetMaxProgress()) OnTaskCompleted();

@@ -50,6 +50,7 @@ void RVBadmintonLogic::TryCalculateEndPos() {
 
 void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    RVGameLog::Log("网球穿网 :{} {}", curPosition, curVelocity);
     if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
         const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
         if (IsBallInNetBounds(previous, config.courtData.upperPartNetBounds)) {
@@ -58,6 +59,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
             const Fix64 cos = Fix64::Cos(turn), sin = Fix64::Sin(turn);
             curVelocity = {slowed.x * cos - slowed.z * sin, slowed.y,
                            slowed.x * sin + slowed.z * cos};
+            RVGameLog::Log("网球没有蹭网 ----- :{} {}", curPosition, curVelocity);
         } else {
             curVelocity = {slowed.x, -slowed.y, -slowed.z};
             MatchShow::Current().OnShuttleFallNet();

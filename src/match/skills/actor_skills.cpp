@@ -42,15 +42,19 @@ std::string MistakeIn(const Configs::Skill* row) {
 
 SkillComb Build(Actor& actor, const Configs::Skill& row) {
     SkillComb skill{&actor, &row, {}, {}};
-    for (std::size_t i = 0; i < row.TriggerType.size(); ++i)
+    for (std::size_t i = 0; i < row.TriggerType.size(); ++i) {
+        RVGameLog::Log("[Skill] add trigger id: {}", row.TriggerType[i]);
         skill.triggers.push_back(
             {FindTrigger(row.TriggerType[i]), row.TriggerNum1[i], row.TriggerNum2[i]});
+    }
     for (const int id : row.SkillEffectId) {
         const Configs::SkillEffect& effect = *SkillEffectManager::Get(id);
         SkillEffectComb& comb = skill.effectCombs.emplace_back(&effect);
-        for (std::size_t i = 0; i < effect.EffectType.size(); ++i)
+        for (std::size_t i = 0; i < effect.EffectType.size(); ++i) {
+            RVGameLog::Log("[Skill] add effect id: {}, effectType: {}", id, effect.EffectType[i]);
             comb.effects.push_back(
                 {FindEffect(effect.EffectType[i]), effect.EffectNum1[i], effect.EffectNum2[i]});
+        }
     }
     return skill;
 }

@@ -94,6 +94,35 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
+// No button leads out of a lesson: whoever plays its shot must pass, whether he can jump or not.
+TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
+    struct Learner : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            isFed = !BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID);
+        }
+        void OnLogicFrame(const RVGameLogic&, int) override {
+            if (std::exchange(isFed, false))
+                BattleManager::GetInstance().DoAccurateHit(90, 0.5f, 0.5f, shot, 0.5f,
+                                                           SwipeTimeType::Middle);
+        }
+
+        ShotType shot = ShotType::None;
+        bool isFed = false;
+    };
+    constexpr int JumpSmash = 40101;
+    using enum ShotType;
+    for (const auto& [floor, shot] :
+         {std::pair{2, Drop_Far}, {7, Drop_Near}, {12, Stand_Smash}, {17, Stand_Smash}})
+        for (const bool canJump : {false, true}) {
+            Learner learner;
+            learner.shot = shot;
+            learner.mostFrames = 5000;
+            ASSERT_TRUE(learner.SetMatch(MatchMode::Tower, floor, 1015));
+            learner.player.InitSkill(canJump ? std::vector{JumpSmash} : std::vector<int>());
+            EXPECT_TRUE(learner.Play()) << "floor " << floor << (canJump ? ", jumping" : "");
+        }
+}
+
 namespace {
 
 int allocations = 0;
