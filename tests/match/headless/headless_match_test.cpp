@@ -5,7 +5,9 @@
 #include <filesystem>
 #include <set>
 
+#include "config/tables/specialized_training_conf.h"
 #include "match/headless/match_content.h"
+#include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
@@ -121,6 +123,53 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
             learner.player.InitSkill(canJump ? std::vector{JumpSmash} : std::vector<int>());
             EXPECT_TRUE(learner.Play()) << "floor " << floor << (canJump ? ", jumping" : "");
         }
+}
+
+// Whoever aims well meets his targets, wherever they lie.
+TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
+    struct Marksman : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            isFed = !BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID);
+            shots += !isFed;
+        }
+        void OnLogicFrame(const RVGameLogic& logic, int) override {
+            const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+            if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
+                shuttle.curVelocity.y > 0)
+                return;
+            isFed = false;
+            const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
+            const engine::Vector3 aim = drill.TargetArea().position;
+            const engine::Vector3 own(logic.actorMgr.GetHomeFieldActor()->props.position);
+            // A swipe counts half of what it leaves the straight way by.
+            const float angle =
+                90 - 2 * std::atan2(aim.x - own.x, aim.z - own.z) / engine::DegreesToRadians;
+            const bool isShort = aim.z < 3.3f;
+            if (drill.conf.TrainType == Configs::Train::SmashTrain)
+                Swipe(ShotType::Stand_Smash, angle, (aim.z - 1.4f) / 3.1f);
+            else
+                Swipe(isShort ? ShotType::Drop_Near : ShotType::Drop_Far, angle,
+                      isShort ? (aim.z - 2) / 0.9f : (aim.z - 4.2f) / 1.2f);
+        }
+        static void Swipe(ShotType shot, float angle, float strength) {
+            strength = std::clamp(strength, 0.0f, 1.0f);
+            BattleManager::GetInstance().DoAccurateHit(angle, strength, strength, shot, strength,
+                                                       SwipeTimeType::Middle);
+        }
+
+        bool isFed = false;
+        int shots = 0;
+    };
+    SpecializedTrainingConfManager::ForEach([](const Configs::SpecializedTrainingConf* drill) {
+        Marksman player;
+        ASSERT_TRUE(player.SetMatch(MatchMode::Training, drill->Id, 1010));
+        std::size_t hits = 0;
+        for (player.seed = 1; player.seed <= 4; ++player.seed) {
+            ASSERT_TRUE(player.Play());
+            hits += player.report.hits.size();
+        }
+        EXPECT_GT(hits * 3, player.shots * 2) << "drill " << drill->Id;
+    });
 }
 
 namespace {
