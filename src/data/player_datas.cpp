@@ -1,5 +1,6 @@
 #include "data/player_datas.h"
 
+#include <algorithm>
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
 
@@ -77,7 +78,11 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 }
 
 void PlayerDatas::Tick() {
-    if (isStartTickServerTime_) clientTime_ += engine::Clock::UnscaledDeltaTime();
+    if (!isStartTickServerTime_) return;
+    clientTime_ += engine::Clock::UnscaledDeltaTime();
+    // No frame counts what the device has slept. Whole seconds: up to one too many.
+    const auto passed = static_cast<double>(RealTime() - realtimeSinceStartup_);
+    clientTime_ = std::max(clientTime_, passed - 1);
 }
 
 std::int64_t PlayerDatas::GetServerTime() const {

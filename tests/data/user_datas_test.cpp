@@ -84,6 +84,10 @@ TEST_F(UserDatasTest, TheServersClockRunsWithTheFrames) {
     engine::Step(1 / 60.0);
     for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();  // eight hours
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 1);
+    player.UpdateServerTime(1000);
+    engine::Step(0.3, 8 * 3600);  // the device has slept
+    player.Tick();
+    EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 2);
 }
 
 TEST_F(UserDatasTest, AReportTellsOfThePlayerWhateverTheCallerSays) {
