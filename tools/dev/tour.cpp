@@ -54,7 +54,9 @@ bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
     constexpr double Frame = 1 / 60.0;
     while (!evening.IsOver() && !evening.IsStuck()) {
         if (evening.Move(Frame)) {
-            fmt::print("{}  {}\n", Clock(evening.Time()), evening.Reached().name);
+            fmt::print(
+                "{}  {}{}\n", Clock(evening.Time()), evening.Reached().name,
+                evening.Tries() > 1 ? fmt::format(", after {} matches", evening.Tries()) : "");
             std::fflush(stdout);
             sheet.AddScreen();
         }

@@ -71,7 +71,11 @@ void LocalGame::BeginAtLevel(int level) const {
     };
     change("Player.EnterMainViewRsp", [&](nlohmann::json& account) {
         account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
-        for (auto& item : account["items"]) item["num"] = "100000";
+        constexpr int Experience = 10004, FirstBox = 60000;
+        for (auto& item : account["items"])
+            item["num"] = item["id"] == Experience ? "3000"
+                          : item["id"] > FirstBox  ? "20"
+                                                   : "100000";
     });
     change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
         drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};

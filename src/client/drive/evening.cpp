@@ -182,7 +182,7 @@ bool Evening::Move(double seconds) {
     if (time_ - thereSince_ < comesToRest) return false;
     thereSince_ = -1;
     idle_ = 0;
-    matchesBefore_ = finger_.Matches();
+    tries_ = finger_.Matches() - std::exchange(matchesBefore_, finger_.Matches());
     return !stops_[next_++].isPassedBy;
 }
 

@@ -33,8 +33,9 @@ class Evening {
     // Before each frame. True in the moment when a stop has been reached, and is seen at its best.
     bool Move(double seconds);
 
-    // The one reached last, and the one that he is on the way to.
+    // The one reached last, after how many matches, and the one that he is on the way to.
     const EveningStop& Reached() const { return stops_.at(next_ - 1); }
+    int Tries() const { return tries_; }
     const EveningStop& Next() const { return stops_.at(next_); }
     bool IsOver() const { return next_ == stops_.size(); }
     // It takes him too long, in time or in matches.
@@ -47,5 +48,5 @@ class Evening {
     std::size_t next_ = 0;
     Visitor finger_;
     double time_ = 0, idle_ = 0, thereSince_ = -1;
-    int matchesBefore_ = 0;
+    int matchesBefore_ = 0, tries_ = 0;
 };
