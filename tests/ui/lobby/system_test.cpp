@@ -1,9 +1,13 @@
+#include "config/config_mgr.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/texts/tr.h"
+#include "core/utils/ui_const.h"
 #include "data/email_data.h"
 #include "data/jump_module.h"
 #include "data/player_helper.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/slider.h"
 #include "match/battle_manager.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
@@ -32,7 +36,17 @@ TEST(LetterTest, APictureIsFoundInAText) {
     }
 }
 
+TEST_F(SystemPanelsTest, SwipesCountHoweverFarTheSliderIsDragged) {
+    ConfigMgr::GetInstance().SetSwipSensitivity(1);
+    UISetting::Open();
+    Run(0.5);
+    Node<UISetting>("SliderSensitivity").Get<engine::Slider>()->SetValue(0);
+    EXPECT_EQ(ConfigMgr::GetInstance().GetSwipSensitivity(), 0.5f);
+}
+
 TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
+    TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
+    TR::SetCurrent(TR::CN);
     player.emailData->GetEmailList();
     Run(0.5);
     ASSERT_TRUE(UIEmail::IsOpen());
@@ -58,6 +72,8 @@ TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
     EXPECT_EQ(Text<UIEmailDetail>("labconfirm"), "删除");
     Tap<UIEmailDetail>("confirm");
     EXPECT_EQ(player.emailData->listMail.size(), count - 1);
+    Tap<UIEmail>("btnDelete");
+    EXPECT_EQ(Text<UITips>("tip"), "已删除全部已读邮件");
     player.emailData->listMail.clear();
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
     EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());

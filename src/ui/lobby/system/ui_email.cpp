@@ -1,7 +1,7 @@
 // The mailbox.
 #include "core/audio/audio_manager.h"
 #include "core/events/reward_events.h"
-#include "core/texts/language_client_manager.h"
+#include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
 #include "data/player_datas.h"
@@ -62,7 +62,7 @@ class UIEmailPanel : public UIViewBehaviour<UIEmail, UIEmailProperties> {
         BindingClick(
             Nodes().btnDelete,
             [] {
-                UITips::Show(LanguageClientManager::GetInstance().GetText("delete_email"));
+                UITips::Show(TR::Value("delete_email"));
                 Mails().DeleteAllReadMail();
             },
             Sfx::General);
