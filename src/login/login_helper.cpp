@@ -254,7 +254,7 @@ void LoginHelper::OpenUserCenter() {
          .OnAccountSwitchedAction =
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
-                 Logout();
+                 LogoutGameServer();  // he enters with the other account
              }});
 }
 

@@ -23,6 +23,8 @@
 #include "login/game_service.h"
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
+#include "sdk/account/account_service.h"
+#include "sdk/account/tovik_account.h"
 #include "ui/account/account_pages.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -195,6 +197,27 @@ TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
     EXPECT_EQ(server.Tell("certify 100001 adult"), "");
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+}
+
+// On the page of his account he takes another one, and enters the game with it.
+TEST_F(StartTest, WhoeverSwitchesAccountsStaysLoggedIn) {
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    const auto current = [] {
+        const auto& profile = sdk::AccountService::Instance().Manager.CurrentUserProfile();
+        return profile ? profile->ID : "";
+    };
+    const std::string first = current();
+    LoginHelper::Logout();
+    sdk::TovikAccount::API().Login(sdk::ApiLoginWithGuest(), {});
+    ASSERT_TRUE(Live([&] { return !current().empty() && current() != first; }));
+    LoginHelper::OpenUserCenter();
+    constexpr const char* OTHER = "accounts/accountTemplate(Clone)/actionButton";
+    ASSERT_TRUE(Live([] { return SceneObject::FindActive(OTHER) != nullptr; }));
+    Live(0.5);
+    Newcomer::Tap(OTHER);
+    ASSERT_TRUE(Live([&] { return current() == first; }));
+    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_EQ(current(), first);
 }
 
 TEST_F(StartTest, ClientsOnTheWhiteListGetASettingOfTheirOwn) {
