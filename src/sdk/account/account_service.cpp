@@ -56,6 +56,7 @@ void AccountService::DeleteAccount(const std::string& code, DeleteAccountCallabl
     ModuleRegister::Find<IRegisterNetwork>()->Send(
         DeleteAccountRequest({code, Number(CurrentCodeCategory())}),
         ResultCallable<DeleteAccountResult>{
+            .Owner = GetLife(),
             .OnSuccessCallable =
                 [this, callable](const DeleteAccountResult& result) {
                     AccountLog().Info("注销申请发起成功");

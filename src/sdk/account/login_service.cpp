@@ -82,8 +82,8 @@ void LoginService::Cancel() {
 void LoginService::FailAttempt(const ServiceError& error) {
     AccountLog().Warning("登录失败 - {}, {}", error.Code, error.Message);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
+    if (!running_->isHeadless) Toast(error.Message, ToastStyle::Fail);
     if (!running_->hasPages) return Fail(error);
-    Toast(error.Message, ToastStyle::Fail);
     InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
 }
 
@@ -229,7 +229,7 @@ engine::Task<> LoginService::Authorize(LoginOption option) {
         const Reply<LoginResult> login = co_await AskVisibly(player->RequestLogin(option));
         if (login) co_return co_await Enter(*login);
         if (login.error.Code != AccountSdkError::GuestInvalid().Code || tries == MOST_GUEST_IDS) {
-            if (!running_->hasPages) Toast(login.error.Message, ToastStyle::Fail);
+            if (running_->isHeadless) Toast(login.error.Message, ToastStyle::Fail);
             co_return FailAttempt(login.error);
         }
         AccountLog().Info("需要重新生成游客标识符");

@@ -71,6 +71,15 @@ TEST_F(Compliance, AMinorWithoutTimeHearsWhen) {
     EXPECT_THAT(Shown(), ElementsAre(HasSubstr("20 时至 21  时")));
 }
 
+TEST_F(Compliance, AMinorWhoIsCertifiedTooLateStopsPlaying) {
+    LogInAs("waiting");
+    accounts.Tell(fmt::format("certify {} 0", PHONE));
+    Heard();
+    Run(121);
+    EXPECT_THAT(Heard(), ElementsAre("over"));
+    EXPECT_THAT(Shown(), ElementsAre(HasSubstr("防沉迷时间已到")));
+}
+
 TEST_F(Compliance, WhoeverHasNoNameIsAskedForIt) {
     LogInAs("none");
     EXPECT_THAT(Shown(), ElementsAre("real name"));

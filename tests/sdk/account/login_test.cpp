@@ -123,6 +123,7 @@ TEST_F(Logins, WhatNobodyKnowsIsAFailure) {
         TovikAccount::Login(Login());
         Run(16);
         EXPECT_EQ(Heard().size(), 1u) << answer;
+        EXPECT_THAT(Shown(), ElementsAre(HasSubstr("toast "))) << answer;
         EXPECT_TRUE(manager.CurrentUserProfile()) << answer;
     }
 }

@@ -27,6 +27,17 @@ TEST_F(Services, StartFetchesTheConfiguration) {
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
+// Pages show it to the player as it is.
+TEST_F(Services, WithoutALinkTheErrorIsOneForThePlayer) {
+    ServiceHosts::UseOne("http://127.0.0.1:1");
+    StartSdk();
+    std::string told;
+    TovikOperations::FetchData(
+        GetLife(), [&](const auto*, const ServiceError* error) { told = error->Message; });
+    EXPECT_TRUE(WaitFor([&] { return !told.empty(); }));
+    EXPECT_EQ(told, "暂时连接不上服务器，请稍后再试");
+}
+
 TEST_F(Services, AnnouncementsAreReadOncePerRevision) {
     StartSdk();
     std::optional<AnnouncementGroup> got;

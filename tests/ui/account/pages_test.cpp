@@ -387,6 +387,14 @@ TEST_F(PagesTest, LongMessagesAreShortened) {
     EXPECT_FALSE(IsSeen("TSDKToast"));
 }
 
+TEST_F(PagesTest, WhatAGatewayAnswersIsNoMessageForPlayers) {
+    for (const char* answer : {"", "<html>502 Bad Gateway</html>"}) {
+        AccountUI::Current().Toast(answer, ToastStyle::Fail);
+        Run(0.1);
+        EXPECT_EQ(Toast(), "服务暂时不可用，请稍后再试");
+    }
+}
+
 TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
     PhoneMessages phone;
     std::thread([&] {

@@ -33,7 +33,9 @@ class Countdown {
 
     void Start() {
         counting_ = std::make_unique<engine::CancellationSource>();
-        engine::Forget(Count(), "the countdown of play time", counting_->GetLife());
+        // Without a second left it is over before this returns.
+        engine::Forget([this] { return Count(); }, "the countdown of play time",
+                       counting_->GetLife());
     }
     engine::Task<> Count() {
         while (SecondsLeft() > 0) {

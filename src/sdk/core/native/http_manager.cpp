@@ -45,11 +45,11 @@ class HttpManager {
         engine::SendHttp(std::move(request), {}, [callback](const engine::HttpResponse& response) {
             const bool isAnswered =
                 response || response.outcome == engine::HttpOutcome::ServerError;
-            if (isAnswered)
-                callback.Call("InvokeSuccessHandler", AnswerText(response));
-            else
-                callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),
-                              response.error);
+            if (isAnswered) return callback.Call("InvokeSuccessHandler", AnswerText(response));
+            engine::Log::Warning("Device", "{}", response.error);
+            // Whoever asked for the player shows him this text.
+            callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),
+                          "暂时连接不上服务器，请稍后再试");
         });
     }
     BOOST_DESCRIBE_CLASS(HttpManager, (), (SendRequest), (), ())
