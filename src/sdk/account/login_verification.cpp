@@ -76,11 +76,11 @@ void LoginService::TellPlayer(const LoginLimitStatus& status) {
         default:
             break;
     }
-    if (!running_->hasPages) return Fail(AccountSdkError::LoginApiFailed());
     AccountUI::Current().Toast(
         fmt::format("[retCode:{}] 登录失败，未知的处理类型结果", status.StatusCode),
         ToastStyle::Fail);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
+    if (!running_->hasPages) Fail(AccountSdkError::LoginApiFailed());
 }
 
 engine::Task<> LoginService::TellGame(LoginLimitStatus status) {
