@@ -2,7 +2,6 @@
 
 #include "engine/scene/component_type.h"
 #include "match/actors/actor_info.h"
-#include "ui/framework/ui_mgr.h"
 
 COMPONENT(UIInGameItem);
 COMPONENT(UIInGame);
@@ -11,10 +10,9 @@ void UIInGameItem::UpdateScore(int score) {
     scoreText->text = std::to_string(score);
 }
 
-void UIInGameItem::UpdateInfo(const ActorInfo& player, const std::string& headUrl) {
+void UIInGameItem::UpdateInfo(const ActorInfo& player) {
     nameText->text = player.nickName;
-    headImg->Object().SetActive(!headUrl.empty());
-    if (!headUrl.empty()) UIMgr::SetSprite(*headImg, headUrl);
+    head->InitPlayer(player);
 }
 
 void UIInGameItem::UpdateHp(float curValue, float maxValue, bool isForce) {
@@ -39,10 +37,7 @@ void UIInGame::UpdateScore(int homeScore, int awayScore) {
 }
 
 void UIInGame::SetPlayerInfo(bool isHome, const ActorInfo& player) {
-    if (isHome)
-        homeInGameUI->UpdateInfo(player, player.avatarData.avatar);
-    else
-        awayInGameUI->UpdateInfo(player, player.headUrl);
+    (isHome ? homeInGameUI : awayInGameUI)->UpdateInfo(player);
 }
 
 void UIInGame::UpdateHpRate(bool isHomeCourt, float curValue, float maxValue, bool isForce) {

@@ -4,14 +4,13 @@
 #include "engine/ui/image.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-
-struct ActorInfo;
+#include "ui/widgets/player_head_item.h"
 
 // One side.
 class UIInGameItem : public engine::Component {
   public:
     engine::Ref<engine::Text> scoreText, nameText, progressText;
-    engine::Ref<engine::Image> headImg;
+    engine::Ref<PlayerHeadItem> head;
     engine::Ref<engine::Slider> hpBar, hpBgBar;                  // the latter follows slowly behind
     engine::Ref<engine::SceneObject> hpEff;                      // while little is left
     float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // of the stamina, below which
@@ -19,13 +18,13 @@ class UIInGameItem : public engine::Component {
     float lerpTime = 0.8f;  // share of its way that the slow bar goes in a second
 
     void UpdateScore(int score);
-    void UpdateInfo(const ActorInfo& player, const std::string& headUrl);
+    void UpdateInfo(const ActorInfo& player);
     void UpdateHp(float curValue, float maxValue, bool isForce);
     void UpdateTime(float time);
 
     BOOST_DESCRIBE_CLASS(UIInGameItem, (engine::Component),
-                         (scoreText, nameText, progressText, headImg, hpBar, hpBgBar, hpEff,
-                          redRate, orangeRate, yellowRate, red, green, yellow, orange, lerpTime),
+                         (scoreText, nameText, progressText, head, hpBar, hpBgBar, hpEff, redRate,
+                          orangeRate, yellowRate, red, green, yellow, orange, lerpTime),
                          (), ())
 };
 

@@ -3,7 +3,6 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "match/actors/actor_info.h"
-#include "ui/framework/ui_mgr.h"
 
 COMPONENT(UIScorePlayAni);
 COMPONENT(UIScore);
@@ -22,10 +21,8 @@ void UIScore::Init() {
 
 void UIScore::InitPlayerInfo(bool isHome, const ActorInfo& player) {
     (isHome ? name1 : name2)->text = player.nickName;
-    engine::Image& head = *(isHome ? head1 : head2);
-    const std::string& url = isHome ? player.avatarData.avatar : player.headUrl;
-    head.Object().SetActive(!url.empty());
-    if (!url.empty()) UIMgr::SetSprite(head, url);
+    (isHome ? head1 : head2)->InitPlayer(player);
+    (isHome ? title1 : title2)->InitById(player.titleId);
 }
 
 void UIScore::BoardCastScore(int homeFieldScore, int awayFieldScore, std::function<void()> onHide) {

@@ -2,10 +2,9 @@
 #pragma once
 
 #include "engine/anim/animator.h"
-#include "engine/ui/image.h"
 #include "engine/ui/text.h"
-
-struct ActorInfo;
+#include "ui/widgets/player_head_item.h"
+#include "ui/widgets/player_title_item.h"
 
 // On a side's score: its animation says here when the old number is gone.
 class UIScorePlayAni : public engine::Component {
@@ -26,7 +25,8 @@ class UIScore : public engine::Component {
     // The second text of a side is an echo of the first.
     engine::Ref<engine::Text> player1Score, player1Score1, player2Score, player2Score1;
     engine::Ref<engine::Text> name1, name2;
-    engine::Ref<engine::Image> head1, head2;
+    engine::Ref<PlayerHeadItem> head1, head2;
+    engine::Ref<PlayerTitleItem> title1, title2;
     engine::Ref<engine::Animator> player1ScoreAni, player2ScoreAni, mainAni;
     float duringTime = 1.8f;
 
@@ -40,8 +40,8 @@ class UIScore : public engine::Component {
     void OnFrame() override;
     BOOST_DESCRIBE_CLASS(UIScore, (engine::Component),
                          (player1Score, player1Score1, player2Score, player2Score1, name1, name2,
-                          head1, head2, player1ScoreAni, player2ScoreAni, mainAni, duringTime,
-                          OnAnimatorPlayTiming),
+                          head1, head2, title1, title2, player1ScoreAni, player2ScoreAni, mainAni,
+                          duringTime, OnAnimatorPlayTiming),
                          (), ())
 
   private:

@@ -14,6 +14,10 @@ void PlayerHeadItem::Init(const AvatarData& avatar) {
     avatar.avatar.empty() ? InitById(avatar.avatarId) : InitByUrl(avatar.avatar);
 }
 
+void PlayerHeadItem::InitPlayer(const ActorInfo& player) {
+    player.headUrl.empty() ? Init(player.avatarData) : InitByUrl(player.headUrl);
+}
+
 // Without one of the known faces it is nobody's.
 void PlayerHeadItem::InitById(int avatarId) {
     const Configs::AvatarConf* const row = AvatarConfManager::Get(avatarId);
@@ -22,7 +26,11 @@ void PlayerHeadItem::InitById(int avatarId) {
 }
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
-    if (url.starts_with("http")) return UIRawImage->SetPath(url);
+    if (url.starts_with("http")) {
+        // Until it has come, and if it never does, the face that was here is not his.
+        if (url != UIRawImage->Path()) InitById(0);
+        return UIRawImage->SetPath(url);
+    }
     // Other players' pictures come from outside: they may name nothing else of the package.
     if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos) {
         engine::Log::Warning("UI", "no picture of a player: {}", url);

@@ -5,13 +5,15 @@
 #include "engine/ui/image.h"
 #include "ui/framework/controls/ui_raw_image.h"
 
+struct ActorInfo;
 struct AvatarData;
 
 class PlayerHeadItem : public engine::BoundComponent, public IWidget {
   public:
     void Init(const AvatarData& avatar);
+    void InitPlayer(const ActorInfo& player);  // of a match, on either side
     void InitSelf();
-    void InitById(int avatarId);  // an unknown one changes nothing
+    void InitById(int avatarId);
     void InitByUrl(const std::string& url);
 
   private:

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "assets/assets_manager.h"
 #include "config/config_mgr.h"
 #include "config/tables/coach.h"
 #include "config/tables/skill.h"
@@ -115,6 +116,27 @@ TEST_F(HudTest, FollowsAWholeMatch) {
     EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore);
     EXPECT_GT(circles, 0);
     EXPECT_THAT(complaints, testing::IsEmpty());
+}
+
+TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
+    ASSERT_EQ(match.Start(1), "");
+    ActorInfo player;
+    player.nickName = "小羽毛";
+    player.avatarData.avatarId = 4;
+    player.titleId = 2;
+    MatchHud::Current().SetPlayerInfo(true, player);
+    engine::AssetRef<engine::Sprite> face;
+    AssetsManager::Load(App::Instance, "AssetRaw/Texture/ui_textures/ui_avatar/avatar_04.png",
+                        [&](const engine::AssetRef<engine::Sprite>& sprite) { face = sprite; });
+    Run(0.2);
+    ASSERT_TRUE(face);
+    for (const char* const head : {"uiInGame/home/head", "scoreShow/player1/head"})
+        EXPECT_EQ(Node(fmt::format("content/Shows/{}/ImgHead", head)).Get<engine::Image>()->sprite,
+                  face);
+    EXPECT_TRUE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
+    player.titleId = 1;  // everybody has that one
+    MatchHud::Current().SetPlayerInfo(true, player);
+    EXPECT_FALSE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
 }
 
 TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {

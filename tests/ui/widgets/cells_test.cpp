@@ -53,6 +53,17 @@ TEST_F(CellsTest, ACellShowsWhatTheTablesKnow) {
     EXPECT_EQ(clicked, 5);
 }
 
+TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
+    auto& head = Make<PlayerHeadItem>("Avatar");
+    auto& picture = *head.Object().Find("UIRawImage")->Get<engine::RawImage>();
+    const auto last = picture.texture = std::make_shared<engine::Texture>(1, 1);
+    head.InitByUrl("http://localhost:1/b.png");
+    EXPECT_EQ(picture.texture, nullptr);
+    picture.texture = last;
+    head.InitByUrl("http://localhost:1/b.png");  // he again
+    EXPECT_EQ(picture.texture, last);
+}
+
 TEST_F(CellsTest, CostsSayWhetherThePlayerHasEnough) {
     Own(10001, 5);
     auto& cost = Make<UIEquipMaterialCostItem>("PriceButton");
