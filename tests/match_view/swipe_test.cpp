@@ -130,6 +130,20 @@ TEST_F(SwipeTest, APauseForgetsThePress) {
     EXPECT_EQ(Runs(), 0);
 }
 
+TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {
+    Input::Down({200, 800}, 0);
+    engine::Step(0.1);
+    Input::Down({800, 800}, 1);
+    engine::Step(0.1);
+    Input::Up({200, 800}, 0);  // it only lay there
+    engine::Step(0.1);
+    EXPECT_THAT(match.swipes, testing::IsEmpty());
+    Input::Up({800, 1200}, 1);
+    engine::Step(0);
+    ASSERT_EQ(match.swipes.size(), 1);
+    EXPECT_EQ(match.swipes[0].shotType, ShotType::Drop_Far);
+}
+
 TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
     const engine::Ref<GradientLine> line = RVGameScene::GetInstance()->gadientLine;
     const auto onScreen = [&](engine::Vector3 point) {

@@ -95,7 +95,7 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
-    press_ = {event.position, engine::Clock::UnscaledTime()};
+    presses_[event.pointerId] = {event.position, engine::Clock::UnscaledTime()};
     lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
@@ -110,12 +110,14 @@ void SwipeHandler::OnLateFrame() {
 
 void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     GradientLine* const line = Line();
-    if (IsPaused() || !press_ || !line) return;
+    const auto press = presses_.find(event.pointerId);
+    if (IsPaused() || press == presses_.end() || !line) return;
+    lineStart_ = press->second.position;
     lineEnd_ = event.position;
 
     // The way may still turn: until it ends, the shuttle's height says whether it can be a smash.
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    const float length = engine::Length(event.position - press_->position);
+    const float length = engine::Length(event.position - lineStart_);
     const bool isSmash =
         logic.gameData.baseConfig.IsInSmashHeight(logic.badmintonLogic.curPosition.y);
     const ShotType type = isSmash ? ShotType::Stand_Smash : CalculateShotType(length);
@@ -125,12 +127,13 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
 }
 
 void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
-    const std::optional<Press> press = std::exchange(press_, {});
+    const auto press = presses_.extract(event.pointerId);
     // A press that a pause has interrupted means nothing any more.
     if (IsPaused() || !Config()) return HideLineLater();
     if (press) {
-        const Vector2 way = event.position - press->position;
-        const float seconds = static_cast<float>(engine::Clock::UnscaledTime() - press->time);
+        const auto& [start, time] = press.mapped();
+        const Vector2 way = event.position - start;
+        const float seconds = static_cast<float>(engine::Clock::UnscaledTime() - time);
         if (seconds > 0 && engine::Length(way) >= Config()->minSwipeCMLength)
             Swipe(way, seconds);
         else

@@ -2,6 +2,8 @@
 // strength. A tap sends the player there. Lengths are pixels, as the screen reports them.
 #pragma once
 
+#include <map>
+
 #include "core/timers/timer_system.h"
 #include "engine/draw/gradient.h"
 #include "engine/ui/pointer_event.h"
@@ -46,7 +48,7 @@ class SwipeHandler : public engine::Component,
     void Swipe(engine::Vector2 way, float seconds);
     void HideLineLater();
 
-    std::optional<Press> press_;
-    engine::Vector2 lineStart_, lineEnd_;
+    std::map<int, Press> presses_;         // by finger: with two thumbs each makes its own shots
+    engine::Vector2 lineStart_, lineEnd_;  // of the finger that moved last
     TimerSystem::Task hideLine_, hideMarker_;
 };
