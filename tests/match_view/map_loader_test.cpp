@@ -81,6 +81,16 @@ TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
     EXPECT_EQ(finished, 1);
 }
 
+TEST_F(MapLoaderTest, WhoHearsThatTheHomeIsThereMayLeaveIt) {
+    loader.StartLoad();
+    Home();  // everything comes at once from now on
+    loader.AddLoadFinish([this] { loader.ClearPreScene(); });
+    loader.StartLoad();
+    EXPECT_THAT(Home(), testing::IsEmpty());
+    loader.ChangeDefaultScene();
+    EXPECT_THAT(Home(), testing::SizeIs(2));
+}
+
 TEST_F(MapLoaderTest, KeepsTheTwoLatestBattleScenes) {
     for (const char* name : {"A", "B", "A", "B"}) Open(name);
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("A"), Path("B")}));

@@ -1,7 +1,10 @@
+#include "engine/tasks/step.h"
+#include "match/headless/match_content.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/maps/map_loader.h"
+#include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "watched_match_fixture.h"
 
@@ -52,6 +55,20 @@ TEST_F(WatchedMatchTest, ALevelIsPlayedInThePlaceOfItsChapter) {
     constexpr int OfTheSecondChapter = 8;
     ASSERT_EQ(match.Start(OfTheSecondChapter), "");
     EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), "school_gym");
+}
+
+TEST_F(WatchedMatchTest, NobodyWaitsForAFigureThatIsMissing) {
+    ASSERT_EQ(match.Start(1), "");
+    BattleManager::GetInstance().isInBattle = false;
+    const MatchPlan plan = *PlanMatch(MatchMode::Level, 1);
+    ActorInfo rival = MakeOpponent(plan);
+    rival.prefabPath = "AssetRaw/Art/Character/nobody.prefab";
+    engine::Task<std::string> prepared = PrepareMatch(match, plan, rival);
+    for (int i = 0; i < 1000 && !prepared.Done(); ++i) engine::Step(0.25);
+    ASSERT_TRUE(prepared.Done());
+    EXPECT_EQ(prepared.Result(), "the figure of a player is missing");
+    EXPECT_EQ(match.View(), nullptr);  // the lobby is behind it
+    EXPECT_EQ(match.Start(1), "");
 }
 
 TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {

@@ -66,11 +66,11 @@ void MapLoader::ClearPreScene() {
 void MapLoader::LoadHomeSet(const HomeSet& set) {
     ClearPreScene();
     loadedCount_ = 0;
+    home_ = &set;  // whoever waits for the last part may already want another one
     for (const char* key : set)
         LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {
             if (request == request_) OnHomePart(part);
         });
-    home_ = &set;
 }
 
 void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {

@@ -4,6 +4,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/rank_score.h"
 #include "core/app.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
@@ -18,6 +19,7 @@
 namespace {
 
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
+constexpr double LongestLoading = 30;  // seconds
 
 // Who watches a match: rows of AudienceDistribution and AudienceBubbles. Nobody comes to the tower
 // and to the president.
@@ -93,7 +95,14 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     if (!manager.PreloadGame(plan)) co_return "the match cannot be prepared";
     const ActorViewMgr& players = presenter.View()->actorViewMgr;
+    const auto areThere = [&] {
+        return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish;
+    };
+    // One whose model is missing never comes.
+    const double latest = engine::Clock::UnscaledTime() + LongestLoading;
     co_await engine::WaitUntil(
-        [&] { return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish; });
-    co_return "";
+        [&] { return areThere() || engine::Clock::UnscaledTime() > latest; });
+    if (areThere()) co_return "";
+    manager.DropMatches();
+    co_return "the figure of a player is missing";
 }
