@@ -31,6 +31,8 @@
 #include "guide/lobby/lobby_guides.h"
 #include "login/http_req.h"
 #include "match/battle_manager.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
 #include "net/network_system.h"
 #include "ui/framework/controls/ui_pop_tips_mgr.h"
 #include "ui/framework/studio/camera_model_system.h"
@@ -64,7 +66,8 @@ class GameServices : public Services {
         {.name = "NetworkNotices",
          .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
         {.name = "LoadingNotices",
-         .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); }},
+         .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); },
+         .end = [](App&) { Engine::Part<LoadingNotices>().CloseLoading(); }},
         {.name = "GameInitFlow", .end = [](App&) { GameInitFlow::Instance().Cancel(); }},
         {.name = "HttpReq", .make = Make<&App::httpReq>},
         {.name = "AudioManager",
@@ -117,6 +120,13 @@ class GameServices : public Services {
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
+        // What the next login creates must not go with the place of the last match.
+        {.name = "MapLoader",
+         .end =
+             [](App&) {
+                 if (RVGameScene* const scene = RVGameScene::GetInstance())
+                     scene->GetMapLoader()->UnloadBattleScene();
+             }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
         {.name = "UIRTPanel",  // made by the start of the lobby
          .end =

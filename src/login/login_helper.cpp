@@ -64,6 +64,10 @@ void TellItIsClosed() {
 
 enum class Entry { App, MiniGame };
 
+const char* NameOf(Entry entry) {
+    return entry == Entry::App ? "LoginAPP" : "LoginMiniGame";
+}
+
 void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
     DBHelper::ReportTovikEvent("login_success", {});
     PlayerDatas::GetInstance().Init();
@@ -71,7 +75,7 @@ void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
     if (login.Ended()) return;  // who heard it wants none
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
-    Log::Info(TAG, "登录成功");
+    Log::Info(NameOf(entry), "登录成功");
 }
 
 engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
@@ -100,7 +104,7 @@ void LogIn(Entry entry) {
             if (entry == Entry::App) LoginHelper::SetLoginState(true);
             engine::Forget(AskToEnter(jsCode, entry, login), "the login", login);
         },
-        [] { Log::Warning(TAG, "登录失败"); });
+        [entry] { Log::Warning(NameOf(entry), "登录失败"); });
 }
 
 void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {

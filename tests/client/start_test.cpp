@@ -23,6 +23,9 @@
 #include "login/game_service.h"
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
+#include "match_view/maps/map_host.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/tovik_account.h"
 #include "ui/account/account_pages.h"
@@ -128,9 +131,12 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
 
+    MapHost::Current().OpenLoading();  // the next place is on its way
     LoginHelper::LogoutGameServer();
     Live(1.0);
-    EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+    EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
+    const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
+    EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
     newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // nothing else is asked
     EXPECT_TRUE(Go(IsInLobby));
 }
