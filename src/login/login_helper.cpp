@@ -272,19 +272,19 @@ void LoginHelper::OpenCustomerUI() {
 
 void LoginHelper::OpenAnnouncement() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
-    sdk::TovikOperations::FetchData(
-        {}, [](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
-            if (error)
-                return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
-            Log::Info(TAG, "{} announcements", group->Announcements.size());
-            // Who has gone on meanwhile has seen the entry screen go, and it with it.
-            if (group->Announcements.empty() || UILoading::IsOpen()) return;
-            const sdk::Announcement latest = group->Announcements.front();
-            UIAnnounceDetail::Open([latest] {
-                UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
-                DBHelper::ReportTovikEvent("popup_announcement", {});
-            });
+    const auto isIn = [] { return !App::Instance->accountCode.empty(); };
+    sdk::TovikOperations::FetchData({}, [isIn, wasIn = isIn()](const sdk::AnnouncementGroup* group,
+                                                               const sdk::ServiceError* error) {
+        if (error) return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
+        Log::Info(TAG, "{} announcements", group->Announcements.size());
+        // Who has gone on meanwhile has seen the entry screen go, and it with it.
+        if (group->Announcements.empty() || UILoading::IsOpen() || isIn() != wasIn) return;
+        const sdk::Announcement latest = group->Announcements.front();
+        UIAnnounceDetail::Open([latest] {
+            UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
+            DBHelper::ReportTovikEvent("popup_announcement", {});
         });
+    });
 }
 
 void LoginHelper::OpenPrivacyPolicyUrl() {
