@@ -6,6 +6,10 @@
 // and the page of a tab itself with that tab only:
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
+//
+// A window over them goes when the player is led elsewhere, as it would hide where he wanted to go:
+//
+//   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
 
 #include "core/events/lobby_events.h"
@@ -37,5 +41,16 @@ class TabPage : public UIViewBehaviour<Declaration, Properties> {
   private:
     void OnTabClose(Tab closed) {
         if (closed == tab && this->State() != UIState::Close) Leave();
+    }
+};
+
+template <class Declaration, class Properties = UIViewProperties>
+class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
+  public:
+    LobbyWindow() { this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::OnJump); }
+
+  private:
+    void OnJump() {
+        if (this->State() != UIState::Close) this->Close();
     }
 };

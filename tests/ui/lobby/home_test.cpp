@@ -87,6 +87,19 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
 }
 
+TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {
+    Reach(30, 20);
+    UIPlayerInfo::Open();
+    uichangename::Open();
+    Run(0.5);
+    ASSERT_TRUE(uichangename::IsOpen());
+    const int toTheLevels = 1;
+    JumpModule::JumpTo(toTheLevels);
+    Run(0.5);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_FALSE(uichangename::IsOpen() || UIPlayerInfo::IsOpen());
+}
+
 // By every row of the table, from home and from another tab.
 TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
     Reach(30, 20);

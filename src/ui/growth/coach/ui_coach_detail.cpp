@@ -8,13 +8,12 @@
 #include "config/tables/skill.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
-#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "data/jump_module.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/growth/coach/coach_stars.h"
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/growth/step_cost.h"
@@ -43,7 +42,7 @@ struct UICoachDetailProperties : UIViewProperties {
     NODES(engine::SceneObject, StarUpMaxObj);
 };
 
-class UICoachDetailPanel : public UIViewBehaviour<UICoachDetail, UICoachDetailProperties> {
+class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProperties> {
     void Bind() override {
         const UICoachDetailProperties& nodes = Nodes();
         BindingClick(
@@ -58,12 +57,10 @@ class UICoachDetailPanel : public UIViewBehaviour<UICoachDetail, UICoachDetailPr
         });
     }
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_JUMP_GOTO, &UICoachDetailPanel::Leave);
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachDetailPanel::Refresh);
         Nodes().tabs->Choose(0);
         SetTabIndex(0);
     }
-    void Leave() { Close(); }
 
     void SetTabIndex(int tab) {
         Nodes().ActiveObj->SetActive(tab == 0);

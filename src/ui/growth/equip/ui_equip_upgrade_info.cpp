@@ -3,7 +3,6 @@
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/equip_events.h"
-#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
 #include "data/equip_helper.h"
@@ -12,6 +11,7 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/unit_helper.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/equip/ui_equip_attribute.h"
 #include "ui/panels/growth.h"
@@ -37,14 +37,14 @@ struct UIEquipUpgradeInfoProperties : UIViewProperties {
 };
 
 class UIEquipUpgradeInfoPanel
-    : public UIViewBehaviour<UIEquipUpgradeInfo, UIEquipUpgradeInfoProperties> {
+    : public LobbyWindow<UIEquipUpgradeInfo, UIEquipUpgradeInfoProperties> {
   public:
     void RefreshView(const Configs::Equip1& equip) {
         equip_ = &equip;
         Refresh();
     }
     void Close() override {
-        UIViewBehaviour::Close();
+        LobbyWindow::Close();
         picture_.GiveBack();
     }
 
@@ -58,7 +58,6 @@ class UIEquipUpgradeInfoPanel
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EQUIP_UPGRADE, &UIEquipUpgradeInfoPanel::OnUpgrade);
-        Listen(EventsDef::ON_JUMP_GOTO, &UIEquipUpgradeInfoPanel::OnJump);
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIEquipUpgradeInfoPanel::RefreshLevel);
     }
 
@@ -110,7 +109,6 @@ class UIEquipUpgradeInfoPanel
         App::Instance->audioManager->PlaySfx("sfx_level_up");
         if (equip_ && id == equip_->Id) RefreshLevel();
     }
-    void OnJump() { Close(); }
 
     const Configs::Equip1* equip_ = nullptr;
     EquipPicture picture_;

@@ -2,14 +2,13 @@
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
 #include "core/events/equip_events.h"
-#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/utils/time_util.h"
 #include "data/consumable_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
@@ -32,7 +31,7 @@ struct uiconsumablesProperties : UIViewProperties {
     NODES(UIPlayerTopInfo, topInfo);
 };
 
-class uiconsumablesPanel : public UIViewBehaviour<uiconsumables, uiconsumablesProperties> {
+class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProperties> {
     void Bind() override;
     void Internal_Initialize() override;
 
@@ -46,7 +45,6 @@ class uiconsumablesPanel : public UIViewBehaviour<uiconsumables, uiconsumablesPr
         if (part == Configs::EquipPart::Juice) RefreshItems();
     }
     void RefreshItems() { SelectItem(curId_); }
-    void OnJump() { Close(); }  // it would hide where the player wanted to go
 
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
@@ -73,7 +71,6 @@ void uiconsumablesPanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_REFRESH_STATE, &uiconsumablesPanel::RefreshItems);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &uiconsumablesPanel::RefreshItems);
     Listen(EventsDef::ON_EQUIP_WEAR, &uiconsumablesPanel::OnWear);
-    Listen(EventsDef::ON_JUMP_GOTO, &uiconsumablesPanel::OnJump);
     ShowList();
 }
 

@@ -18,8 +18,8 @@
 #include "engine/ui/text.h"
 #include "login/login_helper.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
@@ -41,7 +41,7 @@ struct UIPlayerInfoProperties : UIViewProperties {
     NODES(RedPointShowItem, redPHeadItem, redPTitleItem);
 };
 
-class UIPlayerInfoPanel : public UIViewBehaviour<UIPlayerInfo, UIPlayerInfoProperties> {
+class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoProperties> {
     void Bind() override {
         UIPlayerInfoProperties& nodes = Nodes();
         const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {

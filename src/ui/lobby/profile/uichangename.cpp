@@ -7,7 +7,7 @@
 #include "data/user_datas.h"
 #include "engine/draw/utf8.h"
 #include "engine/ui/input_field.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -41,7 +41,7 @@ struct uichangenameProperties : UIViewProperties {
     NODES(engine::Text, TxtCostNum);
 };
 
-class uichangenamePanel : public UIViewBehaviour<uichangename, uichangenameProperties> {
+class uichangenamePanel : public LobbyWindow<uichangename, uichangenameProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().BtnCloseMask, &Nodes().BtnClose, &Nodes().BtnCancel})
             BindingClick(

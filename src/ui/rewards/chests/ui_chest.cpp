@@ -20,7 +20,7 @@
 #include "engine/ui/text.h"
 #include "gameserver/player.pb.h"
 #include "ui/framework/lists/copies.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/chests/chest_thing.h"
@@ -109,7 +109,7 @@ struct UIChestProperties : UIViewProperties {
     NODES(UIPlayerTopInfo, topInfo);
 };
 
-class UIChestPanel : public UIViewBehaviour<UIChest, UIChestProperties> {
+class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
   public:
     UIChestPanel() { ListenAlways(EventsDef::ON_OPEN_CHEST_RSP, &UIChestPanel::RefreshState); }
 

@@ -7,8 +7,8 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/shop_datas.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
@@ -23,7 +23,7 @@ struct UICommonBuyProperties : UIViewProperties {
     NODES(engine::SceneObject, discount);
 };
 
-class UICommonBuyPanel : public UIViewBehaviour<UICommonBuy, UICommonBuyProperties> {
+class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> {
   public:
     using Bought = std::function<void(const Share::GoodsGrid&)>;
 
