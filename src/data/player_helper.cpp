@@ -8,6 +8,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "engine/draw/utf8.h"
 #include "match/actors/actor_info.h"
 
 bool PlayerHelper::IsPlayerFemaleSex() {
@@ -66,15 +67,16 @@ bool IsWordLetter(char c) {
 
 // Where the address that begins there ends behind a picture's suffix; npos: nowhere.
 std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
-    constexpr std::string_view Ends = " \t\r\n\v\f'\"";
-    for (std::size_t dot = start; dot < text.size() && Ends.find(text[dot]) == Ends.npos; ++dot) {
-        if (text[dot] != '.' || dot == start) continue;
-        for (const std::string_view suffix : PictureSuffixes) {
-            const std::size_t end = dot + 1 + suffix.size();
-            if (boost::istarts_with(text.substr(dot + 1), suffix) &&
-                (end == text.size() || !IsWordLetter(text[end])))
-                return end;
-        }
+    std::string_view rest = text.substr(start);
+    while (!rest.empty()) {
+        const bool isFirst = rest.size() == text.size() - start;
+        const char32_t letter = engine::TakeLetter(rest);
+        if (engine::IsSpace(letter) || letter == '\'' || letter == '"') break;
+        if (letter != '.' || isFirst) continue;
+        for (const std::string_view suffix : PictureSuffixes)
+            if (boost::istarts_with(rest, suffix) &&
+                (rest.size() == suffix.size() || !IsWordLetter(rest[suffix.size()])))
+                return text.size() - rest.size() + suffix.size();
     }
     return text.npos;
 }

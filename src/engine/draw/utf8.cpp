@@ -21,4 +21,10 @@ char32_t TakeLetter(std::string_view& utf8) {
     return letter < Least[more] || letter > 0x10FFFF || surrogate ? Broken : letter;
 }
 
+bool IsSpace(char32_t letter) {
+    constexpr std::u32string_view Others = U" \u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000";
+    return (letter >= U'\t' && letter <= U'\r') || (letter >= 0x2000 && letter <= 0x200A) ||
+           Others.find(letter) != Others.npos;
+}
+
 }  // namespace engine

@@ -21,6 +21,7 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
                                                            {"𠮷𠮷𠮷𠮷", "昵称字数在2~7个"},
                                                            {"球❤", "昵称不能包含特殊字符"},
                                                            {"a b", "昵称不能包含特殊字符"},
+                                                           {"a\u2003b", "昵称不能包含特殊字符"},
                                                            {"a;b", "昵称不能包含特殊字符"}};
     for (const auto& [name, why] : refused) {
         Type(name);

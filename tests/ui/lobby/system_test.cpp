@@ -25,6 +25,8 @@ TEST(LetterTest, APictureIsFoundInAText) {
         {"看 HTTP://x.cn/A.PNG，再看 http://x.cn/b.png", "看 ", "HTTP://x.cn/A.PNG",
          "，再看 http://x.cn/b.png"},
         {"http://x.cn/a.pngs http://x.cn/b.gif", "http://x.cn/a.pngs ", "http://x.cn/b.gif", ""},
+        {"http://x.cn/a\u00A0http://x.cn/b.png", "http://x.cn/a\u00A0", "http://x.cn/b.png", ""},
+        {"http://x.cn/a　http://x.cn/b.png", "http://x.cn/a　", "http://x.cn/b.png", ""},
         {"../../secret.png", "../../secret.png", "", ""},
         {"http://x.cn/ a.png", "http://x.cn/ a.png", "", ""},
         {"", "", "", ""}};

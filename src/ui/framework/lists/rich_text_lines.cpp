@@ -18,13 +18,6 @@ bool Contains(std::span<const Letters> ranges, char32_t letter) {
     return std::ranges::any_of(ranges, [&](const Letters& range) { return range.Has(letter); });
 }
 
-bool IsSpace(char32_t letter) {
-    static constexpr Letters Spaces[] = {
-        {0x09, 0x0D},     {0x20, 0x20},     {0x85, 0x85},     {0xA0, 0xA0},     {0x1680, 0x1680},
-        {0x2000, 0x200A}, {0x2028, 0x2029}, {0x202F, 0x202F}, {0x205F, 0x205F}, {0x3000, 0x3000}};
-    return Contains(Spaces, letter);
-}
-
 // Chinese, and punctuation other than brackets, quotation marks and dashes.
 bool MayEndLine(char32_t letter) {
     static constexpr Letters Ends[] = {
@@ -35,7 +28,7 @@ bool MayEndLine(char32_t letter) {
         {0xFE10, 0xFE16}, {0xFE50, 0xFE57}, {0xFF01, 0xFF03}, {0xFF05, 0xFF07}, {0xFF0A, 0xFF0A},
         {0xFF0C, 0xFF0C}, {0xFF0E, 0xFF0F}, {0xFF1A, 0xFF1B}, {0xFF1F, 0xFF20}, {0xFF3C, 0xFF3C},
         {0xFF61, 0xFF61}, {0xFF64, 0xFF65}};
-    return IsSpace(letter) || Contains(Ends, letter);
+    return engine::IsSpace(letter) || Contains(Ends, letter);
 }
 
 // "<color=#f00>", "</color>" or "<br/>".
@@ -118,7 +111,7 @@ class Cutter {
             text_ = rest;
             EndLine(line_.size(), open_);
             dropsSpace_ = false;
-        } else if (letter == '\r' || (dropsSpace_ && IsSpace(letter))) {
+        } else if (letter == '\r' || (dropsSpace_ && engine::IsSpace(letter))) {
             text_ = rest;
         } else if (width_ <= 0 || used_ + Advance(letter) <= width_) {
             Add(letter, bytes, rest);

@@ -19,14 +19,14 @@ std::string FindFault(std::string_view name) {
         char32_t first, last;
     } Pictures[] = {{0x2600, 0x27BF},   {0xFE00, 0xFE0F},   {0x1F1E6, 0x1F1FF}, {0x1F300, 0x1F64F},
                     {0x1F680, 0x1F7FF}, {0x1F900, 0x1F9FF}, {0x1FA70, 0x1FAFF}};
-    constexpr std::u32string_view Forbidden = U" \t\n\r\v\f\u00A0\u3000'\"\\/;:";
+    constexpr std::u32string_view Forbidden = U"'\"\\/;:";
     if (name.empty()) return "请输入昵称";
     int length = 0;
     bool isPlain = true;
     while (!name.empty()) {
         const char32_t letter = engine::TakeLetter(name);
         length += letter > 0xFFFF ? 2 : 1;
-        isPlain &= Forbidden.find(letter) == Forbidden.npos &&
+        isPlain &= !engine::IsSpace(letter) && Forbidden.find(letter) == Forbidden.npos &&
                    std::ranges::none_of(Pictures, [letter](const auto& range) {
                        return letter >= range.first && letter <= range.last;
                    });
