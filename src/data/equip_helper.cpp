@@ -92,7 +92,7 @@ std::string KeyOf(const char* dot, EquipPart part) {
 }
 constexpr const char *Quality = "Quality", *Today = "Equip";
 
-void Remember(const std::string& key, int value) {
+void Remember(const std::string& key, std::int64_t value) {
     if (key.empty()) return;
     engine::Preferences::SetInt(key, value);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
@@ -238,10 +238,10 @@ void EquipHelper::CheckAndResetQualityRedDot(EquipPart part) {
 
 bool EquipHelper::HasRedDotTodayUnReadByPart(EquipPart part) {
     const std::string key = KeyOf(Today, part);
-    return engine::Preferences::Has(key) && engine::Preferences::GetInt(key) / TimeUtil::OneDay !=
+    return engine::Preferences::Has(key) && engine::Preferences::GetTime(key) / TimeUtil::OneDay !=
                                                 TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
 }
 
 void EquipHelper::SetRedDotTodayReadDataByPart(EquipPart part) {
-    Remember(KeyOf(Today, part), static_cast<int>(TimeUtil::Stamp_NowDateTime()));
+    Remember(KeyOf(Today, part), TimeUtil::Stamp_NowDateTime());
 }

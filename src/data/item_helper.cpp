@@ -7,11 +7,10 @@
 static const char* const MutedAt = "FirstGiftTodayToggle";
 
 bool ItemHelper::IsFirstGiftTodayToggle() {
-    const std::int64_t mutedAt = engine::Preferences::GetInt(MutedAt);
+    const std::int64_t mutedAt = engine::Preferences::GetTime(MutedAt);
     return mutedAt / TimeUtil::OneDay == TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
 }
 
 void ItemHelper::SetFirstGiftTodayToggle(bool muted) {
-    engine::Preferences::SetInt(MutedAt,
-                                muted ? static_cast<int>(TimeUtil::Stamp_NowDateTime()) : 0);
+    engine::Preferences::SetInt(MutedAt, muted ? TimeUtil::Stamp_NowDateTime() : 0);
 }

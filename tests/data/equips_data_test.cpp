@@ -13,6 +13,7 @@
 #include "data/equip_helper.h"
 #include "data/player_test.h"
 #include "engine/files/preferences.h"
+#include "engine/tasks/clock.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/growth.h"
@@ -121,6 +122,7 @@ TEST_F(EquipsDataTest, ListsBeginWithWhatIsWornAndEndWithWhatHeLacks) {
 }
 
 TEST_F(EquipsDataTest, AListCallsForALookOnceADay) {
+    engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // in 2065: no int holds its seconds
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never looked at
     EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));

@@ -77,13 +77,16 @@ void Set(const std::string& key, Json value) {
 int Preferences::GetInt(const std::string& key, int otherwise) {
     return Get(key, &Json::is_number_integer, otherwise);
 }
+std::int64_t Preferences::GetTime(const std::string& key) {
+    return Get(key, &Json::is_number_integer, std::int64_t{0});
+}
 float Preferences::GetFloat(const std::string& key, float otherwise) {
     return Get(key, &Json::is_number, otherwise);
 }
 std::string Preferences::GetText(const std::string& key, std::string otherwise) {
     return Get(key, &Json::is_string, std::move(otherwise));
 }
-void Preferences::SetInt(const std::string& key, int value) {
+void Preferences::SetInt(const std::string& key, std::int64_t value) {
     Set(key, value);
 }
 void Preferences::SetFloat(const std::string& key, float value) {
