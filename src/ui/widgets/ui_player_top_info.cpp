@@ -146,11 +146,10 @@ bool UIPlayerTopInfo::SetLevelProgress(int curLevel, std::int64_t curExp) {
 void UIPlayerTopInfo::RefreshExpAnim() {
     const std::int64_t from = std::exchange(preExp_, User().accountexp);
     expAnim_.Kill();
-    expAnim_ = engine::TweenNumber<double>(this, static_cast<double>(from),
-                                           static_cast<double>(preExp_), 0.5f, [this](double exp) {
-                                               if (SetLevelProgress(preLevel_, std::llround(exp)))
-                                                   ShowLevel(preLevel_ + 1);
-                                           });
+    expAnim_ = engine::TweenNumber<double>(
+        this, static_cast<double>(from), static_cast<double>(preExp_), 0.5f, [this](double exp) {
+            while (SetLevelProgress(preLevel_, std::llround(exp))) ShowLevel(preLevel_ + 1);
+        });
     expAnim_.Eased(engine::Ease::InOutQuad);
 }
 

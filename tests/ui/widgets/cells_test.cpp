@@ -119,6 +119,12 @@ TEST_F(CellsTest, TheTopOfTheLobbyFollowsThePlayer) {
     Run(0.6);
     EXPECT_EQ(Text(top, "plate/levelText"), "2级");
     EXPECT_EQ(Text(top, "plate/levelProcessText"), "50/200");
+    // Exactly to it.
+    player.userData->accountexp = 300;
+    player.userData->accountLevel = 3;
+    app.globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH);
+    Run(0.6);
+    EXPECT_EQ(Text(top, "plate/levelProcessText"), "0/999999");
 
     app.globalDispatcher->Dispatch(EventsDef::ON_TAB_OPEN, Tab{0});
     EXPECT_FALSE(top.Object().Find("mainGO")->ActiveSelf());
