@@ -105,7 +105,6 @@ int Drive(const std::vector<std::string>& arguments) {
     if (!options.record.empty()) recorder.Start();
 
     const BattleManager& manager = BattleManager::GetInstance();
-    std::size_t next = 0;
     int pictures = 0;
     bool hasBegun = false;
     std::string score;
@@ -114,9 +113,7 @@ int Drive(const std::vector<std::string>& arguments) {
     for (int frame = 0; time < options.seconds; ++frame) {
         time = frame / 60.0;
         recorder.time = time;
-        for (; next < script.actions.size() && script.actions[next].time <= time + HalfFrame;
-             ++next)
-            if (!script.actions[next].Do()) return 1;
+        if (!script.DoUntil(time + HalfFrame)) return 1;
         if (options.script.empty()) player.Move(time);
         engine::Step(1 / 60.0);
         hasBegun |= manager.isInBattle;
@@ -128,7 +125,7 @@ int Drive(const std::vector<std::string>& arguments) {
         if (options.every > 0 && time >= pictures * options.every)
             engine::Screen::SaveFrame(dev::Numbered(options.picture, pictures++));
         const bool isOver = hasBegun && !manager.isInBattle;
-        if (options.script.empty() ? isOver : next == script.actions.size()) break;
+        if (options.script.empty() ? isOver : script.IsOver()) break;
     }
     fmt::print("ended after {:.2f} s at {}\n", time, score);
     recorder.text += FingerAction{time, FingerAction::Kind::End, {}, {}}.ToString() + "\n";

@@ -10,12 +10,11 @@ using engine::Vector2;
 
 void FingerPlayer::Move(double time) {
     const BattleManager& manager = BattleManager::GetInstance();
-    for (; next_ < gesture_.actions.size() && gesture_.actions[next_].time <= time; ++next_) {
-        gesture_.actions[next_].Do();
-        heardBy_ = manager.serverFrame + 2;
-    }
+    const std::size_t done = gesture_.next;
+    gesture_.DoUntil(time);
+    if (gesture_.next > done) heardBy_ = manager.serverFrame + 2;
     const RVGameLogic* logic = manager.Logic();
-    if (next_ < gesture_.actions.size() || !logic || logic->IsInitState()) return;
+    if (!gesture_.IsOver() || !logic || logic->IsInitState()) return;
     if (time >= readBy_ && DoAsTold(time)) return;
     if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // another match
     if (manager.serverFrame < heardBy_) return;
@@ -53,6 +52,5 @@ void FingerPlayer::Begin(const MatchCommand& command, double time) {
     const Vector2 way = direction * engine::Lerp(shortest, longest, command.strength);
     const Vector2 center = engine::Screen::Size() * 0.5f;
     gesture_ = {};
-    next_ = 0;
     gesture_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f, seconds);
 }

@@ -23,5 +23,4 @@ class FingerPlayer {
     double readBy_ = 0;  // by then it has read what is said
     bool triesSmash_ = true;
     FingerScript gesture_;
-    std::size_t next_ = 0;
 };

@@ -92,6 +92,12 @@ void FingerScript::AddSwipe(double time, Vector2 from, Vector2 to, double second
     actions.push_back({time + seconds, Kind::Up, to, {}});
 }
 
+bool FingerScript::DoUntil(double time) {
+    for (; !IsOver() && actions[next].time <= time; ++next)
+        if (!actions[next].Do()) return false;
+    return true;
+}
+
 FingerScript FingerScript::Parse(std::string_view text) {
     FingerScript script;
     std::istringstream lines{std::string(text)};

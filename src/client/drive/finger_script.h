@@ -35,4 +35,10 @@ struct FingerScript {
     static FingerScript Parse(std::string_view text);
     // A finger that goes straight from one place to another.
     void AddSwipe(double time, engine::Vector2 from, engine::Vector2 to, double seconds);
+
+    // Does what is due by then. False when a part of it failed.
+    bool DoUntil(double time);
+    bool IsOver() const { return next == actions.size(); }
+
+    std::size_t next = 0;  // the first that is still to be done
 };

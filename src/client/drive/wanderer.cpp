@@ -71,11 +71,12 @@ void Wanderer::Move(double seconds) {
         return Act();
     }
     player_.reset();
-    if (time_ < nextTap_) return;
+    swipe_.DoUntil(time_);
+    if (time_ < nextTap_ || !swipe_.IsOver()) return;
     nextTap_ = time_ + 0.3 + 0.1 * Draw(12);
     if (const std::string next = newcomer_.Next(); !next.empty() && Draw(4) > 0) {
         Newcomer::Tap(next);
-        steps_.push_back(next);
+        Remember(next);
         Watch(true);
         isWaiting_ = !next.starts_with("UIStory");  // logins need the server at every step
         return;
@@ -96,24 +97,34 @@ const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
 void Wanderer::Act() {
     const std::vector<Place> places = Places();
     Watch(!places.empty());
-    if (places.empty()) return;
+    // What cannot be tapped may want to be torn open.
+    if (places.empty()) return Swipe(engine::Screen::Size() * 0.5f);
     const Place& place = Choose(places);
-    if (steps_.size() > 40) steps_.erase(steps_.begin());
-    steps_.push_back(PathOf(*place.target));
+    Remember(PathOf(*place.target));
     ++known_[steps_.back()];
     const bool isField = place.target->Get<engine::InputField>();
     ++taps_;
-    if (Draw(12) == 0) {  // scrolls instead
-        const Vector2 to = place.point + Vector2{0, static_cast<float>(Draw(600) - 300)};
-        engine::Input::Down(place.point);
-        engine::Input::Move((place.point + to) * 0.5f);
-        engine::Input::Move(to);
-        engine::Input::Up(to);
-    } else {
-        engine::Input::Tap(place.point);
-    }
+    if (Draw(12) == 0) return Swipe(place.point);
+    engine::Input::Tap(place.point);
     static constexpr const char* Words[] = {"13800000001", "小羽毛", "<b>", "123456", "🏸"};
     if (isField) engine::Input::Type(Words[Draw(std::size(Words))]);
+}
+
+// Half the screen's width, mostly up or down, as far as the screen goes.
+void Wanderer::Swipe(Vector2 from) {
+    const float way = engine::Screen::Size().x * (Draw(2) == 0 ? 0.5f : -0.5f);
+    const Vector2 to = from + (Draw(3) == 0 ? Vector2{way, 0} : Vector2{0, way});
+    swipe_ = {};
+    swipe_.AddSwipe(time_, from,
+                    {std::clamp(to.x, 0.0f, engine::Screen::Size().x - 1),
+                     std::clamp(to.y, 0.0f, engine::Screen::Size().y - 1)},
+                    0.3);
+}
+
+void Wanderer::Remember(std::string step) {
+    constexpr std::size_t Most = 40;
+    if (steps_.size() == Most) steps_.erase(steps_.begin());
+    steps_.push_back(std::move(step));
 }
 
 // Loading, searching and shows take a while; a minute is too long for any of them.

@@ -1,5 +1,6 @@
-// A finger without a plan: taps whatever can be tapped, likes what it knows least, plays the
-// matches that this leads to, and notices when nothing goes on any more. For tests and tools.
+// A finger without a plan: taps whatever can be tapped, likes what it knows least, swipes now and
+// then, plays the matches that this leads to, and notices when nothing goes on any more. For tests
+// and tools.
 //
 //   Wanderer finger(seed);
 //   while (...) { finger.Move(seconds); Step(seconds); }
@@ -42,11 +43,14 @@ class Wanderer {
     std::vector<Place> Places();
     const Place& Choose(const std::vector<Place>& places);
     void Act();
+    void Swipe(engine::Vector2 from);
+    void Remember(std::string step);
     void Watch(bool hasPlaces);
 
     std::mt19937 chance_;
     Newcomer newcomer_;
     std::optional<FingerPlayer> player_;  // during a match
+    FingerScript swipe_;
     double time_ = 0, nextTap_ = 0, goesOnSince_ = 0;
     std::vector<std::string> steps_;
     std::string stuck_;
