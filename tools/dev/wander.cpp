@@ -5,11 +5,15 @@
 #include <deque>
 #include <fstream>
 #include <map>
+#include <set>
 
 #include "client/drive/wanderer.h"
 #include "engine/draw/screen.h"
+#include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
 #include "local_game/local_game.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
 
 namespace {
 
@@ -46,6 +50,35 @@ class Heard {
     });
 };
 
+// What grows when somebody forgets to tidy up, and which panels were there.
+class Traces {
+  public:
+    void Look() {
+        for (const engine::Ref<UIView>& view : UIMgr::Opens())
+            if (view) seen_.insert(view->m_Uid);
+    }
+    std::string Unseen() const {
+        std::string names;
+        for (const PanelInfo* panel : UIMgr::Registered())
+            if (!seen_.contains(panel->uid)) names += " " + panel->name;
+        return names;
+    }
+
+    static int Objects() {
+        int count = 0;
+        const auto visit = [&](const engine::Scene& scene) {
+            for (const auto& root : scene.Roots())
+                root->Visit([&](engine::SceneObject&) { return ++count > 0; });
+        };
+        for (const auto& scene : engine::SceneWork::Get().scenes) visit(*scene);
+        visit(engine::SceneWork::Get().persistent);
+        return count;
+    }
+
+  private:
+    std::set<int> seen_;  // by uid
+};
+
 }  // namespace
 
 int dev::Wander(const WanderOptions& options) {
@@ -54,12 +87,14 @@ int dev::Wander(const WanderOptions& options) {
 
     Wanderer finger(static_cast<unsigned>(options.seed));
     Heard heard(finger);
+    Traces traces;
     std::mt19937 chance(static_cast<unsigned>(options.seed));
     constexpr double Frame = 1 / 60.0, Trouble = 90, Hour = 3600;
     double nextTrouble = Trouble, nextReport = Hour / 4;
     for (double time = 0; time < options.hours * Hour && finger.Stuck().empty(); time += Frame) {
         finger.Move(Frame);
         game.Step(Frame, finger.IsWaiting());
+        traces.Look();
         if (time > nextTrouble) {
             nextTrouble += Trouble;
             server::Behaviour trouble;
@@ -82,15 +117,18 @@ int dev::Wander(const WanderOptions& options) {
             }
             game.server.Behave(trouble);
         }
-        if (time > nextReport) {
+        // Compared at home, where nothing else stands open.
+        if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
-            fmt::print("{:5.2f} h  {:6} taps on {:4} things  {:4} matches  {:5} MB\n", time / Hour,
-                       finger.Taps(), finger.Known(), finger.Matches(), MemoryInMegabytes());
+            fmt::print("{:5.2f} h  {:6} taps on {:4} things  {:4} matches  {:5} MB  {:5} objects\n",
+                       time / Hour, finger.Taps(), finger.Known(), finger.Matches(),
+                       MemoryInMegabytes(), Traces::Objects());
             std::fflush(stdout);
         }
     }
     for (const auto& [text, error] : heard.errors)
         fmt::print("{:5} × {}\n        after{}\n", error.times, text, error.after);
+    fmt::print("never opened:{}\n", traces.Unseen());
     if (finger.Stuck().empty()) return 0;
     engine::Screen::SaveFrame(options.picture);
     fmt::print("{}, after these taps:\n", finger.Stuck());

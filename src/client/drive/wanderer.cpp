@@ -97,8 +97,8 @@ const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
 void Wanderer::Act() {
     const std::vector<Place> places = Places();
     Watch(!places.empty());
-    // What cannot be tapped may want to be torn open.
-    if (places.empty()) return Swipe(engine::Screen::Size() * 0.5f);
+    // What does not take a tap may want to be torn open.
+    if (places.empty() || InputUtils::InputBlock() > 0) return Swipe(engine::Screen::Size() * 0.5f);
     const Place& place = Choose(places);
     Remember(PathOf(*place.target));
     ++known_[steps_.back()];
@@ -110,15 +110,17 @@ void Wanderer::Act() {
     if (isField) engine::Input::Type(Words[Draw(std::size(Words))]);
 }
 
-// Half the screen's width, mostly up or down, as far as the screen goes.
+// Half the screen's width, upwards or downwards for the most part, where there is room.
 void Wanderer::Swipe(Vector2 from) {
-    const float way = engine::Screen::Size().x * (Draw(2) == 0 ? 0.5f : -0.5f);
-    const Vector2 to = from + (Draw(3) == 0 ? Vector2{way, 0} : Vector2{0, way});
+    const Vector2 screen = engine::Screen::Size();
+    const float way = screen.x * 0.5f;
+    Vector2 to = from;
+    if (Draw(3) == 0)
+        to.x += from.x > screen.x * 0.5f ? -way : way;
+    else
+        to.y += from.y > screen.y * 0.5f ? -way : way;
     swipe_ = {};
-    swipe_.AddSwipe(time_, from,
-                    {std::clamp(to.x, 0.0f, engine::Screen::Size().x - 1),
-                     std::clamp(to.y, 0.0f, engine::Screen::Size().y - 1)},
-                    0.3);
+    swipe_.AddSwipe(time_, from, to, 0.3);
 }
 
 void Wanderer::Remember(std::string step) {

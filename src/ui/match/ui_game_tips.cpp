@@ -99,6 +99,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void Close() override {
         IUIViewBehaviour::Close();
         if (IsInit()) Nodes().scoreShow->ForceHide();
+        if (!question_.expired()) UIPopupTip::Close();  // there is nothing left to give up
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
@@ -111,9 +112,11 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     void OnClickExist() {
+        const auto question = std::make_shared<int>();
+        question_ = question;
         UIPopupTip::ShowTips(
             "提示", "是否退出比赛？",
-            [this, life = GetLife()] {
+            [this, question, life = GetLife()] {
                 if (!life.Ended()) GiveUp();
             },
             nullptr, true);
@@ -248,6 +251,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             Nodes().TextLayer->RemoveActorTip(ShowImgType::ServeTips, actor.id);
     }
 
+    std::weak_ptr<int> question_;  // whether he gives up; until he is asked something else
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;
 };

@@ -103,6 +103,9 @@ TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {
 // By every row of the table, from home and from another tab.
 TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
     Reach(30, 20);
+    // When the page comes, he may have gone on already.
+    UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
+    Run(0.1);
     int framed = 0;
     PopupConfManager::ForEach([&](const Configs::PopupConf* way) {
         JumpModule::JumpTo(way->Id);

@@ -206,10 +206,13 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
     EXPECT_EQ(panel.State(), UIState::Open);
+    Tap(Node("content/btnExist"));
+    EXPECT_TRUE(UIPopupTip::IsOpen());
     UIResultScoreLv::Open();
     Run(0.5);
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
     EXPECT_EQ(panel.State(), UIState::Close);
+    EXPECT_FALSE(UIPopupTip::IsOpen());  // nobody is asked any more whether he gives up
 }
 
 TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {

@@ -14,7 +14,9 @@ struct UIJumpGuideProperties : UIViewProperties {
 
 class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperties> {
   public:
+    // The page may come when the player has gone on already.
     void ShowGuide(int /*approachId*/, engine::SceneObject* target) {
+        if (State() != UIState::Open) return;
         engine::Forget(Frame(target), "UIJumpGuide", WhileOpen());
     }
 

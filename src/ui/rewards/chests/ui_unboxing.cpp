@@ -113,6 +113,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     // Fragments since the panel opened, in the order in which they first came.
     std::vector<std::pair<int, std::int64_t>> allEquip_;
     std::vector<int> newEquips_;  // waiting for their moment; the first has it
+    int asked_ = 0;               // goes on with each request and with what it brings
     bool isShowItemsEnd_ = false;
     engine::Sequence getItemSeq_;
 };
@@ -146,24 +147,28 @@ void UIUnboxingPanel::Internal_Initialize() {
     });
 }
 
-// A refused chest stays closed: the player is back where he was.
+// A refused chest stays closed: the player is back where he was. So he is when nobody tells what
+// was in it, which comes apart from the answer and may be lost with the link.
 void UIUnboxingPanel::OpenBox(bool isFirst) {
+    constexpr float Longest = 3;
     isShowItemsEnd_ = false;
+    const auto goBack = [this, isFirst, asked = ++asked_, opening = WhileOpen()] {
+        if (opening.Ended() || asked != asked_) return;
+        isFirst ? Close() : void(isShowItemsEnd_ = true);
+    };
     Datas().chestData->OpenBoxReq(
         Datas().chestData->toOpenId, GetToOpenNum(),
-        [this, isFirst, opening = WhileOpen()](bool isOpened) {
+        [this, goBack, opening = WhileOpen()](bool isOpened) {
             if (opening.Ended()) return;
-            if (isOpened)
-                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
-            else if (isFirst)
-                Close();
-            else
-                isShowItemsEnd_ = true;
+            if (!isOpened) return goBack();
+            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
+            engine::Sequence(View()).Interval(Longest).Call(goBack);
         });
 }
 
 void UIUnboxingPanel::OnReward() {
     if (State() != UIState::Open) return;
+    ++asked_;
     Nodes().openPanel->SetActive(false);
     Nodes().upgradePanel->SetActive(false);
     Nodes().getItemPanel->SetActive(true);
