@@ -1,6 +1,7 @@
 #include "core/events/equip_events.h"
 #include "data/chest_data.h"
 #include "engine/ui/button.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/rewards.h"
@@ -54,6 +55,17 @@ TEST_F(ChestsTest, ARefusedChestLeadsBack) {
     Run(1);
     Tap<UIUnboxing>("getItemCloseBtn");
     EXPECT_FALSE(IsShown(Node<UIUnboxing>("getItemPanel")) && UIUnboxing::IsOpen());
+}
+
+// The content comes apart from the answer, and may be lost with the link.
+TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
+    OpenSome(12);
+    ServerLink::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);
+    Tap<UIChest>("openChestBtn");
+    Run(1.5);
+    EXPECT_TRUE(UIUnboxing::IsOpen());
+    Run(4);
+    EXPECT_FALSE(UIUnboxing::IsOpen());
 }
 
 TEST_F(ChestsTest, PointsFillABoxThatIsFetchedOnce) {
