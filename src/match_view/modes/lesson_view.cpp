@@ -90,6 +90,11 @@ void RVLessonGameView::OnAllFinish() {
     RVGameView::OnAllFinish();
 }
 
+void RVLessonGameView::OnDestroy() {
+    MatchHud::Current().OnGuideHide();
+    RVGameView::OnDestroy();
+}
+
 void RVLessonGameView::OnProgressUpdate(int stepId) {
     const GuideBaseTask* const task = Task();
     if (task && stepId == task->config.id)

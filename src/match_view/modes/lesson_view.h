@@ -18,6 +18,7 @@ class RVLessonGameView : public RVGameView {
     void OnReady() override;
     void OnSingleFinish(const FinishState& finishState) override;
     void OnAllFinish() override;
+    void OnDestroy() override;  // perhaps before it has begun
 
   protected:
     virtual const GuideBaseTask* Task() const = 0;

@@ -156,6 +156,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void OnScoreHide() override { ShowBar(true); }
     void ShowBar(bool isShow) {
         if (!IsInit()) return;
+        isShow = isShow && !isInGuide_;
         Nodes().uiInGame->Object().SetActive(isShow);
         const RVGameLogic* const logic = Logic();
         Nodes().btnExist->Object().SetActive(isShow &&
@@ -166,12 +167,12 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     void OnGuideShow() override {
-        ShowBar(false);
         isInGuide_ = true;
+        ShowBar(false);
     }
     void OnGuideHide() override {
-        ShowBar(true);
         isInGuide_ = false;
+        ShowBar(true);
     }
     void ChangeSlideType(SlideType type, bool isForce) override {
         if (isInGuide_ && !isForce) return;

@@ -275,6 +275,23 @@ TEST_F(HudTest, LessonsOwnTheHints) {
     EXPECT_TRUE(IsShown(Bar));
 }
 
+// Whoever could leave one would have passed it.
+TEST_F(HudTest, ALessonHasNeitherPointsNorAnExit) {
+    constexpr int FloorWithLesson = 2;
+    match.isAutoPlayed = false;
+    match.mode = MatchMode::Tower;
+    ASSERT_EQ(match.Start(FloorWithLesson), "");
+    Run(4);
+    EXPECT_FALSE(IsShown(Bar));
+    EXPECT_FALSE(IsShown("content/btnExist"));
+    BattleManager::GetInstance().OnGameFinish();
+    match.mode = MatchMode::Level;
+    ASSERT_EQ(match.Start(1), "");
+    Run(4);
+    EXPECT_TRUE(IsShown(Bar));
+    EXPECT_TRUE(IsShown("content/btnExist"));
+}
+
 TEST_F(HudTest, RemembersHintsUntilItsViewIsThere) {
     MatchHud& hud = MatchHud::Current();
     hud.FadeInServeTips(false);
