@@ -1,8 +1,11 @@
+#include "assets/assets_manager.h"
 #include "config/tables/equip_1.h"
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "data/equip_helper.h"
 #include "data/equips_data.h"
+#include "engine/ui/image.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
 #include "ui/growth/equip/ui_equip_attribute.h"
@@ -162,6 +165,18 @@ TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
     Own(ItemsData::coinID, 7);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
+}
+
+TEST_F(EquipTest, AFragmentLooksLikeItsEquipment) {
+    player.userData->accountLevel = 30;
+    Get(Better, 5);  // from there on it is paid with them
+    UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Better)); });
+    engine::AssetRef<engine::Sprite> racket;
+    AssetsManager::Load(App::Instance, EquipHelper::GetEquipIcon(Better),
+                        [&](const engine::AssetRef<engine::Sprite>& sprite) { racket = sprite; });
+    Run(0.5);
+    ASSERT_TRUE(racket);
+    EXPECT_EQ(Node<UIEquipUpgradeInfo>("ImgMaterial").Get<engine::Image>()->sprite, racket);
 }
 
 TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {

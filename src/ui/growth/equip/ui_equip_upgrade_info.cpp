@@ -22,7 +22,9 @@ namespace {
 // What he has and what is needed, on night.
 void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
     const std::int64_t owned = PlayerDatas::GetInstance().itemDatas->GetItemCount(item);
-    UIMgr::SetSprite(icon, ItemsData::GetPropIconPath(item));
+    // Higher levels are paid with fragments, whose picture is that of their equipment.
+    if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
+        ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
     text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",
                             UnitHelper::FormatNum(owned), UnitHelper::FormatNum(needed));
 }
