@@ -2,8 +2,8 @@
 // tools and tests.
 //
 //   Evening evening(FirstEvening());
-//   while (!evening.IsOver()) { if (evening.Move(seconds)) Tell(evening.Reached()); Step(seconds);
-//   }
+//   for (; !evening.IsOver(); Step(seconds))
+//       if (evening.Move(seconds)) Tell(evening.Reached());
 #pragma once
 
 #include <functional>
