@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "config/tables/rank_score.h"
+#include "data/ask_in_turn.h"
 #include "data/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "data/rank_data.h"
+#include "gameserver/rank.h"
+#include "gameserver/rank.pb.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
@@ -28,7 +31,12 @@ void BackToRanks() {
                 UIRewardAnimate::Open(
                     [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
         };
-        PlayerDatas::GetInstance().rankData->GetRankBeyond([fly] { UIRank::Open(fly); });
+        // The rank show may have asked for the same just now.
+        WhenFree(
+            Rank::GetRankRewardRecordRsp::IDENTITY, PlayerDatas::GetInstance().rankData->GetLife(),
+            [fly] {
+                PlayerDatas::GetInstance().rankData->GetRankBeyond([fly] { UIRank::Open(fly); });
+            });
     });
 }
 
