@@ -61,7 +61,10 @@ void Wanderer::Move(double seconds) {
         if (!player_) {
             player_.emplace(static_cast<int>(chance_() % 1000));
             ++matches_;
+            matchSince_ = time_;
         }
+        constexpr double LongestMatch = 20 * 60;
+        if (time_ - matchSince_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
         player_->Move(time_);
         goesOnSince_ = time_;
         isWaiting_ = false;

@@ -51,7 +51,7 @@ class Wanderer {
     Newcomer newcomer_;
     std::optional<FingerPlayer> player_;  // during a match
     FingerScript swipe_;
-    double time_ = 0, nextTap_ = 0, goesOnSince_ = 0;
+    double time_ = 0, nextTap_ = 0, goesOnSince_ = 0, matchSince_ = 0;
     std::vector<std::string> steps_;
     std::string stuck_;
     bool isWaiting_ = false;
