@@ -20,16 +20,6 @@ void Prepare() {
     MatchEntries::Current().PreloadGame();
 }
 
-// Between two panels nobody shall wait for one that cannot be opened.
-template <class Screen>
-void ShowOpponent() {
-    Screen::Open([] { Screen::StartFakeMatch(Prepare, BattleHelper::StartCommonBattle); },
-                 [] {
-                     Prepare();
-                     BattleHelper::StartCommonBattle();
-                 });
-}
-
 }  // namespace
 
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
@@ -54,7 +44,8 @@ void BattleHelper::CommonBattle(bool isAutoEnter) {
     BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
     levels.isAutoEnterBattle = isAutoEnter;
     if (isAutoEnter) return StartAutoEnterBattle();
-    levels.isPVE ? ShowOpponent<UIMatchGameLevel>() : ShowOpponent<UIMatchGame>();
+    levels.isPVE ? ShowOpponent<UIMatchGameLevel>(Prepare, StartCommonBattle)
+                 : ShowOpponent<UIMatchGame>(Prepare, StartCommonBattle);
 }
 
 void BattleHelper::StartAutoEnterBattle() {

@@ -17,6 +17,16 @@ struct BattleHelper {
     // BattleLvData::isPVE says which of the two. Entered automatically, no opponent is shown.
     static void CommonBattle(bool isAutoEnter);
     static void StartAutoEnterBattle();
+    // On his screen, behind which the match is prepared. Nobody shall wait for one that cannot be
+    // opened.
+    template <class Screen, class Prepare, class Start>
+    static void ShowOpponent(Prepare prepare, Start start) {
+        Screen::Open([=] { Screen::StartFakeMatch(prepare, start); },
+                     [=] {
+                         prepare();
+                         start();
+                     });
+    }
     // The opponent has been seen.
     static void StartCommonBattle();
     // Something worth knowing, for whoever waits.

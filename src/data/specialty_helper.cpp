@@ -5,6 +5,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/specialized_training_conf.h"
 #include "data/actor_data.h"
+#include "data/battle_helper.h"
 #include "data/battle_lv_data.h"
 #include "data/items_data.h"
 #include "data/match_entries.h"
@@ -110,17 +111,12 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
             UISpecialty::Close();
             UIBottomMenu::CloseSelfAndCurTab();
             datas.actorData->GenFakeRobotInfo(levelId);
-            const auto prepare = [levelId] {
-                MatchEntries::Current().PreloadSpecializeTrainingGame(levelId);
-            };
-            const auto start = [] {
-                UIGameTips::Preload([] { MatchEntries::Current().StartSpecializeTrainingGame(); });
-            };
-            UiSpecialtyGame::Open([=] { UiSpecialtyGame::StartFakeMatch(prepare, start); },
-                                  [=] {
-                                      prepare();
-                                      start();
-                                  });
+            BattleHelper::ShowOpponent<UiSpecialtyGame>(
+                [levelId] { MatchEntries::Current().PreloadSpecializeTrainingGame(levelId); },
+                [] {
+                    UIGameTips::Preload(
+                        [] { MatchEntries::Current().StartSpecializeTrainingGame(); });
+                });
         },
         [](const Refusal& why) { LogError("StarTutorLevel", why); });
 }

@@ -1,8 +1,6 @@
 // The whole game as a player goes through it, without a window and faster than he can.
 #include <fmt/format.h>
 
-#include <deque>
-
 #include "client/drive/evening.h"
 #include "command.h"
 #include "engine/draw/screen.h"
@@ -10,6 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
+#include "last_lines.h"
 #include "local_game/local_game.h"
 #include "options.h"
 #include "picture_sheet.h"
@@ -34,23 +33,8 @@ std::string Clock(double seconds) {
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
 
-// Keeps the last lines of the log, for whoever gets stuck.
-class LastLines {
-  public:
-    void Print() const {
-        for (const std::string& line : lines_) fmt::print("  {}\n", line);
-    }
-
-  private:
-    std::deque<std::string> lines_;
-    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
-        lines_.push_back(fmt::format("[{}] {}", line.tag, line.text));
-        if (lines_.size() > 30) lines_.pop_front();
-    });
-};
-
 bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
-    const LastLines log;
+    const dev::LastLines log;
     constexpr double Frame = 1 / 60.0;
     while (!evening.IsOver() && !evening.IsStuck()) {
         if (evening.Move(Frame)) {
@@ -65,12 +49,8 @@ bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
     fmt::print("{}  {}\n", Clock(evening.Time()), Possessions());
     if (evening.IsOver()) return true;
     sheet.AddScreen();
-    fmt::print("stuck on the way to: {}\nafter these taps:\n", evening.Next().name);
-    const std::vector<std::string>& taps = evening.Finger().Taps();
-    for (std::size_t i = taps.size() - std::min<std::size_t>(taps.size(), 12); i < taps.size(); ++i)
-        fmt::print("  {}\n", taps[i]);
-    fmt::print("and these lines of the log:\n");
-    log.Print();
+    fmt::print("stuck on the way to: {}, ", evening.Next().name);
+    log.PrintAfter(evening.Finger().Taps());
     return false;
 }
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <deque>
 #include <fstream>
 #include <map>
 #include <set>
@@ -11,6 +10,7 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
+#include "last_lines.h"
 #include "local_game/local_game.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
@@ -25,7 +25,7 @@ long MemoryInMegabytes() {
 }
 
 // What the game says: errors, each once, how often it came and what was tapped before the first of
-// them, the last lines of all.
+// them.
 class Heard {
   public:
     explicit Heard(const Wanderer& finger) : finger_(finger) {}
@@ -35,7 +35,6 @@ class Heard {
         std::string after;
     };
     std::map<std::string, Error> errors;
-    std::deque<std::string> last;
 
   private:
     const Wanderer& finger_;
@@ -45,8 +44,6 @@ class Heard {
             for (std::size_t n = finger_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
                  ++i)
                 errors[text].after += " > " + finger_.Steps()[i];
-        last.push_back(text);
-        if (last.size() > 40) last.pop_front();
     });
 };
 
@@ -86,7 +83,8 @@ int dev::Wander(const WanderOptions& options) {
     LocalGame game({.level = options.level});
 
     Wanderer finger(static_cast<unsigned>(options.seed));
-    Heard heard(finger);
+    const Heard heard(finger);
+    const LastLines log;
     Traces traces;
     std::mt19937 chance(static_cast<unsigned>(options.seed));
     constexpr double Frame = 1 / 60.0, Trouble = 90, Hour = 3600;
@@ -131,9 +129,7 @@ int dev::Wander(const WanderOptions& options) {
     fmt::print("never opened:{}\n", traces.Unseen());
     if (finger.Stuck().empty()) return 0;
     engine::Screen::SaveFrame(options.picture);
-    fmt::print("{}, after these taps:\n", finger.Stuck());
-    for (const std::string& step : finger.Steps()) fmt::print("  {}\n", step);
-    fmt::print("and these lines of the log:\n");
-    for (const std::string& line : heard.last) fmt::print("  {}\n", line);
+    fmt::print("{}, ", finger.Stuck());
+    log.PrintAfter(finger.Steps());
     return 1;
 }

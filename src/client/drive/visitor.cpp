@@ -99,8 +99,7 @@ void Visitor::Move(double seconds) {
         return;
     }
     player_.reset();
-    for (; next_ < gesture_.actions.size() && gesture_.actions[next_].time <= time_; ++next_)
-        gesture_.actions[next_].Do();
+    gesture_.DoUntil(time_);
     if (time_ < nextLook_) return;
     // Guides and news come a moment after the page that they lie on.
     constexpr double Look = 0.25, Rest = 0.8;
@@ -143,7 +142,6 @@ void Visitor::Tap(Vector2 point, const std::string& name) {
 
 void Visitor::Swipe(Vector2 from, Vector2 way) {
     gesture_ = {};
-    next_ = 0;
     gesture_.AddSwipe(time_, from, from + way, 0.4);
 }
 

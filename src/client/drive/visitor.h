@@ -23,7 +23,6 @@ class Visitor {
     // Before each frame.
     void Move(double seconds);
 
-    bool IsWaiting() const { return looks_ > 0; }  // there was nothing to tap
     int Matches() const { return matches_; }
     // Newest last.
     const std::vector<std::string>& Taps() const { return taps_; }
@@ -41,7 +40,6 @@ class Visitor {
     double time_ = 0, nextLook_ = 0;
     int looks_ = 0;  // in vain
     FingerScript gesture_;
-    std::size_t next_ = 0;
     int matches_ = 0;
     std::vector<std::string> taps_;
 };

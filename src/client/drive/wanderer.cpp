@@ -16,13 +16,6 @@ using engine::Vector2;
 
 namespace {
 
-SceneObject* ClickedBy(SceneObject* object) {
-    for (; object; object = object->Parent())
-        for (const auto& component : object->Components())
-            if (dynamic_cast<engine::PointerClickHandler*>(component.get())) return object;
-    return nullptr;
-}
-
 std::string PathOf(const SceneObject& object) {
     std::string path = object.Name();
     for (const SceneObject* above = object.Parent(); above && above->Parent();
@@ -48,7 +41,10 @@ std::vector<Wanderer::Place> Wanderer::Places() {
         const Vector2 point{screen.x * static_cast<float>(Draw(1000)) / 1000,
                             screen.y * static_cast<float>(Draw(1000)) / 1000};
         engine::EventSystem::HitsAt(point, hits);
-        SceneObject* const target = hits.empty() ? nullptr : ClickedBy(hits.front().object);
+        SceneObject* const target =
+            hits.empty() ? nullptr
+                         : engine::EventSystem::FindHandler<engine::PointerClickHandler>(
+                               hits.front().object);
         if (target && std::ranges::find(places, target, &Place::target) == places.end())
             places.push_back({target, point});
     }

@@ -7,7 +7,8 @@
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
-// A window over them goes when the player is led elsewhere, as it would hide where he wanted to go:
+// A window over them goes when the player is led elsewhere, be it by a jump or into a match, as it
+// would hide where he wanted to go:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
@@ -47,10 +48,14 @@ class TabPage : public UIViewBehaviour<Declaration, Properties> {
 template <class Declaration, class Properties = UIViewProperties>
 class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
   public:
-    LobbyWindow() { this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::OnJump); }
+    LobbyWindow() {
+        this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::Leave);
+        this->ListenAlways(EventsDef::ON_TAB_CLOSE, &LobbyWindow::OnTabClose);
+    }
 
   private:
-    void OnJump() {
+    void OnTabClose(Tab) { Leave(); }
+    void Leave() {
         if (this->State() != UIState::Close) this->Close();
     }
 };

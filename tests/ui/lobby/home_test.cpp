@@ -2,7 +2,9 @@
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "data/battle_helper.h"
 #include "data/battle_lv_data.h"
+#include "data/email_data.h"
 #include "data/jump_module.h"
 #include "data/task_data.h"
 #include "engine/ui/input.h"
@@ -98,6 +100,17 @@ TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {
     Run(0.5);
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_FALSE(uichangename::IsOpen() || UIPlayerInfo::IsOpen());
+}
+
+// The answer that begins a match may be late: he has looked around meanwhile.
+TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
+    UIFeedBack::Open();
+    player.emailData->GetEmailList();
+    Run(0.5);
+    ASSERT_TRUE(UIFeedBack::IsOpen() && UIEmail::IsOpen());
+    BattleHelper::StartAutoEnterBattle();
+    Run(0.5);
+    EXPECT_FALSE(UIFeedBack::IsOpen() || UIEmail::IsOpen());
 }
 
 // By every row of the table, from home and from another tab.

@@ -7,6 +7,8 @@
 #include "data/battle_result_datas.h"
 #include "data/match_entries.h"
 #include "data/rank_data.h"
+#include "gameserver/rank.h"
+#include "gameserver/rank.pb.h"
 #include "support/lobby_test.h"
 #include "ui/match/rank/after_duel.h"
 #include "ui/match/rank/rank_road.h"
@@ -201,6 +203,19 @@ TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
     Node<UIRankingList>("RankListSV").Get<UIGridLayout>()->Goto(500, 0);
     Run(1);
     EXPECT_FALSE(uichangetips::IsOpen());
+}
+
+TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
+    WinDuels(1);
+    Behave("silent for GetRankRewardRecordReq");
+    player.rankData->OnlyGetRankBeyond();
+    GoOnFromDuel();
+    Run(1);
+    EXPECT_FALSE(UIRank::IsOpen());
+    Behave("");
+    server->Push(Rank::GetRankRewardRecordRsp());
+    Run(1);
+    EXPECT_TRUE(UIRank::IsOpen());
 }
 
 TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {

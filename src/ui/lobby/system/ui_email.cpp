@@ -6,6 +6,7 @@
 #include "data/email_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/grid_collection.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/lobby/system/letter.h"
 #include "ui/panels/lobby.h"
@@ -54,7 +55,7 @@ struct UIEmailProperties : UIViewProperties {
     NODES(MailCell, emailItem);
 };
 
-class UIEmailPanel : public UIViewBehaviour<UIEmail, UIEmailProperties> {
+class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
             BindingClick(

@@ -4,6 +4,7 @@
 #include "data/email_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/lobby/system/letter.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/award_cells.h"
@@ -28,7 +29,7 @@ struct UIEmailDetailProperties : LetterProperties {
     NODES(engine::Text, labconfirm);
 };
 
-class UIEmailDetailPanel : public UIViewBehaviour<UIEmailDetail, UIEmailDetailProperties> {
+class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
             BindingClick(

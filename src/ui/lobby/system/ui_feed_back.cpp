@@ -3,7 +3,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/ui/input_field.h"
 #include "login/http_req.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -20,7 +20,7 @@ struct UIFeedBackProperties : UIViewProperties {
     NODES(engine::InputField, InputField);
 };
 
-class UIFeedBackPanel : public UIViewBehaviour<UIFeedBack, UIFeedBackProperties> {
+class UIFeedBackPanel : public LobbyWindow<UIFeedBack, UIFeedBackProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().ContinueBtn, &Nodes().closeBtn})
             BindingClick(

@@ -3,7 +3,7 @@
 #include "core/audio/sound_helper.h"
 #include "engine/ui/slider.h"
 #include "login/login_helper.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -15,7 +15,7 @@ struct UISettingProperties : UIViewProperties {
     NODES(engine::SceneObject, NodeShakeOpen, NodeShakeClose);
 };
 
-class UISettingPanel : public UIViewBehaviour<UISetting, UISettingProperties> {
+class UISettingPanel : public LobbyWindow<UISetting, UISettingProperties> {
     void Bind() override {
         UISettingProperties& nodes = Nodes();
         for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})

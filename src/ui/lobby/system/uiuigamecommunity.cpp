@@ -3,7 +3,7 @@
 #include "core/audio/audio_manager.h"
 #include "engine/tasks/wait.h"
 #include "login/isdk.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/tabs.h"
 
@@ -18,12 +18,11 @@ struct UIuigamecommunityProperties : UIViewProperties {
     NODES(engine::Rectangle, btnEnterClub);  // the surrounding app puts its own button there
 };
 
-class UIuigamecommunityPanel
-    : public UIViewBehaviour<UIuigamecommunity, UIuigamecommunityProperties> {
+class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecommunityProperties> {
   public:
     void Close() override {
         SDKManager::SDK().HideGameClubButton();
-        UIViewBehaviour::Close();
+        LobbyWindow::Close();
     }
 
   private:

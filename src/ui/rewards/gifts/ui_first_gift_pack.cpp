@@ -12,8 +12,8 @@
 #include "engine/ui/text.h"
 #include "gameserver/share.pb.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
@@ -50,7 +50,7 @@ struct UIFirstGiftPackProperties : UIViewProperties {
     NODES(engine::Button, closeBtn, buyBtn, receiveBtn, btnTodayPop);
 };
 
-class UIFirstGiftPackPanel : public UIViewBehaviour<UIFirstGiftPack, UIFirstGiftPackProperties> {
+class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPackProperties> {
   public:
     void RefreshUI(const Share::GiftData& gift);
 

@@ -10,8 +10,8 @@
 #include "data/player_helper.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
@@ -58,7 +58,7 @@ struct uisigninProperties : UIViewProperties {
     NODE_LIST(UISignInItem, items);
 };
 
-class uisigninPanel : public UIViewBehaviour<uisignin, uisigninProperties> {
+class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
     static ActivityData& Data() { return *PlayerDatas::GetInstance().activityData; }
     static int Total() { return Data().data ? Data().data->total() : 0; }
     static bool IsTaken(int day) {

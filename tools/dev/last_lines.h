@@ -1,0 +1,35 @@
+// The last lines of the log, for whoever gets stuck.
+#pragma once
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "engine/tasks/log.h"
+
+namespace dev {
+
+class LastLines {
+  public:
+    // Behind the last things that a finger has done.
+    void PrintAfter(const std::vector<std::string>& taps) const {
+        constexpr std::size_t Most = 40;
+        fmt::print("after these taps:\n");
+        for (std::size_t i = taps.size() - std::min(taps.size(), Most); i < taps.size(); ++i)
+            fmt::print("  {}\n", taps[i]);
+        fmt::print("and these lines of the log:\n");
+        for (const std::string& line : lines_) fmt::print("  {}\n", line);
+    }
+
+  private:
+    std::deque<std::string> lines_;
+    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
+        lines_.push_back(fmt::format("[{}] {}", line.tag, line.text));
+        if (lines_.size() > 40) lines_.pop_front();
+    });
+};
+
+}  // namespace dev
