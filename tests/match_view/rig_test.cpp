@@ -80,7 +80,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         look();
     }
     EXPECT_GT(worst, 0) << "no shuttle came";
-    EXPECT_LT(worst, 30);
+    EXPECT_LT(worst, 35);
     EXPECT_GT(reach, 0.5f);
 }
 

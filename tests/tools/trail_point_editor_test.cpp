@@ -27,6 +27,10 @@ class TrailPointEditorTest : public EngineTest {
 };
 
 TEST_F(TrailPointEditorTest, WritesOnlyWhatWasChanged) {
+    editor.swipeTimeType = SwipeTimeType::Long;
+    ASSERT_EQ(editor.ReadParamsFromConfig(), "");
+    const float ofLong = editor.params.maxSpeed;
+    editor.swipeTimeType = SwipeTimeType::Middle;
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
     const std::string before = File();
     ASSERT_EQ(editor.WriteParamsToConfig(), "");
@@ -40,7 +44,7 @@ TEST_F(TrailPointEditorTest, WritesOnlyWhatWasChanged) {
     EXPECT_FLOAT_EQ(editor.params.maxSpeed, faster);
     editor.swipeTimeType = SwipeTimeType::Long;
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
-    EXPECT_FLOAT_EQ(editor.params.maxSpeed, faster - 1.5f) << "another class of swipes";
+    EXPECT_FLOAT_EQ(editor.params.maxSpeed, ofLong) << "another class of swipes";
 }
 
 TEST_F(TrailPointEditorTest, ShiftsAllRowsAtOnce) {

@@ -28,7 +28,7 @@ const char* Usage =
     "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
     "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
-    "  --seed N         of the built-in player's moods (1)\n"
+    "  --seed N         of all chance in the match (1)\n"
     "  --record FILE    writes what the player did, as a script that knows its hash; of several\n"
     "                   matches each goes to a file of its own\n"
     "  --matches N      so many matches, one after another\n"

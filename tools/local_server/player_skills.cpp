@@ -4,6 +4,7 @@
 
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/coach_advance.h"
+#include "config/tables/consumable_upgrade.h"
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "gameserver/player.pb.h"
@@ -35,6 +36,13 @@ std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player) {
                 addFirst(row->SkillId);
         }
     }
+    constexpr int FirstOfDrinks = 52000;  // numbered like the levels of drinks
+    for (const Share::JuiceData& drink : player.juices())
+        if (drink.id() == worn.juice())
+            if (const auto* row = First<ConsumableUpgradeManager>([&](const auto& row) {
+                    return row.ConsumableId == drink.id() && row.Lv == drink.lv();
+                }))
+                add(FirstOfDrinks + row->Id);
     for (const Share::CoachSlotData& slot : player.slots()) {
         const auto coach =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);

@@ -19,7 +19,7 @@ struct AvatarData {
     int avatarId = 0;
 };
 
-enum class SkillEffectType : int { FlySmash = 8, SmashEffect = 9 };
+enum class SkillEffectType : int { AttributeValue = 1, Recover = 7, FlySmash = 8, SmashEffect = 9 };
 enum class RobotBehaviorType : int { A, B, C };
 
 struct ActorInfo {

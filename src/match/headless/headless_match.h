@@ -28,7 +28,7 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
 
     // Who plays: the script, or, without one, the built-in player.
     std::optional<MatchScript> script;
-    int seed = 1;                      // of the built-in player
+    int seed = 1;                      // of all chance
     std::vector<MatchCommand> played;  // what either did
 
     // False when the match did not come to an end.

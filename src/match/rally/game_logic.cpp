@@ -38,7 +38,6 @@ void RVGameLogic::StartGame() {
 void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     Pause(false);
     hitInfo = syncHitInfo_ = {};  // of a match that was left
-    random = Fix64Random(FirstSeed);
     waitFrame = 0;
     badmintonLogic.OnStartGame();
     statisticsMgr.OnStartGame(maxScore);

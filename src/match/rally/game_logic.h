@@ -33,7 +33,7 @@ class RVGameLogic : public engine::Owner {
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{FirstSeed};
+    Fix64Random random{4294967296};  // runs on from match to match: no two begin alike
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;
@@ -93,8 +93,6 @@ class RVGameLogic : public engine::Owner {
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }
 
   private:
-    static constexpr std::int64_t FirstSeed = 4294967296;
-
     void EnterReady(GameState previous);
     void TryDoHit(const HitInfo& info);
 

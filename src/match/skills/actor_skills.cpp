@@ -59,6 +59,20 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     return skill;
 }
 
+// What a drink in force adds to the attribute by which drinkers recover.
+int AddedByDrink(const SkillEffectComb& comb) {
+    bool isDrink = false;
+    int added = 0;
+    for (const SkillBase& effect : comb.effects) {
+        const auto type = static_cast<SkillEffectType>(effect.type->type);
+        isDrink |= type == SkillEffectType::Recover;
+        if (type == SkillEffectType::AttributeValue &&
+            effect.num1 == static_cast<int>(Configs::Attribute::AttributeRecover))
+            added += effect.num2 * static_cast<int>(comb.leftNum.size());
+    }
+    return isDrink ? added : 0;
+}
+
 }  // namespace
 
 void ActorSkills::Reset() {
@@ -236,10 +250,17 @@ void ActorSkills::OnDrinkFinish() {
         for (SkillComb& skill : content.skills)
             for (SkillEffectComb& comb : skill.effectCombs)
                 for (SkillBase& effect : comb.effects)
-                    if (std::exchange(effect.isWaitingRecover, false)) {
-                        ActorIngameProps& props = skill.actor->props;
-                        props.AddHp(props.GetAttrValue(Configs::Attribute::AttributeRecover));
-                    }
+                    if (std::exchange(effect.isWaitingRecover, false))
+                        skill.actor->props.AddHp(RecoveredBy(comb, *skill.actor));
+}
+
+int ActorSkills::RecoveredBy(const SkillEffectComb& drink, const Actor& drinker) {
+    ActorInfoProp attribute = drinker.actorInfo.attribute;
+    for (const SkillComb& skill : Of(drinker).skills)
+        for (const SkillEffectComb& comb : skill.effectCombs)
+            if (&comb != &drink)
+                attribute.Add(Configs::Attribute::AttributeRecover, -AddedByDrink(comb));
+    return attribute.GetFinalValue(Configs::Attribute::AttributeRecover);
 }
 
 void ActorSkills::LogAttributes() const {

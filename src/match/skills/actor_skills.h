@@ -90,6 +90,8 @@ class ActorSkills : public engine::Owner {
     void Apply(SkillComb& skill, SkillEffectComb& comb, bool isStart);
     void CountDuration(int durationType, int unit);
     void OnDrinkFinish();
+    // Without what other drinks add to the same attribute.
+    int RecoveredBy(const SkillEffectComb& drink, const Actor& drinker);
 
     RVGameLogic& gameLogic_;
     SkillCache cache_;

@@ -188,6 +188,18 @@ TEST_F(ActorSkillsTest, ADrinkDoesGoodOnceItHasBeenShown) {
     dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // after the match
 }
 
+TEST_F(ActorSkillsTest, TwoDrinksRestoreEachItsOwn) {
+    Have("1,[22],[0],[0],100,1,[7],1,0,0", R"("[1,7]","[19,0]","[20,0]",2,1,1,0,1)");
+    ASSERT_THAT(SkillManager::Load("\n2,20,1,,0,,0,0,,0,1,[22],[0],[0],100,1,[8],1,0,0"),
+                IsEmpty());
+    ASSERT_THAT(SkillEffectManager::Load("\n8,\"[1,7]\",\"[19,0]\",\"[30,0]\",2,1,1,0,1,"),
+                IsEmpty());
+    logic->skills.AddSkill(Home(), 2);
+    Home().props.hp = 10;
+    Happen("w");
+    EXPECT_EQ(Home().props.hp, 60);
+}
+
 TEST_F(ActorSkillsTest, WhatTheTablesDescribeWronglyIsLeftOut) {
     Have("1,[24],[0],[0],100,99,[7],1,0,0");
     Have("1,[15],[41],[0],100,99,[7],1,0,0");

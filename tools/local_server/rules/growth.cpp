@@ -121,6 +121,7 @@ Code UseJuice(PlayerAccount& account, const Equip::UseJuiceReq& request, Equip::
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (!With(player.mutable_juices(), request.juiceid())) return MISS_DATA;
     player.mutable_playerequip()->set_juice(request.juiceid());
+    account.Measure();
     Equip::NotifyPlayerEquip push;
     *push.mutable_equipdata() = player.playerequip();
     account.Notify(push);
@@ -150,9 +151,10 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     return SUCCESS;
 }
 
-void FinishUpgrade(Share::JuiceData& juice) {
+void FinishUpgrade(PlayerAccount& account, Share::JuiceData& juice) {
     juice.set_lv(juice.lv() + 1);
     juice.set_upgradeat(0);
+    account.Measure();
 }
 
 Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& request,
@@ -168,7 +170,7 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
     const std::int64_t minutes = std::max<std::int64_t>(roundUp(now.UpgradeTime, 60), 1);
     if (!account.Pay({{now.MaterialId, roundUp(now.MaterialNum, minutes) * roundUp(left, 60)}}))
         return ITEM_NOT_ENOUGH;
-    FinishUpgrade(*juice);
+    FinishUpgrade(account, *juice);
     *answer.mutable_juice() = *juice;
     return SUCCESS;
 }
@@ -178,7 +180,7 @@ Code EndJuiceUpgrade(PlayerAccount& account, const Equip::JuiceUpgradeEndReq& re
     Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice) return MISS_DATA;
     if (juice->upgradeat() != 0 && juice->upgradeat() <= PlayerAccount::Now())
-        FinishUpgrade(*juice);
+        FinishUpgrade(account, *juice);
     *answer.mutable_juice() = *juice;
     return SUCCESS;
 }
