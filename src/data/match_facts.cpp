@@ -50,6 +50,11 @@ bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
     return Datas().userData->IsOpenFunction(function);
 }
 
+// The lobby builds it as soon as the player is known.
+bool MatchFacts::HasCharacterStage() const {
+    return Datas().userData->hasEnterView;
+}
+
 bool MatchFacts::IsPVE() const {
     return Datas().battleLvData->isPVE;
 }

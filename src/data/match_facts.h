@@ -12,6 +12,7 @@ class MatchFacts : public PlayerFacts {
     int BattleLevel() const override;
     std::string TowerMap() const override;
     bool IsOpenFunction(Configs::FunctionMark function) const override;
+    bool HasCharacterStage() const override;
     bool IsPVE() const override;
     std::string GetRobotHeadUrl(int avatarId) const override;
 };

@@ -96,6 +96,7 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
     }
     InitPosition(&object);
     partMap_[part] = &object;
+    HideOwnClothes();
     if (part == ActorPart::Hair || part == ActorPart::Racket) return;
 
     const std::vector<SkinnedShape*> shapes = object.GetAllInChildren<SkinnedShape>(true);
@@ -107,6 +108,19 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
         RebindBones(*shape);
     }
     if (ownBones) ownBones->Destroy();
+}
+
+// What the body brings along goes where something else is worn; a face without it would float.
+void BoneCtrl::HideOwnClothes() const {
+    const SceneObject* const body = GetPart(ActorPart::Body);
+    if (SceneObject* const face = hairRoot ? hairRoot->Find("face") : nullptr)
+        face->SetActive(body);
+    for (const auto& [part, name] : {std::pair(ActorPart::Hair, "shape/hair"),
+                                     {ActorPart::Cloth, "shape/shirt"},
+                                     {ActorPart::Bottom, "shape/trousers"},
+                                     {ActorPart::Shoes, "shape/shoes"}})
+        if (SceneObject* const own = body ? body->Find(name) : nullptr)
+            own->SetActive(!GetPart(part));
 }
 
 SceneObject* BoneCtrl::GetBone(const std::string& name) const {

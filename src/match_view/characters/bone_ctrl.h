@@ -37,6 +37,7 @@ class BoneCtrl : public engine::Component {
     using Added = std::map<std::string, std::vector<engine::Ref<engine::Component>>>;
 
     void Wear(ActorPart part, engine::SceneObject& object);
+    void HideOwnClothes() const;
     void BuildBoneMap();
     void RebindBones(engine::SkinnedShape& shape) const;
     // Swinging parts: their springs, and the balls that these avoid, move to the character.

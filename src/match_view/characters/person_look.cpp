@@ -44,37 +44,20 @@ struct People {
 };
 BOOST_DESCRIBE_STRUCT(People, (), (people, shapes))
 
-// The colour of a limb by the bones at its ends; null: the body's own.
-const Color* ColorOf(const Person& person, std::string_view from, std::string_view to) {
-    const auto isOne = [](std::string_view bone, std::initializer_list<std::string_view> names) {
-        return std::ranges::any_of(names, [&](auto name) { return bone.starts_with(name); });
-    };
-    if (isOne(from, {"toe"})) return &person.shoes;
-    if (isOne(to, {"waist", "knee"})) return &person.bottom;
-    if (isOne(to, {"neck"})) return &person.trim;
-    if (isOne(from, {"shoulder", "elbow"}) && person.longSleeves) return &person.shirt;
-    return isOne(to, {"foot", "elbow", "hand", "head"}) ? &person.skin : nullptr;
-}
-
 void Paint(SkinnedShape& shape, const Person& person) {
-    const auto nameOf = [&](int bone) -> std::string_view {
-        const bool isThere = bone >= 0 && bone < static_cast<int>(shape.bones.size());
-        return isThere && shape.bones[bone] ? shape.bones[bone]->Name() : std::string_view();
-    };
-    std::erase_if(shape.limbs, [&](const Limb& limb) {  // his own hair comes instead
-        return nameOf(limb.to) == "crown" || nameOf(limb.to) == "tail";
-    });
-    const bool isShirt = shape.Object().Name() == "shirt";
-    if (isShirt) shape.color = person.shirt;
-    for (Limb& limb : shape.limbs) {
-        const std::string_view to = nameOf(limb.to);
-        if (isShirt || to == "waist") {
+    const std::string& name = shape.Object().Name();
+    if (name == "hair") return shape.Object().Destroy();  // his own comes instead
+    const bool isTrunk = name == "shirt" || name == "trousers";
+    if (isTrunk)
+        for (Limb& limb : shape.limbs) {
             limb.fromRadius *= person.breadth;
             limb.toRadius *= person.breadth;
         }
-        const Color* const color = isShirt ? nullptr : ColorOf(person, nameOf(limb.from), to);
-        if (color) limb.color = *color;
-    }
+    shape.color = name == "shirt" || (name == "arms" && person.longSleeves) ? person.shirt
+                  : name == "collar"                                        ? person.trim
+                  : name == "trousers"                                      ? person.bottom
+                  : name == "shoes"                                         ? person.shoes
+                                                                            : person.skin;
 }
 
 void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShape>& shapes) {

@@ -3,7 +3,10 @@
 #include "config/tables/robot_numeric_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/ui/text.h"
+#include "match/actors/actor_part.h"
 #include "match/battle_manager.h"
+#include "match_view/characters/bone_ctrl.h"
+#include "match_view/characters/person_look.h"
 #include "match_view/match_hud.h"
 #include "match_view/timelines/timeline_tools.h"
 #include "ui/framework/studio/scene_environment_system.h"
@@ -51,7 +54,22 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         director->Transform().SetLocalScale({1, 1, 1});
         director->stopped.Add(WhileOpen(), [this] { Finish(); });
         MatchHud::Current().HideAll();
+        Dress(director->Object());
         director->Play();
+    }
+    static void Dress(const engine::SceneObject& scene) {
+        auto* const figure = scene.GetInChildren<BoneCtrl>();
+        const Configs::RobotNumericConf* const opponent =
+            RobotNumericConfManager::Get(BattleManager::GetInstance().gameStartShowData->RobotId);
+        if (!figure || !opponent) return;
+        figure->ReplacePart(ActorPart::Body,
+                            RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
+                                                         ActorPart::Body, true, "body01"),
+                            [figure, avatar = opponent->AvatarId](engine::SceneObject& body) {
+                                DressLikePicture(*figure, body, avatar);
+                            });
+        figure->ReplacePart(ActorPart::Racket,
+                            "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
     }
 
     void Finish() {
