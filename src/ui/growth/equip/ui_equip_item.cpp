@@ -43,7 +43,6 @@ void UIEquipItem::Init(const Configs::Equip1& row) {
 
 void UIEquipItem::InitOnCard(const Configs::Equip1& row) {
     InnerInit(row);
-    txtName->Object().SetActive(false);
     sliderProgress->Object().SetActive(false);
     btnItem->interactable = false;
     RefreshRedPoint();

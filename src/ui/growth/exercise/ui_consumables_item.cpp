@@ -60,8 +60,8 @@ void UIConsumablesItem::ShowState(ConsumeType type) {
     static constexpr struct {
         const char *words, *look;
     } States[] = {{ConsumableData::equipedStr, "off"},
-                  {ConsumableData::equipStr, "gain"},
-                  {ConsumableData::buyStr, "main"},
+                  {ConsumableData::equipStr, "quiet"},
+                  {ConsumableData::buyStr, "gain"},
                   {ConsumableData::lockStr, "quiet"}};
     consumeType_ = type;
     const auto& state = States[static_cast<int>(type)];
