@@ -8,6 +8,22 @@ set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> 
     <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
     <variant> <vector> <fmt/format.h>)
 
+# shared_headers(NAME OBJECT or SHARED, headers and libraries that show them): compiled once, for all
+# that are built alike.
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/shared_headers.cpp CONTENT "")
+function(shared_headers name)
+    cmake_parse_arguments(ARG "PIC" "" "HEADERS;USES" ${ARGN})
+    add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/shared_headers.cpp)
+    set_target_properties(${name} PROPERTIES POSITION_INDEPENDENT_CODE ${ARG_PIC})
+    target_link_libraries(${name} PRIVATE ${ARG_USES})
+    target_precompile_headers(${name} PRIVATE ${ARG_HEADERS})
+endfunction()
+shared_headers(room_headers PIC HEADERS ${COMMON_HEADERS} USES fmt::fmt)
+if(PLUMORA_SANITIZE)
+    shared_headers(test_headers HEADERS ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>
+                   USES fmt::fmt GTest::gmock)
+endif()
+
 # Appends the sources below a folder, but for those of rooms inside it.
 function(find_sources result folder)
     file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
@@ -39,14 +55,18 @@ function(room name)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
-    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    if(name STREQUAL engine)  # whose libraries define what the shared ones don't know
+        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    else()
+        target_precompile_headers(${name} REUSE_FROM room_headers)
+    endif()
 
     find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
     if(tests AND PLUMORA_SANITIZE)
         add_executable(test_${name} ${tests})
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} GTest::gmock GTest::gtest_main)
-        target_precompile_headers(test_${name} PRIVATE ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
+        target_precompile_headers(test_${name} REUSE_FROM test_headers)
         add_dependencies(test_${name} fonts)
         if(ARG_PACKAGE)
             add_dependencies(test_${name} package)
