@@ -3,9 +3,12 @@
 #include "config/tables/level_conf.h"
 #include "data/actor_data.h"
 #include "data/battle_result_datas.h"
+#include "data/chairperson_data.h"
+#include "data/challenge_data.h"
 #include "data/match_records.h"
 #include "data/player_datas.h"
 #include "data/plot_data.h"
+#include "data/specialty_helper.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "gameserver/battle.h"
@@ -24,7 +27,15 @@ void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
-    PlayerDatas::GetInstance().battleResultDatas->ReportUntold();
+    const PlayerDatas& datas = PlayerDatas::GetInstance();
+    datas.battleResultDatas->ReportUntold();
+    datas.challengeData->ReportUntold();
+    datas.chairpersonData->ReportUntold();
+    SpecialtyHelper::Instance().ReportUntold();
+    ReportUntold();
+}
+
+void BattleLvData::ReportUntold() {
     EndLevelChallengeReq untold;
     if (!kept_.Find(untold)) return;
     // The link may have been lost while the result's panel waited for the answer.
@@ -43,6 +54,7 @@ void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
     Log::Info("Level", "[select lv] start lvid: {}", lvId);
     const engine::Ref self(this);
+    if (!isEnding_) ReportUntold();
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
@@ -52,6 +64,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto answer =
         co_await Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL);
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
+    kept_.Forget();  // the server would take it for the end of this one
     PlayerDatas::GetInstance().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;
 }

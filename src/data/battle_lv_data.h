@@ -55,6 +55,7 @@ class BattleLvData : public DataModule {
     void UnlockNewChapter(Share::LevelType levelType, std::function<void(bool)> callback);
 
   private:
+    void ReportUntold();
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& answer);
     void NoteFinishedChapter();
 

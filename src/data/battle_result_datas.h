@@ -16,8 +16,9 @@ class BattleResultDatas : public DataModule {
   public:
     ResultInfo resultInfo;  // of the last duel
 
-    // With the snapshot: what the server has not heard yet.
+    // With the snapshot and before the next duel: what the server has not heard yet.
     void ReportUntold();
+    void OnStart() const { kept_.Forget(); }  // it would be taken for the end of this one
     // Opens the result's panel when the server has answered.
     void SendFinishInfo(const MatchReport& report);
     // The match's reward once more, for an advertisement.

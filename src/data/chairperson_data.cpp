@@ -10,6 +10,8 @@
 #include "gameserver/battle.pb.h"
 #include "net/messages/text.h"
 
+using Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp;
+
 void ChairpersonData::OnLogin() {
     OnPush(&ChairpersonData::OnNotify);
 }
@@ -29,10 +31,12 @@ bool ChairpersonData::IsTargetPlot() const {
            PlayerDatas::GetInstance().GetServerTime() < chairpersonData_->end_at();
 }
 
-void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) const {
+void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
+    ReportUntold();
     Ask(
         Server().Battle().StartchairpersonChallenge(),
-        [started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
+        [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
+            kept_.Forget();  // the server would take it for the end of this one
             started(answer.robot());
         },
         [](const Refusal& why) {
@@ -42,19 +46,33 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
 
 // A refusal says nothing of how the match went, nor of the next challenge.
 void ChairpersonData::EndChallenge(const MatchReport& report,
-                                   std::function<void(ChallengeResult)> done) const {
+                                   std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
                            report.rivalMatchScore};
-    Ask(
-        Server().Battle().EndchairpersonChallenge(EndOfPresident(report)),
-        [result, done](const Battle::EndchairpersonChallengeRsp& answer) mutable {
-            if (answer.has_chairperson())
-                PlayerDatas::GetInstance().chairpersonData->UpdataChairpersonData(
-                    answer.chairperson());
-            result.reward = ItemsData::ConvertToReawrd(answer.reward());
+    const EndchairpersonChallengeReq request = EndOfPresident(report);
+    kept_.Keep(request);
+    AskForAny(
+        Server().Battle().EndchairpersonChallenge(request),
+        [this, result, done](const EndchairpersonChallengeRsp& answer) mutable {
+            OnEnd(answer);
+            if (answer.code() == Code{})
+                result.reward = ItemsData::ConvertToReawrd(answer.reward());
             done(std::move(result));
         },
         [result, done](const Refusal&) { done(result); });
+}
+
+void ChairpersonData::ReportUntold() {
+    EndchairpersonChallengeReq untold;
+    if (kept_.Find(untold))
+        AskForAny(Server().Battle().EndchairpersonChallenge(untold),
+                  [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
+}
+
+void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& answer) {
+    kept_.OnAnswer(answer.code());
+    if (answer.code() == Code{} && answer.has_chairperson())
+        UpdataChairpersonData(answer.chairperson());
 }
 
 void ChairpersonData::UpdataChairpersonData(const Share::Chairperson& chairperson) {

@@ -11,6 +11,8 @@
 #include "gameserver/battle.pb.h"
 #include "ui/panels/lobby.h"
 
+using Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp;
+
 void ChallengeData::OnLogin() {
     floorKeys_.clear();
     TowerConfManager::ForEach(
@@ -36,10 +38,12 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
     return TowerConfManager::Get(curFloorId_);
 }
 
-void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) const {
+void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) {
+    ReportUntold();
     Ask(
         Server().Battle().StartTowerChallenge(),
-        [started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
+        [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
+            kept_.Forget();  // the server would take it for the end of this one
             started(answer.robot());
         },
         [](const Refusal& why) {
@@ -49,15 +53,30 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
 }
 
 void ChallengeData::EndFloor(const MatchReport& report,
-                             std::function<void(std::optional<ChallengeResult>)> done) const {
+                             std::function<void(std::optional<ChallengeResult>)> done) {
     const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
-    Ask(
-        Server().Battle().EndTowerChallenge(EndOfFloor(report)),
-        [report, done, isLesson](const Battle::EndTowerChallengeRsp& answer) {
-            PlayerDatas::GetInstance().challengeData->SetCurrentFloorId(answer.tower());
+    const EndTowerChallengeReq request = EndOfFloor(report);
+    kept_.Keep(request);
+    AskForAny(
+        Server().Battle().EndTowerChallenge(request),
+        [this, report, done, isLesson](const EndTowerChallengeRsp& answer) {
+            OnEnd(answer);
+            if (answer.code() != Code{}) return done({});
             done(ChallengeResult{answer.result() == Battle::Win, report.selfMatchScore,
                                  report.rivalMatchScore, !isLesson,
                                  ItemsData::ConvertToReawrd(answer.reward())});
         },
         [done](const Refusal&) { done({}); });
+}
+
+void ChallengeData::ReportUntold() {
+    EndTowerChallengeReq untold;
+    if (kept_.Find(untold))
+        AskForAny(Server().Battle().EndTowerChallenge(untold),
+                  [this](const EndTowerChallengeRsp& answer) { OnEnd(answer); });
+}
+
+void ChallengeData::OnEnd(const EndTowerChallengeRsp& answer) {
+    kept_.OnAnswer(answer.code());
+    if (answer.code() == Code{}) SetCurrentFloorId(answer.tower());
 }

@@ -6,8 +6,12 @@
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/kept_request.h"
 #include "data/match_result.h"
 
+namespace Battle {
+class EndTowerChallengeRsp;
+}
 namespace Configs {
 struct TowerConf;
 }
@@ -28,15 +32,20 @@ class ChallengeData : public DataModule {
     const Configs::TowerConf* CurFloorBean() const;
 
     // Once the server has named who waits there.
-    void StartFloor(std::function<void(const Share::RobotData& robot)> started) const;
+    void StartFloor(std::function<void(const Share::RobotData& robot)> started);
     // Tells the server how the present floor ended. None when it does not count it.
     void EndFloor(const MatchReport& report,
-                  std::function<void(std::optional<ChallengeResult>)> done) const;
+                  std::function<void(std::optional<ChallengeResult>)> done);
+    // With the snapshot and before the next floor: an end that the server has not heard yet.
+    void ReportUntold();
 
   private:
+    void OnEnd(const Battle::EndTowerChallengeRsp& answer);
+
     static constexpr int curShowTowerListCount = 5;
 
     std::vector<int> floorKeys_;  // rising
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
+    const KeptRequest kept_{"towerEnd"};
 };

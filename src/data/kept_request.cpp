@@ -1,5 +1,7 @@
 #include "data/kept_request.h"
 
+#include <algorithm>
+
 #include "common/errors.common.pb.h"
 #include "core/app.h"
 #include "engine/files/preferences.h"
@@ -22,5 +24,11 @@ bool KeptRequest::Find(google::protobuf::Message& request) const {
 
 void KeptRequest::OnAnswer(Code code) const {
     using namespace CommonProtocol::Commonerror;
-    if (code != SESSION_UNAUTHORIZED && code != SESSION_ABANDONED) Preferences::Delete(Key());
+    constexpr Code Unheard[] = {SESSION_UNAUTHORIZED, SESSION_ABANDONED, SERVER_ERROR,
+                                SERVER_MAINTENANCE, RATE_LIMIT};
+    if (std::ranges::find(Unheard, code) == std::end(Unheard)) Forget();
+}
+
+void KeptRequest::Forget() const {
+    Preferences::Delete(Key());
 }

@@ -1,5 +1,6 @@
 // What the server has to hear, come what may. The device remembers it until there is an answer:
-// after a lost session or a restart of the game it is told again, for the account that played.
+// after a lost session, a server in trouble or a restart of the game it is told again, for the
+// account that played.
 #pragma once
 
 #include <string>
@@ -12,8 +13,9 @@ class KeptRequest {
 
     void Keep(const google::protobuf::Message& request) const;
     bool Find(google::protobuf::Message& request) const;
-    // A session that has ended says nothing of the request itself.
+    // A session that has ended says nothing of the request itself, nor does a server in trouble.
     void OnAnswer(Code code) const;
+    void Forget() const;
 
   private:
     std::string Key() const;

@@ -99,7 +99,7 @@ Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report) {
     return Make<Battle::EndchairpersonChallengeReq>(report);
 }
 
-static Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
+Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
     Guide::EndTutorialLevelReq request;
     request.mutable_hits()->Add(report.hits.begin(), report.hits.end());
     request.set_duration(report.duration);

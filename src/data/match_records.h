@@ -12,6 +12,9 @@ class EndLevelChallengeReq;
 class EndTowerChallengeReq;
 class ReportBattle3Req;
 }  // namespace Battle
+namespace Guide {
+class EndTutorialLevelReq;
+}
 namespace Share {
 class RobotData;
 }
@@ -28,3 +31,4 @@ Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report);
 Battle::ReportBattle3Req EndOfDuel(const MatchReport& report);
 Battle::EndTowerChallengeReq EndOfFloor(const MatchReport& report);
 Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report);
+Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report);

@@ -9,6 +9,7 @@
 #include "data/battle_lv_data.h"
 #include "data/items_data.h"
 #include "data/match_entries.h"
+#include "data/match_records.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
 #include "engine/engine.h"
@@ -103,9 +104,11 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
     PlayerDatas::GetInstance().battleLvData->challengingLvId = 1;  // in the hall of the first level
     spacialtyId = levelId;
+    ReportUntold();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
-        [levelId](const Guide::StartTutorialLevelRsp&) {
+        [this, levelId](const Guide::StartTutorialLevelRsp&) {
+            kept_.Forget();  // the server would take it for the end of this one
             PlayerDatas& datas = PlayerDatas::GetInstance();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
@@ -123,12 +126,27 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
-    AskForAny(Server().Guide().EndTutorialLevel(report.hits, report.duration, report.leftHp,
-                                                static_cast<Battle::BattleResult>(report.result)),
-              [this](const Guide::EndTutorialLevelRsp& answer) {
-                  reward = ItemsData::ConvertToReawrd(answer.reward());
-                  Log::Info(TAG, "[Specialty] open result");
-                  UISpecializedTrainingResult::Open();
+    const Guide::EndTutorialLevelReq end = EndOfTraining(report);
+    kept_.Keep(end);
+    TellEnd(end, [this](const Guide::EndTutorialLevelRsp& answer) {
+        reward = ItemsData::ConvertToReawrd(answer.reward());
+        Log::Info(TAG, "[Specialty] open result");
+        UISpecializedTrainingResult::Open();
+    });
+}
+
+void SpecialtyHelper::ReportUntold() {
+    Guide::EndTutorialLevelReq untold;
+    if (kept_.Find(untold)) TellEnd(untold, [](const auto&) {});
+}
+
+void SpecialtyHelper::TellEnd(const Guide::EndTutorialLevelReq& end,
+                              std::function<void(const Guide::EndTutorialLevelRsp&)> heard) {
+    const std::vector<int> hits(end.hits().begin(), end.hits().end());
+    AskForAny(Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
+              [this, heard = std::move(heard)](const Guide::EndTutorialLevelRsp& answer) {
+                  kept_.OnAnswer(answer.code());
+                  heard(answer);
               });
 }
 

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/kept_request.h"
 #include "data/reward_item.h"
 #include "gameserver/guide.pb.h"
 
@@ -42,6 +43,8 @@ class SpecialtyHelper : public DataModule {
     std::vector<RewardItem> reward;  // of the last one
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
+    // With the snapshot and before the next drill: an end that the server has not heard yet.
+    void ReportUntold();
     // Several at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,
                      std::function<void()> onComplete = {});
@@ -53,6 +56,9 @@ class SpecialtyHelper : public DataModule {
         const Share::TutorialLevel* progress = nullptr;  // of its kind
     };
     Standing Find(int levelId) const;
+    void TellEnd(const Guide::EndTutorialLevelReq& end,
+                 std::function<void(const Guide::EndTutorialLevelRsp&)> heard);
 
     Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
+    const KeptRequest kept_{"drillEnd"};
 };

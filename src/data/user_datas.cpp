@@ -14,6 +14,7 @@
 #include "data/actor_data.h"
 #include "data/ad_data.h"
 #include "data/battle_lv_data.h"
+#include "data/battle_result_datas.h"
 #include "data/chairperson_data.h"
 #include "data/challenge_data.h"
 #include "data/chest_data.h"
@@ -231,11 +232,13 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
+    Datas().battleResultDatas->ReportUntold();
     const auto answer = co_await Server().Battle().StartBattleAsync(matchType);
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");
         co_return false;
     }
+    Datas().battleResultDatas->OnStart();
     self->opponentPlayerScore = answer.Result.rivalscore();
     Datas().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;

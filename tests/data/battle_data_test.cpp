@@ -1,13 +1,17 @@
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
 #include "config/tables/settlement_score_conf.h"
+#include "config/tables/specialized_training_conf.h"
 #include "core/events/player_events.h"
 #include "data/actor_data.h"
 #include "data/battle_lv_data.h"
 #include "data/battle_result_datas.h"
+#include "data/chairperson_data.h"
+#include "data/challenge_data.h"
 #include "data/player_test.h"
 #include "data/plot_data.h"
 #include "data/rank_data.h"
+#include "data/specialty_helper.h"
 #include "gameserver/player.pb.h"
 #include "ui/framework/ui_queue_module.h"
 #include "ui/panels/guide.h"
@@ -140,6 +144,63 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     Tell(ReceiveChapterRewardRsp());
     LogIn(4);
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
+}
+
+// Whatever was played: after a lost session and a server in trouble, before the next match.
+TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
+    Fill<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
+    SpecialtyHelper& drills = SpecialtyHelper::Instance();
+    const auto end = [&] {
+        player.challengeData->EndFloor(won, [](const auto&) {});
+        player.chairpersonData->EndChallenge(won, [](const auto&) {});
+        drills.EndSpecialty({.result = MatchResult::Win, .hits = {1, 1}});
+        return Asked();
+    };
+    const std::string ends = end();
+    EXPECT_EQ(ends, "EndTowerChallengeReq EndchairpersonChallengeReq EndTutorialLevelReq ");
+    NewSession();
+    LogIn(3);
+    EXPECT_EQ(Asked(), ends);
+
+    const auto answer = [&](int code) {
+        const auto tell = [&](auto rsp) {
+            rsp.set_code(static_cast<Code>(code));
+            Tell(rsp);
+        };
+        tell(EndTowerChallengeRsp());
+        tell(EndchairpersonChallengeRsp());
+        tell(Guide::EndTutorialLevelRsp());
+    };
+    for (const int trouble : {1, 8}) {
+        answer(trouble);
+        LogIn(3);
+        EXPECT_EQ(Asked(), ends) << trouble;
+    }
+    answer(1);
+    player.challengeData->StartFloor([](const auto&) {});
+    player.chairpersonData->StartChallenge([](const auto&) {});
+    drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
+    EXPECT_EQ(Asked(),
+              "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
+              "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
+    answer(15);
+    LogIn(3);
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(BattleDataTest, ALevelThatTheServerCouldNotCountIsToldBeforeTheNext) {
+    player.battleLvData->challengingLvId = 3;
+    player.battleLvData->EndLv(won);
+    EndLevelChallengeRsp busy;
+    busy.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
+    Tell(busy);
+    Asked();
+    const engine::Task<bool> next = player.battleLvData->StartLv(3);
+    EXPECT_EQ(Asked(), "EndLevelChallengeReq ");
+    EndAt(4);
+    Run(0.1);
+    EXPECT_EQ(Asked(), "StartLevelChallengeReq ");
+    EXPECT_EQ(player.battleLvData->BestLv(), 4);
 }
 
 TEST_F(BattleDataTest, ADuelChangesTheRank) {
