@@ -1,0 +1,321 @@
+// How far a player gets in a month, by all that the built-in server gives him.
+#include <fmt/format.h>
+
+#include <cstdio>
+
+#include "command.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/shop_goods.h"
+#include "engine/engine.h"
+#include "gameserver/activity.pb.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/box.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/exercise.pb.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/mission.pb.h"
+#include "gameserver/rank.pb.h"
+#include "gameserver/shop.pb.h"
+#include "local_player.h"
+#include "local_server/tables.h"
+#include "options.h"
+
+namespace {
+
+using namespace CommonProtocol::Commonshare;
+using server::PlayerAccount;
+
+const char* Usage =
+    "./dev economy [OPTIONS]: plays for a month without matches, by chances that follow from\n"
+    "power, and says day by day how far the player got, how strong he is and what he has left.\n"
+    "Several players, one beside the other; to be run after every change of prices and rewards.\n"
+    "  --days N       (30)\n"
+    "  --sittings N   a day (3); casual players have one\n"
+    "  --players N    whose average is shown (10)\n";
+
+constexpr int RacketCoin = 10018, OutfitCoin = 10017, RecruitLetter = 20005, ThankYouCard = 71001;
+
+// Plays what his stamina allows and upgrades whatever he can pay.
+class Regular : public LocalPlayer {
+  public:
+    Regular() {
+        account.Snapshot().set_registtime(PlayerAccount::Now());
+        PassDay();
+        Do<Guide::SelectCoachReq>([](auto& request) { request.set_coachid(1001); });
+    }
+
+    void Sit(bool isFirstToday) {
+        account.Give({PlayerAccount::STAMINA}, {Missing()});
+        Claim();
+        Spend();
+        if (isFirstToday) Drill();
+        for (int duel = 0; duel < 3; ++duel) Duel();
+        while (PlayLevel()) {
+            Claim();
+            Spend();
+        }
+        Tower();
+        Claim();
+        Open();
+        Spend();
+    }
+    void EndDay() {
+        PassDay();
+        account.Snapshot().set_registtime(account.Snapshot().registtime() - 86400);
+    }
+    int Beaten() { return account.notes.value("beaten", 0); }
+
+  private:
+    int Missing() {
+        return std::max(60 - static_cast<int>(account.CountOf(PlayerAccount::STAMINA)), 0);
+    }
+    static bool Happens(double chance) {
+        return PlayerAccount::Draw(1, 1000) <= static_cast<int>(chance * 1000);
+    }
+    // One more per cent of power wins some four more of a hundred matches.
+    bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
+        double power = 0;
+        for (const auto& [attribute, value] : robot.attribute())
+            power += attribute == static_cast<int>(Configs::Attribute::AttributeStamina)
+                         ? value / 10
+                         : value;
+        const double more = static_cast<double>(Power()) / std::max(power, 1.0) - 1;
+        return Happens(std::clamp(chanceAtEqualPower + 4 * more, 0.02, 0.98));
+    }
+
+    bool PlayLevel() {
+        const Share::PlayerLv& progress = account.Snapshot().playerlv();
+        if (progress.hasnewchapter()) Do<Battle::UnlockNewChapterReq>();
+        const Configs::LevelConf* next = server::Row<LevelConfManager>(progress.bestlv());
+        const bool mayTry =
+            next && !progress.hasnewchapter() && losses_ < 2 && Power() >= next->RecommendFight;
+        const int level = mayTry ? next->LevelId : std::max(Beaten(), 1);
+        const auto start =
+            Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
+        if (start.code() != server::Code{}) return losses_ = 0, false;
+        constexpr double Chances[] = {0.75, 0.5, 0.6};  // ordinary levels, bosses, elites
+        const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
+        const bool isWin = Wins(start.robot(), Chances[kind]);
+        if (mayTry) losses_ = isWin ? 0 : losses_ + 1;
+        Do<Battle::EndLevelChallengeReq>([&](auto& request) {
+            request.set_result(isWin ? Battle::Win : Battle::Lose);
+            request.set_smash(6);
+            request.set_lobball(3);
+        });
+        Do<Battle::ReceiveChapterRewardReq>();
+        return true;
+    }
+    void Duel() {
+        if (!server::IsOpen(account, Configs::FunctionMark::Masters)) return;
+        const auto start = Ask<Battle::StartBattleReq>();
+        if (start.code() != server::Code{}) return;
+        const bool isWin = Wins(start.robot(), 0.6);
+        Do<Battle::ReportBattle3Req>([&](auto& request) {
+            request.set_result(isWin ? Battle::Win : Battle::Lose);
+            request.set_selfmatchscore(5);
+            request.set_smash(6);
+            request.set_lobball(3);
+        });
+    }
+    void Tower() {
+        if (!server::IsOpen(account, Configs::FunctionMark::Tower)) return;
+        for (bool isWin = true; isWin;) {
+            const auto start = Ask<Battle::StartTowerChallengeReq>();
+            if (start.code() != server::Code{}) return;
+            isWin = Wins(start.robot(), 0.6);
+            Do<Battle::EndTowerChallengeReq>(
+                [&](auto& request) { request.set_result(isWin ? Battle::Win : Battle::Lose); });
+        }
+    }
+    void Drill() {
+        if (!server::IsOpen(account, Configs::FunctionMark::SpecializedTraining)) return;
+        for (int kind = 0; kind < 2; ++kind)
+            for (int time = 0; time < 3; ++time)
+                for (int level = 6; level > 0; --level) {
+                    const bool isOpen = Do<Guide::StartTutorialLevelReq>([&](auto& request) {
+                        request.set_levelid(1000 * (kind + 1) + level);
+                        request.set_typ(Share::CONSUMPTION_FREE);
+                    });
+                    if (!isOpen) continue;
+                    Do<Guide::EndTutorialLevelReq>([](auto& request) { request.add_hits(10); });
+                    break;
+                }
+    }
+
+    void Claim() {
+        for (const auto type : {MISSION_MAIN, MISSION_DAY, MISSION_ACHIEVEMENT})
+            Do<Mission::ReceiveMissionRewardReq>(
+                [&](auto& request) { request.set_missiontype(type); });
+        Do<Mission::ReceiveActivityRewardReq>(
+            [](auto& request) { request.set_missiontype(MISSION_DAY); });
+        Do<Rank::ClaimAllRankRewardReq>();
+        Do<Mail::ReceiveAllMailReq>();
+        Do<Activity::SignReq>();
+        const std::vector<int> plots(account.Snapshot().plots().begin(),
+                                     account.Snapshot().plots().end());
+        for (const int plot : plots)
+            Do<Guide::PlotEndReq>([&](auto& request) { request.set_plotid(plot); });
+    }
+    void Open() {
+        while (Do<Box::OpenPointsBoxReq>()) {
+        }
+        for (int box = 60001; box <= 60011; ++box)
+            while (Do<Box::OpenBoxReq>([&](auto& request) {
+                request.set_boxid(box);
+                request.set_num(1);
+            })) {
+            }
+    }
+
+    void Spend() {
+        Buy();
+        Recruit();
+        while (Do<Exercise::UpgradeLevelReq>()) {
+        }
+        for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes}) Dress(part);
+        Coaches();
+    }
+    bool BuyGoods(const Configs::ShopGoods& goods) {
+        return Do<Shop::BuyShopGoodWithGoodsIdReq>([&](auto& request) {
+            request.set_goodsid(goods.Id);
+            request.set_num(1);
+        });
+    }
+    // Gold buys what the day's shop has once there is plenty; coins the best that they can.
+    void Buy() {
+        constexpr int DailyShop = 5, Materials = 6, Rackets = 10, Supplies = 20;
+        const Configs::ShopGoods* racket = nullptr;
+        for (const Configs::ShopGoods* goods : server::All<ShopGoodsManager>()) {
+            const std::int64_t price = goods->ConsumeItemCount;
+            const std::int64_t left = account.CountOf(goods->ConsumeItemId) - price;
+            const bool isFree = price == 0;
+            const bool isGold = goods->ConsumeItemId == PlayerAccount::GOLD && left > 4000;
+            const bool isDiamond = goods->ConsumeItemId == PlayerAccount::DIAMOND && left > 100;
+            if (goods->Shop == DailyShop && (isFree || isGold)) BuyGoods(*goods);
+            if (goods->Shop == Materials && (isGold || isDiamond)) BuyGoods(*goods);
+            if (goods->Shop == Supplies && isDiamond) BuyGoods(*goods);
+            if (goods->ConsumeItemId == OutfitCoin && left >= 0) BuyGoods(*goods);
+            if (goods->Shop == Rackets && goods->BuyTimesLimit == 1 && left >= 0 &&
+                (!racket || price > racket->ConsumeItemCount))
+                racket = goods;
+        }
+        if (racket) BuyGoods(*racket);
+    }
+    void Recruit() {
+        if (!server::IsOpen(account, Configs::FunctionMark::Coach)) return;
+        for (const auto type : {Share::CONSUMPTION_FREE, Share::CONSUMPTION_PAY})
+            while (Do<Coach::LotteryCoachReq>([&](auto& request) {
+                request.set_n(1);
+                request.set_typ(type);
+            })) {
+            }
+    }
+    // The finest of what he owns is upgraded; he wears what makes him strongest.
+    void Dress(Configs::EquipPart part) {
+        const auto wear = [&](int id) {
+            Do<Equip::WearEquipReq>([&](auto& request) { request.set_equipid(id); });
+            return Power();
+        };
+        std::vector<const Configs::Equip1*> owned;
+        for (const Configs::Equip1* row : server::All<Equip1Manager>())
+            if (row->Part == part && server::With(account.Snapshot().mutable_equips(), row->Id))
+                owned.push_back(row);
+        std::ranges::stable_sort(owned, std::greater(), &Configs::Equip1::Quality);
+        std::pair<std::int64_t, int> best;
+        for (const Configs::Equip1* row : owned) {
+            while (Do<Equip::UpgradeEquipLevelReq>(
+                [&](auto& request) { request.set_equipid(row->Id); })) {
+            }
+            best = std::max(best, {wear(row->Id), row->Id});
+        }
+        if (best.second != 0) wear(best.second);
+    }
+    void Coaches() {
+        const auto& coaches = account.Snapshot().coachs();
+        std::vector<Share::CoachData> best(coaches.begin(), coaches.end());
+        std::ranges::stable_sort(best, std::greater(), &Share::CoachData::star);
+        for (int seat = 1; seat <= std::min<int>(3, static_cast<int>(best.size())); ++seat) {
+            const Share::CoachData& coach = best[static_cast<std::size_t>(seat - 1)];
+            Do<Coach::UseCoachReq>([&](auto& request) {
+                request.set_coachid(coach.id());
+                request.set_slotid(seat);
+            });
+            while (Do<Coach::UpgradeCoachStarReq>(
+                [&](auto& request) { request.set_coachid(coach.id()); })) {
+            }
+            while (Befriend(seat)) {
+            }
+            while (Do<Coach::UpgradeCoachTrainingReq>(
+                [&](auto& request) { request.set_slotid(seat); })) {
+            }
+        }
+    }
+    // With all the gifts that it takes; whether the coach has risen.
+    bool Befriend(int seat) {
+        const Share::CoachSlotData* const slot =
+            server::With(account.Snapshot().mutable_slots(), seat);
+        const int level = slot->coachlv();
+        const auto* const row = server::First<CoachUpgrade1Manager>(
+            [&](const auto& row) { return row.CoachId == slot->coachid() && row.Grade == level; });
+        if (!row) return false;
+        std::map<int, int> gifts;
+        int missing = row->UpgradeProgress - slot->coachlvexp();
+        for (int gift = ThankYouCard; gift < ThankYouCard + 3 && missing > 0; ++gift) {
+            const int value = server::Row<ItemConfManager>(gift)->Value;
+            gifts[gift] = std::min<int>(static_cast<int>(account.CountOf(gift)),
+                                        (missing + value - 1) / value);
+            missing -= gifts[gift] * value;
+        }
+        if (missing > 0) return false;
+        for (const bool withGifts : {true, false})  // a breakthrough is a step of its own
+            if (slot->coachlv() == level)
+                Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
+                    request.set_slotid(seat);
+                    if (withGifts) request.mutable_resource()->insert(gifts.begin(), gifts.end());
+                });
+        return slot->coachlv() > level;
+    }
+
+    int losses_ = 0;  // in a row
+};
+
+int Economy(const std::vector<std::string>& arguments) {
+    int days = 30, sittings = 3, players = 10;
+    const std::string mistake = dev::ReadOptions(
+        arguments, {{"--days", &days}, {"--sittings", &sittings}, {"--players", &players}});
+    if (!mistake.empty() || days < 1 || sittings < 1 || players < 1)
+        return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    const engine::Engine engine;
+    std::vector<Regular> all(static_cast<std::size_t>(players));
+    fmt::print("day  level  power  account    gold  diamonds  racket coins  letters\n");
+    for (int day = 1; day <= days; ++day) {
+        for (Regular& player : all)
+            for (int sitting = 0; sitting < sittings; ++sitting) player.Sit(sitting == 0);
+        const auto average = [&](auto valueOf) {
+            double sum = 0;
+            for (Regular& player : all) sum += static_cast<double>(valueOf(player));
+            return sum / players;
+        };
+        const auto count = [&](int item) {
+            return average([item](Regular& player) { return player.account.CountOf(item); });
+        };
+        fmt::print("{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:7.0f}\n", day,
+                   average([](Regular& player) { return player.Beaten(); }),
+                   average([](Regular& player) { return player.Power(); }),
+                   average([](Regular& player) { return player.account.Level(); }),
+                   count(PlayerAccount::GOLD), count(PlayerAccount::DIAMOND), count(RacketCoin),
+                   count(RecruitLetter));
+        std::fflush(stdout);
+        for (Regular& player : all) player.EndDay();
+    }
+    return 0;
+}
+DEV_COMMAND("economy", "[OPTIONS]: how strong a player gets in a month; --help lists them",
+            Economy);
+
+}  // namespace

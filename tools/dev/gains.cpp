@@ -1,0 +1,276 @@
+// What is opened, drawn, drunk and upgraded, counted over the built-in server.
+#include <fmt/format.h>
+
+#include <cstdio>
+
+#include "command.h"
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/consumable.h"
+#include "config/tables/consumable_upgrade.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "engine/engine.h"
+#include "gameserver/box.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/exercise.pb.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/shop.pb.h"
+#include "local_player.h"
+#include "local_server/tables.h"
+#include "match/headless/headless_match.h"
+#include "match/headless/match_content.h"
+#include "match/rally/game_logic.h"
+#include "options.h"
+
+namespace {
+
+const char* Usage =
+    "./dev gains [--times N]: what each chest, bag and draw gives on average, what each drink\n"
+    "restores in a match, and what upgrades add to a player's power, counted over the built-in\n"
+    "server. To be looked at after every change of prices, pools or rules.\n"
+    "  --times N     how often each is opened (1000)\n";
+
+using Items = std::map<int, double>;
+
+std::string NameOf(int item) {
+    const Configs::ItemConf* const row = server::Row<ItemConfManager>(item);
+    return row ? row->Name : std::to_string(item);
+}
+
+std::string ToText(const Items& items, int divisor = 1) {
+    std::string text;
+    for (const auto& [item, count] : items)
+        if (count > 0)
+            text +=
+                fmt::format("{}{} {:.3g}", text.empty() ? "" : ", ", NameOf(item), count / divisor);
+    return text;
+}
+
+void Print(const std::string& what, const std::string& gives) {
+    fmt::print("{}: {}\n", what, gives);
+    std::fflush(stdout);
+}
+
+Items Bag(LocalPlayer& player) {
+    Items items;
+    for (const auto& item : player.account.Snapshot().items())
+        items[item.id()] = static_cast<double>(item.num());
+    return items;
+}
+Items Difference(Items after, const Items& before) {
+    for (const auto& [item, count] : before) after[item] -= count;
+    return after;
+}
+
+template <class List>
+void Add(Items& sum, const List& items) {
+    for (const auto& item : items) sum[item.id()] += static_cast<double>(item.num());
+}
+
+void OpenChestsAndBags(int times) {
+    for (int box = 60001; box <= 60011; ++box) {
+        LocalPlayer player;
+        Items sum;
+        for (int i = 0; i < times; ++i) {
+            player.account.Give({box}, {1});
+            const auto answer = player.Ask<Box::OpenBoxReq>([box](auto& request) {
+                request.set_boxid(box);
+                request.set_num(1);
+            });
+            Add(sum, answer.reward());
+            // Chests tell it with a push.
+            for (const auto& push : player.account.pushes)
+                if (push->Identity() == Player::NotifyReward::IDENTITY)
+                    Add(sum, push->As<Player::NotifyReward>().rewards());
+            player.account.Snapshot().mutable_playerbox()->set_lv(1);
+            player.account.Snapshot().mutable_playerbox()->set_exp(0);
+        }
+        Print(NameOf(box), ToText(sum, times));
+    }
+}
+
+void Draw(int times) {
+    constexpr int Outfits = 1, ForDiamonds = 4, Most = 30;
+    Items outfits, coaches;
+    LocalPlayer player;
+    for (int i = 0; i < times; ++i) {
+        if (i % Most == 0) player.PassDay();
+        player.account.Give({server::PlayerAccount::DIAMOND}, {1000});
+        Add(outfits, player
+                         .Ask<Shop::BuyShopGoodReq>([](auto& request) {
+                             request.set_shopid(Outfits);
+                             request.set_grid(ForDiamonds);
+                         })
+                         .items());
+        player.account.Give({20005}, {1});
+        Add(coaches, player
+                         .Ask<Coach::LotteryCoachReq>([](auto& request) {
+                             request.set_n(1);
+                             request.set_typ(Share::CONSUMPTION_PAY);
+                         })
+                         .reward());
+    }
+    Print("抽取造型", ToText(outfits, times));
+    Print("招募教练", ToText(coaches, times));
+}
+
+// How often the player's stamina rose in a match, and by how much.
+class ThirstyMatch : public HeadlessMatch {
+  public:
+    void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+        HeadlessMatch::OnLogicFrame(logic, frame);
+        if (logic.IsInitState()) return;
+        const auto hp = static_cast<double>(logic.actorMgr.GetHomeFieldActor()->GetHP());
+        if (frame > 1 && hp > last_) {
+            ++drinks;
+            restored = hp - last_;
+        }
+        last_ = hp;
+    }
+    int drinks = 0;
+    double restored = 0;
+
+  private:
+    double last_ = 1e9;
+};
+
+// A long match with what the server says of a player who wears nothing else.
+std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& wear) {
+    constexpr int Level = 30, Points = 30;
+    LocalPlayer player;
+    Player::EnterMainViewRsp& snapshot = player.account.Snapshot();
+    snapshot.clear_playerequip();
+    wear(snapshot);
+    player.account.Measure();
+    ThirstyMatch match;
+    const Configs::LevelConf* const level = LevelConfManager::Get(Level);
+    if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
+    match.plan.victoryScore = Points;
+    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // as the player's is
+    match.player.skillList.clear();
+    match.player.InitSkill({snapshot.skills().begin(), snapshot.skills().end()});
+    match.Play();
+    return fmt::format("{:.0f}x{}", match.restored, match.drinks);
+}
+
+// Each level beside what its page says.
+void Drink() {
+    std::map<std::string, std::pair<std::string, int>> drinks;
+    const auto add = [&](const std::string& name, int amount, int times, const auto& wear) {
+        auto& [text, wrong] = drinks[name];
+        const std::string real = DrinkInMatch(wear);
+        text += (text.empty() ? "" : " ") + real;
+        wrong += real != fmt::format("{}x{}", amount, times);
+    };
+    const auto put = [](auto& owned, int id, int level) {
+        owned.Clear();
+        owned.Add()->set_id(id);
+        owned[0].set_lv(level);
+    };
+    BottleUpgradeConfManager::ForEach([&](const Configs::BottleUpgradeConf* row) {
+        add(NameOf(row->EquipId), row->Recovery, row->UseFrequency, [&](auto& player) {
+            put(*player.mutable_equips(), row->EquipId, row->Grade);
+            player.mutable_playerequip()->set_bottle(row->EquipId);
+        });
+    });
+    ConsumableUpgradeManager::ForEach([&](const Configs::ConsumableUpgrade* row) {
+        const std::string name = ConsumableManager::Get(row->ConsumableId)->Name;
+        add(name, row->RecoveryValue, row->UseNum, [&](auto& player) {
+            put(*player.mutable_juices(), row->ConsumableId, row->Lv);
+            player.mutable_playerequip()->set_juice(row->ConsumableId);
+        });
+    });
+    for (const auto& [name, drink] : drinks) {
+        const auto& [levels, wrong] = drink;
+        Print(name, levels + (wrong ? fmt::format("  !! {} levels do something else", wrong) : ""));
+    }
+}
+
+// A player who can pay everything.
+class RichPlayer : public LocalPlayer {
+  public:
+    RichPlayer() {
+        for (const Configs::ItemConf* item : server::All<ItemConfManager>())
+            if (item->ItemType == Configs::SysItemType::Props ||
+                item->ItemType == Configs::SysItemType::Likability ||
+                item->ItemType == Configs::SysItemType::EquipFragment ||
+                item->ItemType == Configs::SysItemType::Coach ||
+                item->ItemType == Configs::SysItemType::Equip)
+                account.Give({item->Id}, {100000000});
+        PassDay();
+    }
+    // As often as it goes.
+    void Upgrade(const std::string& what, const std::function<bool()>& step) {
+        account.Measure();
+        const std::int64_t power = Power();
+        const Items before = Bag(*this);
+        int steps = 0;
+        while (step()) ++steps;
+        const Items after = Bag(*this);
+        const std::string gift = ToText(Difference(after, before));
+        Print(what, fmt::format("power +{} in {} steps for {}{}", Power() - power, steps,
+                                ToText(Difference(before, after)),
+                                gift.empty() ? "" : "; with it comes " + gift));
+    }
+};
+
+void Upgrade() {
+    RichPlayer player;
+    player.Upgrade("锻炼", [&] { return player.Do<Exercise::UpgradeLevelReq>(); });
+    for (const Configs::Equip1* equip : server::All<Equip1Manager>()) {
+        if (equip->Part != Configs::EquipPart::Racket && equip->Part != Configs::EquipPart::Shoes)
+            continue;
+        player.Do<Equip::WearEquipReq>([&](auto& request) { request.set_equipid(equip->Id); });
+        player.Upgrade(equip->Name, [&] {
+            return player.Do<Equip::UpgradeEquipLevelReq>(
+                [&](auto& request) { request.set_equipid(equip->Id); });
+        });
+    }
+    constexpr int Coach = 1001, Card = 71001;
+    player.Do<Coach::UseCoachReq>([](auto& request) {
+        request.set_coachid(Coach);
+        request.set_slotid(1);
+    });
+    player.Upgrade("教练好感", [&] {
+        const Share::CoachSlotData& seat = player.account.Snapshot().slots(0);
+        const int level = seat.coachlv();
+        const auto* row = server::First<CoachUpgrade1Manager>(
+            [&](const auto& row) { return row.CoachId == Coach && row.Grade == level; });
+        const int cards = row ? (row->UpgradeProgress - seat.coachlvexp() + 9) / 10 : 0;
+        for (const int gifts : {cards, 0})  // a breakthrough is a step of its own
+            if (seat.coachlv() == level)
+                player.Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
+                    request.set_slotid(1);
+                    if (gifts > 0) (*request.mutable_resource())[Card] = gifts;
+                });
+        return seat.coachlv() > level;
+    });
+    player.Upgrade("教练特训", [&] {
+        return player.Do<Coach::UpgradeCoachTrainingReq>(
+            [](auto& request) { request.set_slotid(1); });
+    });
+    player.Upgrade("教练进阶", [&] {
+        return player.Do<Coach::UpgradeCoachStarReq>(
+            [](auto& request) { request.set_coachid(Coach); });
+    });
+}
+
+int Gains(const std::vector<std::string>& arguments) {
+    int times = 1000;
+    const std::string mistake = dev::ReadOptions(arguments, {{"--times", &times}});
+    if (!mistake.empty() || times < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    engine::Engine engine;
+    if (const std::string error = LoadContent(); !error.empty())
+        return fmt::print(stderr, "{}\n", error), 2;
+    OpenChestsAndBags(times);
+    Draw(times);
+    Drink();
+    Upgrade();
+    return 0;
+}
+DEV_COMMAND("gains", "[--times N]: what chests, bags, draws, drinks and upgrades give", Gains);
+
+}  // namespace

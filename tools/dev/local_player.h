@@ -1,0 +1,38 @@
+// An account of the built-in server that is asked without a link, with time in the caller's hands.
+//
+//   LocalPlayer player;
+//   player.account.Give({60006}, {10});
+//   player.Ask<Box::OpenBoxReq>([](auto& bag) { bag.set_boxid(60006), bag.set_num(10); });
+#pragma once
+
+#include "local_server/rules.h"
+#include "net/messages/message.h"
+
+class LocalPlayer {
+  public:
+    server::PlayerAccount account{"content/server/game", ""};
+
+    template <class Request>
+    typename Request::Response Ask(const std::function<void(Request&)>& fill = {}) {
+        Request request;
+        if (fill) fill(request);
+        ResponseOf<typename Request::Response> answer;
+        account.pushes.clear();
+        rules_.Answer(account, RequestOf<Request>(std::move(request)), answer);
+        return answer.message;
+    }
+    // Whether the server agreed.
+    template <class Request>
+    bool Do(const std::function<void(Request&)>& fill = {}) {
+        return Ask<Request>(fill).code() == server::Code{};
+    }
+
+    std::int64_t Power() { return account.Snapshot().power(); }
+    void PassDay() {
+        account.notes["day"] = 0;
+        account.NewDay();
+    }
+
+  private:
+    const server::Rules rules_;
+};
