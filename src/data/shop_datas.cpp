@@ -73,6 +73,7 @@ void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
 void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
     const auto shop = dicShopData.find(answer.shopid());
     if (shop != dicShopData.end()) {
+        if (!answer.records().empty()) *shop->second.mutable_records() = answer.records();
         const Share::GoodsGrid& bought = answer.grid();
         for (Share::GoodsGrid& kept : *shop->second.mutable_goods()) {
             if (kept.grid() != bought.grid()) continue;

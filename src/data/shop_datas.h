@@ -41,7 +41,7 @@ class ShopDatas : public DataModule {
                          AppearanceTenDiamondGrid = 5;
     static constexpr const char *AppearanceTimeLeftTip = "今日剩余购买次数：{0}/{1}",
                                 *AppearanceNoTimeTip = "今日次数不足",
-                                *AppearanceGuaranteeLeftTip = "再开{0}次必得皮肤兑换券",
+                                *AppearanceGuaranteeLeftTip = "再开{0}次必得闪耀造型",
                                 *MaterialNoEnough = "材料不足",
                                 *RankBoxNoTimeTip = "永久限购，次数不足",
                                 *RankBoxName = "{0}段位宝箱礼包", *RankBoxLimit = "永久限购{0}/{1}",

@@ -51,10 +51,12 @@ TEST_F(ShopDatasTest, PurchasesAreCountedAndKept) {
     bought.set_shopid(7);
     bought.mutable_grid()->set_grid(3);
     bought.mutable_grid()->set_buytimes(2);
+    bought.add_records(5);
     Tell(bought);
     EXPECT_EQ(Heard(), "refresh ");
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->buytimes(), 2);
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->adtimes(), 4);
+    EXPECT_EQ(shops->dicShopData[7].records(0), 5);
 }
 
 TEST_F(ShopDatasTest, SomeGoodsAreSoldAfterOthers) {

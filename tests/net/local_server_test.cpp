@@ -6,10 +6,12 @@
 #include <ranges>
 
 #include "config/tables/box.h"
+#include "config/tables/drop.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/pool.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
@@ -278,7 +280,8 @@ TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
     Root().AddEventListener<Player::NotifyPower>(
         GetLife(), [&](const Player::NotifyPower& push) { strength = push; });
     const auto recruit = Ask(Root().Coach().LotteryCoachAsync(1, Share::CONSUMPTION_FREE, ""));
-    ASSERT_EQ(recruit.reward_size(), 1);
+    ASSERT_EQ(recruit.reward_size(), 2) << "and the notes that come with each";
+    EXPECT_TRUE(recruit.data().showjump());
     EXPECT_EQ(server::Row<ItemConfManager>(recruit.reward(0).id())->Value, FIRST_COACH);
     EXPECT_EQ(items[recruit.reward(0).id()], 0) << "the first card is the coach";
     Ask(Root().Coach().UseCoachAsync(FIRST_COACH, 1));
@@ -328,6 +331,69 @@ class RulesTest : public testing::Test {
     server::PlayerAccount account{"content/server/game", ""};
     const server::Rules rules;
 };
+
+// The first fragment is the racket; further ones are sold to whoever has it.
+TEST_F(RulesTest, RacketsThatOneHasAreSoldOut) {
+    constexpr int RACKET = 3020, FRAGMENTS = 3015, FRAGMENT = 34004, COIN = 10018;
+    const auto buy = [&](int goods) {
+        Shop::BuyShopGoodWithGoodsIdReq request;
+        request.set_goodsid(goods);
+        request.set_num(1);
+        return Ask(request).code();
+    };
+    account.Give({COIN}, {5000});
+    EXPECT_EQ(buy(FRAGMENTS), LOCK);
+    account.Give({FRAGMENT}, {1});
+    const std::int64_t coins = account.CountOf(COIN);
+    EXPECT_EQ(buy(RACKET), UP_LIMIT);
+    EXPECT_EQ(account.CountOf(COIN), coins);
+    EXPECT_EQ(buy(FRAGMENTS), SUCCESS);
+}
+
+TEST_F(RulesTest, ADrawTellsWhenTheNextFineOneIsSure) {
+    Shop::BuyShopGoodReq free;
+    free.set_shopid(1);
+    free.set_grid(1);
+    Ask(free);
+    EXPECT_EQ(Ask(free).records(2), 2);
+}
+
+TEST_F(RulesTest, EachBagHoldsWhatItsPoolSays) {
+    constexpr int FIRST = 60006, LAST = 60011, BAGS = 10;
+    for (int bag = FIRST; bag <= LAST; ++bag) {
+        account.Give({bag}, {BAGS});
+        Box::OpenBoxReq request;
+        request.set_boxid(bag);
+        request.set_num(BAGS);
+        const auto opened = Ask(request);
+        EXPECT_EQ(opened.reward_size(), BAGS);
+        const std::string name = server::Row<ItemConfManager>(bag)->Name;
+        const auto* drop =
+            server::First<DropManager>([&](const Configs::Drop& row) { return row.Desc == name; });
+        ASSERT_TRUE(drop) << name;
+        for (const auto& item : opened.reward())
+            EXPECT_TRUE(server::First<Configs::PoolManager>([&](const Configs::Pool& row) {
+                return row.PoolId == drop->PoolId && row.ItemId == item.id() &&
+                       row.ItemNum <= item.num() && item.num() <= row.ItemMax;
+            })) << name
+                << " with " << item.id();
+    }
+}
+
+TEST_F(RulesTest, ACoachLeavesAKeepsakeOnce) {
+    constexpr int COACH = 1001, CARD = 70001, KEEPSAKE = 72001, MAX_STAMINA = 6;
+    account.Give({CARD, GOLD}, {1000, 1000000});
+    Coach::UpgradeCoachStarReq rise;
+    rise.set_coachid(COACH);
+    while (account.CountOf(KEEPSAKE) == 0) ASSERT_EQ(Ask(rise).code(), SUCCESS);
+    const float stamina = account.Snapshot().attribute().at(MAX_STAMINA);
+    EXPECT_EQ(account.Snapshot().coachs(0).star(), 12);
+    EXPECT_EQ(Ask(rise).code(), SUCCESS);
+    EXPECT_EQ(account.CountOf(KEEPSAKE), 1);
+    account.Pay({{KEEPSAKE, 1}});
+    account.Measure();
+    EXPECT_EQ(account.Snapshot().attribute().at(MAX_STAMINA), stamina - 50);
+}
 
 TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {
     constexpr int FIRST = 1001, SECOND = 1002;

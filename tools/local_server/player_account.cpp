@@ -12,6 +12,7 @@
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
+#include "config/tables/coach_collect.h"
 #include "config/tables/coach_train_upgrade.h"
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/enums.h"
@@ -430,6 +431,12 @@ void PlayerAccount::Measure() {
     for (const auto& title : The<Bag::GetTitlesRsp>().titles())
         if (const auto* row = Row<TitleConfManager>(title.title()); row && !IsOver(title))
             addLists(row->AttrType, row->AttrNum);
+    for (const Item& item : player.items()) {
+        const Configs::ItemConf* row = item.num() > 0 ? Row<ItemConfManager>(item.id()) : nullptr;
+        if (row && row->ItemType == Configs::SysItemType::CoachCollect)
+            if (const auto* keepsake = Row<CoachCollectManager>(row->Value))
+                addLists(keepsake->AttributeType, keepsake->AttributeNum);
+    }
     for (const Share::CoachSlotData& slot : player.slots()) {
         const Configs::Coach* coach = Row<CoachManager>(slot.coachid());
         const auto owned =

@@ -63,6 +63,8 @@ bool HasFreeGoods(PlayerAccount& account);
 
 // The item that brings that coach; 0 when there is none.
 int CardOf(int coach);
+// Each coach leaves one when he has risen far enough.
+void GiveKeepsakes(PlayerAccount& account);
 
 class Rules {
   public:

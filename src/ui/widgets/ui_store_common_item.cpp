@@ -1,5 +1,6 @@
 #include "ui/widgets/ui_store_common_item.h"
 
+#include "config/tables/equip_1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/quality.h"
 #include "config/tables/shop_goods.h"
@@ -79,7 +80,7 @@ void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGri
     limitBuyNum_ = lock.needed;
     if (!goods.PreCommodity.empty())
         if (const ShopGoods* const before = ShopGoodsManager::Get(goods.PreCommodity.front()))
-            beforeRare_ = CommonAwardItem{before->RewardItemId}.quality();
+            thingBefore_ = before->RewardItemId;
     buyTimeBeforeText->text = fmt::format("解锁进度{}/{}", buyNum_, limitBuyNum_);
     lockGo_Before->SetActive(lock.isLocked && record.islock());
     if (!lock.isLocked && record.islock() && std::exchange(firstPlay_, false))
@@ -118,8 +119,13 @@ void UIStoreCommonItem::Buy() {
 }
 
 void UIStoreCommonItem::TellWhatIsBefore() const {
-    const Configs::Quality* const quality = QualityManager::Get(beforeRare_);
-    UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "",
-                             shopID == ShopDatas::RacketStoreConfigID ? "球拍" : "服装",
+    const Configs::Quality* const quality =
+        QualityManager::Get(CommonAwardItem{thingBefore_}.quality());
+    const Configs::Equip1* const equip = Equip1Manager::Get(thingBefore_);
+    const bool areShoes = equip && equip->Part == Configs::EquipPart::Shoes;
+    const char* const kind = shopID != ShopDatas::RacketStoreConfigID ? "服装"
+                             : areShoes                               ? "球鞋"
+                                                                      : "球拍";
+    UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "", kind,
                              limitBuyNum_ - buyNum_));
 }

@@ -54,6 +54,6 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
     int thing_ = 0, grid_ = 0;
     int priceID_ = 0;  // 0: nothing, or an advertisement
     std::int64_t priceNum_ = 0;
-    bool firstPlay_ = true;                              // it has not been seen to open yet
-    int beforeRare_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // what has to be bought before it
+    bool firstPlay_ = true;                               // it has not been seen to open yet
+    int thingBefore_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // what has to be bought before it
 };

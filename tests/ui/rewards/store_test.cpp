@@ -84,6 +84,20 @@ TEST_F(StoreTest, GoodsComeAgainAsOftenAsTheDayAllows) {
     EXPECT_EQ(Asked(), "");
 }
 
+TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
+    UIStore::Open();
+    Run(0.5);
+    UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::StoreAppearanceConfigID));
+    Run(0.1);
+    engine::SceneObject& box = *Section("storeAppearance").Find("box");
+    const std::string& left = box.Find("guaranteeLeft")->Get<engine::Text>()->text;
+    EXPECT_EQ(left, "再开30次必得闪耀造型");
+    engine::Input::Tap(
+        engine::Rectangle::Of(*box.Find("draws/free/freeBtn"))->ScreenRect().Center());
+    Run(0.5);
+    EXPECT_EQ(left, "再开29次必得闪耀造型");
+}
+
 TEST_F(StoreTest, AJumpLeadsToTheClothes) {
     UIStore::Open();
     Run(0.5);

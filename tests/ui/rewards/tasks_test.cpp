@@ -8,8 +8,8 @@ namespace {
 class TasksTest : public LobbyTest {
   protected:
     // The buttons stand in the rows; the first row is the one to press.
-    static engine::SceneObject& FirstRow(std::string_view parent) {
-        for (auto& row : Node<UITask>(parent).Children())
+    static engine::SceneObject& FirstRow(const engine::SceneObject& parent) {
+        for (auto& row : parent.Children())
             if (row->ActiveSelf()) return *row;
         throw std::logic_error("no row");
     }
@@ -31,11 +31,12 @@ TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
     Run(0.5);
     EXPECT_EQ(Text<UITask>("titleText"), "主线任务");
     Asked();
-    engine::SceneObject& button = Part(FirstRow("growthTaskParent"), "receiveBtn");
+    engine::SceneObject& button = Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn");
     ASSERT_TRUE(button.ActiveInHierarchy());
     Press(button);
     EXPECT_EQ(Asked(), "ReceiveMissionRewardReq GetMissionListReq ");
-    EXPECT_FALSE(Part(FirstRow("growthTaskParent"), "receiveBtn").ActiveInHierarchy());
+    EXPECT_FALSE(
+        Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn").ActiveInHierarchy());
 }
 
 TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
@@ -46,7 +47,7 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
     PressTab(1);
     EXPECT_EQ(Text<UITask>("titleText"), "每日任务");
     Asked();
-    Press(Part(FirstRow("dayWeekTaskParent"), "receiveBtn"));
+    Press(Part(FirstRow(Node<UITask>("dayWeekTaskParent")), "receiveBtn"));
     Run(2);
     EXPECT_EQ(Asked(),
               "ReceiveMissionRewardReq GetMissionListReq ReceiveActivityRewardReq "
@@ -59,9 +60,19 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     UITask::Open();
     Run(0.5);
     Called();
-    Press(Part(FirstRow("growthTaskParent"), "gotoBtn"));  // to win a match
+    Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));  // to win a match
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab ");
+
+    // The tasks of buying are soon done; this way into the store stays.
+    UITask::Open();
+    Run(0.5);
+    PressTab(2);
+    Called();
+    const engine::SceneObject& list = Node<UITask>("achievementsList");
+    Press(Part(FirstRow(*list.Find("achievementRows")), "receiveBtn"));
+    EXPECT_FALSE(UITask::IsOpen());
+    EXPECT_EQ(Called(), "UIBottomMenu::OnClickShopTab ");
 }
 
 }  // namespace

@@ -2,12 +2,11 @@
 #include <algorithm>
 
 #include "config/tables/box.h"
+#include "config/tables/box_conf.h"
 #include "config/tables/box_lv.h"
 #include "config/tables/box_points.h"
 #include "config/tables/box_upgrade.h"
 #include "config/tables/drop.h"
-#include "config/tables/equip_1.h"
-#include "config/tables/item_conf.h"
 #include "config/tables/pool.h"
 #include "gameserver/box.pb.h"
 #include "local_server/rules.h"
@@ -27,29 +26,14 @@ void Draw(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     counts.push_back(PlayerAccount::Draw(entry->ItemNum, entry->ItemMax));
 }
 
-// Bags hold a racket or a pair of shoes each, the better the bag the finer; what the player has
-// already comes as fragments.
+// A ball bag holds one thing: strings or soles, or fragments, the better the bag the finer.
 Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& answer) {
-    constexpr int FIRST_BAG = 60006, KINDS = 3, FRAGMENTS = 5;
-    const int bag = request.boxid() - FIRST_BAG;
-    if (bag < 0 || bag >= 2 * KINDS) return PARAM_INVALID;
-    const auto part = bag < KINDS ? Configs::EquipPart::Racket : Configs::EquipPart::Shoes;
-    std::vector<int> choice;
-    for (const Configs::Equip1* equip : All<Equip1Manager>())
-        if (equip->Part == part && equip->Quality > 1 && equip->Quality <= 3 + bag % KINDS)
-            choice.push_back(equip->Id);
-    if (choice.empty()) return MISS_CONFIG;
+    const Configs::BoxConf* bag = Row<BoxConfManager>(request.boxid());
+    if (!bag) return PARAM_INVALID;
     if (!account.Pay({{request.boxid(), request.num()}})) return ITEM_NOT_ENOUGH;
-    for (int i = 0; i < request.num(); ++i) {
-        const int id = choice[account.Draw(0, static_cast<int>(choice.size()) - 1)];
-        const auto* fragment = First<ItemConfManager>([&](const Configs::ItemConf& row) {
-            return row.ItemType == Configs::SysItemType::EquipFragment && row.Value == id;
-        });
-        const bool isOwned = With(account.Snapshot().mutable_equips(), id);
-        answer.mutable_reward()->MergeFrom(isOwned && fragment
-                                               ? account.Give({fragment->Id}, {FRAGMENTS})
-                                               : account.Give({id}, {1}));
-    }
+    std::vector<int> ids, counts;
+    for (int i = 0; i < request.num(); ++i) Draw(static_cast<int>(bag->Drops1), ids, counts);
+    *answer.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 

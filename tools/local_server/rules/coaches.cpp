@@ -4,6 +4,7 @@
 
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
+#include "config/tables/coach_collect.h"
 #include "config/tables/coach_gacha_drop.h"
 #include "config/tables/coach_gacha_drop_pool.h"
 #include "config/tables/coach_gacha_pool.h"
@@ -108,6 +109,7 @@ Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& reque
         return ITEM_NOT_ENOUGH;
     coach->set_star(coach->star() + 1);
     *answer.mutable_coach() = *coach;
+    GiveKeepsakes(account);
     account.Measure();
     return SUCCESS;
 }
@@ -154,11 +156,17 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     return SUCCESS;
 }
 
+// The day's recruits so far. Whoever likes may skip how coaches enter that he has already.
+Share::LotteryCoachData& RecruitsOf(PlayerAccount& account) {
+    Share::LotteryCoachData& data = *account.The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    data.set_resetat(PlayerAccount::NextDay());
+    data.set_showjump(true);
+    return data;
+}
+
 Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
                 Coach::GetLotteryCoachDataRsp& answer) {
-    answer = account.The<Coach::GetLotteryCoachDataRsp>();
-    answer.mutable_data()->set_resetat(PlayerAccount::NextDay());
-    answer.mutable_data()->set_showjump(true);
+    *answer.mutable_data() = RecruitsOf(account);
     return SUCCESS;
 }
 
@@ -181,7 +189,7 @@ const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop
 Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
              Coach::LotteryCoachRsp& answer) {
     const Configs::CoachGachaPool& pool = *Row<CoachGachaPoolManager>(1);
-    Share::LotteryCoachData& data = *account.The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    Share::LotteryCoachData& data = RecruitsOf(account);
     *answer.mutable_data() = data;
     const auto draws = std::ranges::find(pool.GachaNum, request.n());
     if (draws == pool.GachaNum.end()) return PARAM_INVALID;
@@ -209,6 +217,8 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
             counts.push_back(drawn->ItemNum);
         }
     }
+    ids.push_back(pool.ExtraItemId);
+    counts.push_back(pool.ExtraItemNum * request.n());
     data.set_daycount(data.daycount() + request.n());
     *answer.mutable_data() = data;
     *answer.mutable_reward() = account.Give(ids, counts);
@@ -235,6 +245,18 @@ int CardOf(int coach) {
         return row.ItemType == Configs::SysItemType::Coach && row.Value == coach;
     });
     return card ? card->Id : 0;
+}
+
+void GiveKeepsakes(PlayerAccount& account) {
+    for (const Configs::CoachCollect* row : All<CoachCollectManager>()) {
+        const Share::CoachData* coach = With(account.Snapshot().mutable_coachs(), row->CoachId);
+        const auto* keepsake = First<ItemConfManager>([&](const Configs::ItemConf& item) {
+            return item.ItemType == Configs::SysItemType::CoachCollect && item.Value == row->Id;
+        });
+        if (coach && coach->star() >= row->UnlockQuality && keepsake &&
+            account.CountOf(keepsake->Id) == 0)
+            account.Give({keepsake->Id}, {1}, "coach_star");
+    }
 }
 
 void Rules::AddCoaches() {

@@ -35,6 +35,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
             &AvatarData::avatarid, &AvatarData::set_avatarid);
     RewardPlaces(account);
     account.Recover();
+    GiveKeepsakes(account);
     account.Measure();
     TellStories(account);
     account.pushes.clear();  // the snapshot says it all, but for four things

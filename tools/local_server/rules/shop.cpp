@@ -27,12 +27,14 @@ bool PayByAd(PlayerAccount& account, const std::string& token) {
     return token.empty() || account.TakeAdToken(token);
 }
 
-// An outfit that the player has is sold out.
+// Outfits, rackets and shoes that the player has are sold out.
 int Bought(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
     const int bought = account.notes["bought"].value(std::to_string(goodsId), 0);
-    return goods && account.IsOwned(goods->RewardItemId) ? std::max(bought, goods->BuyTimesLimit)
-                                                         : bought;
+    if (!goods) return bought;
+    const bool isOwned = account.IsOwned(goods->RewardItemId) ||
+                         With(account.Snapshot().mutable_equips(), goods->RewardItemId);
+    return isOwned ? std::max(bought, goods->BuyTimesLimit) : bought;
 }
 
 // Goods wait for a rank, or until enough of others have been bought.
@@ -64,16 +66,21 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
     grid.set_adtimes(account.notes["adsWatched"].value(std::to_string(goods.Id), 0));
 }
 
+// The third count says how many draws ago the special pool had its turn.
+template <class Answer>
+void TellDraws(PlayerAccount& account, Answer& answer) {
+    const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
+    for (const int record : {0, 0, account.notes.value("draws", 0) % sure})
+        answer.add_records(record);
+}
+
 void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& shop) {
     shop.set_shopid(row.Id);
     shop.set_refreshnum(account.notes["refreshed"].value(std::to_string(row.Id), 0));
     shop.set_refreshtime(PlayerAccount::NextDay());
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
-    if (row.Id != DRAWS) return;
-    const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
-    for (const int record : {0, 0, account.notes.value("draws", 0) % sure})
-        shop.add_records(record);
+    if (row.Id == DRAWS) TellDraws(account, shop);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
@@ -151,6 +158,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
     Draw(account, draws, ids, counts);
     account.notes["drawsToday"] = account.notes.value("drawsToday", 0) + draws;
+    if (goods->Shop == DRAWS) TellDraws(account, answer);
     *answer.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }

@@ -17,6 +17,7 @@
 #include "match/actors/actor_part.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
+#include "ui/widgets/button_look.h"
 
 COMPONENT(UITaskItem);
 COMPONENT(UITaskActivityRewardItem);
@@ -28,6 +29,18 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
         action();
     });
+}
+
+// To the matches, the character or the shop.
+static void GoWhereDone(int deed) {
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+    UITask::Close();
+    if (deed < 15 || deed == 19 || deed == 20)
+        UIBottomMenu::OnClickGameTab();
+    else if (deed <= 16)
+        UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
+    else if (deed == 18)
+        UIBottomMenu::OnClickShopTab();
 }
 
 void UITaskItem::Init(const Share::MissionItem& mission) {
@@ -46,7 +59,7 @@ void UITaskItem::Init(const Share::MissionItem& mission) {
     receivedObj->SetActive(received);
     gotoBtn->Object().SetActive(!received && !finished);
     receiveBtn->Object().SetActive(!received && finished);
-    OnClick(gotoBtn, [this] { Go(); });
+    OnClick(gotoBtn, [deed = task->StatisticsType] { GoWhereDone(deed); });
 }
 
 bool UITaskItem::ComesBefore(const UITaskItem& other) const {
@@ -60,20 +73,6 @@ void UITaskItem::OnReceive(std::function<void(const Configs::Task&)> receive) {
     OnClick(receiveBtn, [this, receive = std::move(receive)] {
         if (const Configs::Task* task = TaskManager::Get(id)) receive(*task);
     });
-}
-
-// To where such deeds are done: matches, the character, the shop.
-void UITaskItem::Go() const {
-    const Configs::Task* const task = TaskManager::Get(id);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
-    UITask::Close();
-    const int deed = task ? task->StatisticsType : 0;
-    if (deed < 15 || deed == 19 || deed == 20)
-        UIBottomMenu::OnClickGameTab();
-    else if (deed <= 16)
-        UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
-    else if (deed == 18)
-        UIBottomMenu::OnClickShopTab();
 }
 
 void UITaskActivityRewardItem::Init(const Configs::TaskActivityAward& award,
@@ -109,9 +108,14 @@ void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
     rewards_.Show(*rewardPrefab, *rewardParent,
                   Awards(achievement->RewardId, achievement->RewardQuantity), mission.get());
     const bool isDone = mission.do_() >= achievement->StatisticsNum;
-    receiveBtn->Object().SetActive(isDone && !mission.get());
+    receiveBtn->Object().SetActive(!mission.get());
     receivedObj->SetActive(mission.get());
-    OnClick(receiveBtn, std::move(claim));
+    receiveText->text = isDone ? "领取" : "前往";
+    SetButtonLook(*receiveBtn, isDone ? "gain" : "quiet");
+    if (isDone)
+        OnClick(receiveBtn, std::move(claim));
+    else
+        OnClick(receiveBtn, [deed = achievement->StatisticsType] { GoWhereDone(deed); });
     const auto [step, length] = AchievementsConfigTool::GetCurTaskIndex(*achievement);
     ShowChain(step, length, isDone);
 }

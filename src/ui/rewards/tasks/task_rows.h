@@ -27,8 +27,6 @@ class UITaskItem : public engine::BoundComponent {
     void OnReceive(std::function<void(const Configs::Task&)> receive);
 
   private:
-    void Go() const;
-
     NODES(UICommonAwardItem, reward);
     NODES(engine::Text, nameText);
     NODES(engine::Rectangle, processTrans);
@@ -60,7 +58,7 @@ class UITaskAchievementsListItem : public engine::BoundComponent {
   private:
     void ShowChain(int step, int length, bool isDone);
 
-    NODES(engine::Text, achievementName);
+    NODES(engine::Text, achievementName, receiveText);
     NODES(engine::SceneObject, rewardParent, rewardPrefab, ProgressList, ProgressNode, receivedObj);
     NODES(engine::Button, receiveBtn);
 
