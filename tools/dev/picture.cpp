@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "assets/content_folder.h"
+#include "client/services.h"
 #include "command.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
@@ -38,6 +39,7 @@ int Picture(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}{}", mistake, Usage);
         return 2;
     }
+    client::StartGame();
     if (!ShowTemplate(isSamples ? "content/Samples/widgets.prefab" : words[0])) return 1;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     return engine::Screen::SaveFrame(words[1]) ? 0 : 1;

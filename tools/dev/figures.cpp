@@ -1,0 +1,115 @@
+// Everybody whom players meet or can be, from the front and from behind, for those who draw them.
+#include <fmt/format.h>
+
+#include "command.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/fashion.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "engine/draw/screen.h"
+#include "match_view/characters/bone_ctrl.h"
+#include "match_view/characters/person_look.h"
+#include "match_view/characters/play_animation_sample.h"
+#include "options.h"
+#include "picture_sheet.h"
+#include "studio.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "./dev figures OUT.png: all opponents, then all outfits\n"
+    "  --first N        only from there on, by their places on the sheet\n"
+    "  --last N         only to there\n"
+    "  --height PIXELS  of each (320)\n";
+
+using Dress = std::function<void(BoneCtrl&)>;
+
+struct Person {
+    int sex;
+    Dress dress;
+};
+
+void WearBody(BoneCtrl& body, int sex, std::function<void(engine::SceneObject&)> done = {}) {
+    body.ReplacePart(ActorPart::Body,
+                     RoleAssetHelper::GetPartPath(sex, ActorPart::Body, false, "body01"), done);
+    body.ReplacePart(ActorPart::Racket, "AssetRaw/Prop/Racket/racket_01/Prefab/racket_01.prefab");
+}
+
+// By their pictures.
+std::vector<Person> Opponents() {
+    std::map<int, int> sexes;
+    RobotNumericConfManager::ForEach(
+        [&](const auto* row) { sexes.emplace(row->AvatarId, static_cast<int>(row->Sex)); });
+    std::vector<Person> people;
+    for (const auto& [avatar, sex] : sexes)
+        people.push_back({sex, [sex, avatar](BoneCtrl& body) {
+                              WearBody(body, sex, [&body, avatar](engine::SceneObject& object) {
+                                  DressLikePicture(body, object, avatar);
+                              });
+                          }});
+    return people;
+}
+
+// Each piece is worn at least once: the first ones together, then the second ones.
+std::vector<Person> Outfits() {
+    std::map<ActorPart, std::vector<std::string>> pieces;
+    FashionManager::ForEach([&](const auto* row) {
+        pieces[ConvertFashionPartToActorPart(row->Part)].push_back(row->Path);
+    });
+    Equip1Manager::ForEach([&](const auto* row) {
+        if (row->Part == Configs::EquipPart::Shoes) pieces[ActorPart::Shoes].push_back(row->Path);
+    });
+    std::size_t count = 0;
+    for (const auto& [part, names] : pieces) count = std::max(count, names.size());
+    std::vector<Person> people;
+    for (const int sex : {0, 1}) {
+        people.push_back({sex, [sex](BoneCtrl& body) { WearBody(body, sex); }});
+        for (std::size_t i = 0; i < count; ++i)
+            people.push_back({sex, [=](BoneCtrl& body) {
+                                  WearBody(body, sex);
+                                  for (const auto& [part, names] : pieces)
+                                      body.ReplacePart(
+                                          part, RoleAssetHelper::GetPartPath(
+                                                    sex, part, false, names[i % names.size()]));
+                              }});
+    }
+    return people;
+}
+
+// From the front and from behind.
+void Show(const Person& person, dev::PictureSheet& sheet) {
+    const std::string skeleton = RoleAssetHelper::GetActorBipPath(person.sex, false);
+    const auto dress = [&](BoneCtrl& body) {
+        person.dress(body);
+        if (auto* movements = body.Object().Get<PlayAnimationSample>()) movements->PlayStaticIdle();
+    };
+    constexpr float Side = 0.5f;
+    const dev::Figure front(skeleton, {-Side, 0, 0}, 160, dress);
+    const dev::Figure back(skeleton, {Side, 0, 0}, -20, dress);
+    dev::Studio::Run(8);
+    sheet.AddScreen();
+}
+
+int Figures(const std::vector<std::string>& arguments) {
+    int first = 1, last = 0, height = 320;
+    std::vector<std::string> files;
+    const std::string mistake = dev::ReadOptions(
+        arguments, {{"--first", &first}, {"--last", &last}, {"--height", &height}}, &files);
+    if (!mistake.empty() || files.size() != 1 || height < 1) {
+        fmt::print(stderr, "{}{}", mistake, Usage);
+        return 2;
+    }
+    dev::Studio studio;
+    studio.camera.Transform().SetPosition({0, 1.0f, -12.2f});
+    engine::Screen::SetSize(2 * height, 2 * height);
+    std::vector<Person> people = Opponents();
+    for (Person& person : Outfits()) people.push_back(std::move(person));
+    const int count = static_cast<int>(people.size());
+    if (last < 1 || last > count) last = count;
+    const int shown = last - std::max(first, 1) + 1;
+    dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(std::max(shown, 1)))));
+    for (int i = last - shown; i < last; ++i) Show(people[i], sheet);
+    return sheet.Save(files[0]) ? 0 : 1;
+}
+DEV_COMMAND("figures", "OUT.png: all opponents and outfits", Figures);
+
+}  // namespace
