@@ -160,7 +160,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
     };
 
     engine::Task<> PlayExerciseAnim(int training) {
-        constexpr int Archery = 5, Milliseconds = 3000;
+        constexpr int Archery = 5, Band = 6, Milliseconds = 3000;
         CharacterStage& stage = CharacterStage::Current();
         {
             const Curtain curtain(*Nodes().canvasGroup);
@@ -171,6 +171,9 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                 stage.ChangePart(ActorPart::Bow, PropPath("bow"));
                 stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
             }
+            // Which is drawn as a bow is.
+            if (training == Band)
+                stage.ChangePart(ActorPart::Bow, "AssetRaw/Prop/Band/band.prefab");
             co_await engine::Delay(Milliseconds);
         }
         stage.ShowCamera(ShowCameraLookatType::Coach);

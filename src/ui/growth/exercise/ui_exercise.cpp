@@ -108,7 +108,12 @@ void UIExercisePanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();
     nodes.descObj->SetActive(false);
-    CharacterStage::Current().ShowCamera(ShowCameraLookatType::Exercise);
+    // Whatever was shown before, the character has done with it.
+    CharacterStage& stage = CharacterStage::Current();
+    stage.ShowCamera(ShowCameraLookatType::Exercise);
+    stage.ResetRotation();
+    stage.InitWearEquip();
+    stage.Play(StageClip::Idle);
     nodes.consumeBtn->Object().SetActive(
         Datas().userData->IsOpenFunction(Configs::FunctionMark::Consumables));
     nodes.upgradeAnim->Object().SetActive(false);

@@ -177,6 +177,7 @@ void UIMainPanel::Internal_Initialize() {
         UIBottomMenu::RefreshPlayerTopInfo(player.nickName, player.avatarUrl);
     });
     Nodes().rotatePanel->ResetRotation();
+    CharacterStage::Current().Play(StageClip::Idle);
     if (PlayerHelper::IsPlayerSelectedSex())
         LeaveMatchMode();
     else
