@@ -36,7 +36,7 @@ TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
 TEST_F(AppearanceTest, OpponentsLookLikeTheirPictures) {
     const auto shirt = [&](const ActorView* view) {
         const SceneObject* body = view->RoleShowCtrl()->boneCtrl->GetPart(ActorPart::Body);
-        return body->Find("shape/shirt")->Get<engine::SkinnedShape>()->color;
+        return body->Find("parts/shirt")->Get<engine::SkinnedShape>()->color;
     };
     const ActorViewMgr& players = match.View()->actorViewMgr;
     const engine::Color orange{0xEF / 255.0f, 0x71 / 255.0f, 0x56 / 255.0f};

@@ -13,13 +13,15 @@ class Drawable : public Component {
     // Over everything with a lower one; among equals the nearer covers the farther. Marks on the
     // ground are below 0, so that nothing disappears in it.
     int sortingOrder = 0;
+    // Metres: so much farther away than it is it counts as, so that its neighbours may cover it.
+    float under = 0;
 
     virtual void Draw(WorldPainter& painter) = 0;
 
     // Whoever overrides these calls them too.
     void OnEnabled() override;
     void OnDisabled() override;
-    BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder), (), ())
+    BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under), (), ())
 };
 
 }  // namespace engine

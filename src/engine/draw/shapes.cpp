@@ -100,6 +100,14 @@ void SkinnedShape::Draw(WorldPainter& painter) {
             painter.Capsule(from->Transform().Position(), limb.fromRadius * size,
                             to->Transform().Position(), limb.toRadius * size, limb.color * tint);
     }
+    for (const Wrap& wrap : wraps) {
+        std::vector<WorldPainter::Ball> balls;
+        for (std::size_t i = 0; i < std::min(wrap.bones.size(), wrap.radii.size()); ++i)
+            if (const SceneObject* const middle = bone(wrap.bones[i]))
+                balls.push_back({middle->Transform().Position(), wrap.radii[i] * size});
+        if (!balls.empty() && balls.size() == wrap.bones.size())
+            painter.Wrap(balls, wrap.color * tint);
+    }
 }
 
 }  // namespace engine

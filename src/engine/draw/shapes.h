@@ -79,16 +79,25 @@ struct Limb {
 };
 BOOST_DESCRIBE_STRUCT(Limb, (), (from, to, fromRadius, toRadius, color))
 
+// What is pulled tight around several bones: a trunk, a skirt.
+struct Wrap {
+    std::vector<int> bones;
+    std::vector<float> radii;  // one for each bone
+    Color color;
+};
+BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color))
+
 // A body on a skeleton: limbs between bones, which animations move. The bones may belong to another
-// object and be exchanged; a limb whose bone is missing does not show.
+// object and be exchanged; what lacks a bone does not show.
 class SkinnedShape : public Shape {
   public:
     std::vector<Ref<SceneObject>> bones;
     Ref<SceneObject> rootBone;
     std::vector<Limb> limbs;
+    std::vector<Wrap> wraps;
 
     void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs), (), ())
+    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps), (), ())
 };
 
 }  // namespace engine

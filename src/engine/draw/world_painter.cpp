@@ -22,6 +22,45 @@ void ClipNear(std::vector<Vector3>& corners, float near) {
     corners = std::move(kept);
 }
 
+struct Circle {
+    Vector2 middle;
+    float radius;
+};
+// Where a string around some circles comes to one of them, as seen from its middle.
+struct Touch {
+    const Circle* circle;
+    float angle;
+};
+
+// From the rightmost point once around, against the clock.
+std::vector<Touch> StringAround(std::span<const Circle> circles) {
+    constexpr float Same = 1e-4f;
+    const Circle* here = &*std::ranges::max_element(
+        circles, {}, [](const Circle& circle) { return circle.middle.x + circle.radius; });
+    std::vector<Touch> touches{{here, 0}};
+    while (touches.size() <= 2 * circles.size()) {
+        const float angle = touches.back().angle;
+        const Circle* next = nullptr;
+        float nextTurn = 2 * Pi - angle, nextLength = 0;
+        for (const Circle& other : circles) {
+            const Vector2 way = other.middle - here->middle;
+            const float length = Length(way), less = here->radius - other.radius;
+            if (length <= std::abs(less)) continue;  // one lies in the other
+            float turn = std::atan2(way.y, way.x) - std::acos(less / length) - angle;
+            while (turn < -Same) turn += 2 * Pi;
+            // Of those that it meets at once only the last one matters.
+            if (turn > nextTurn + Same || (turn > nextTurn - Same && length < nextLength)) continue;
+            next = &other;
+            nextTurn = turn;
+            nextLength = length;
+        }
+        if (!next) break;
+        here = next;
+        touches.push_back({here, angle + std::max(nextTurn, 0.0f)});
+    }
+    return touches;
+}
+
 }  // namespace
 
 void WorldPainter::Begin(const CameraView& view, std::span<Light* const> lights) {
@@ -39,6 +78,7 @@ void WorldPainter::Begin(const CameraView& view, std::span<Light* const> lights)
 void WorldPainter::Draw(Drawable& drawable) {
     order_ = drawable.sortingOrder;
     sortAt_.reset();
+    under_ = drawable.under;
     drawable.Draw(*this);
 }
 
@@ -47,7 +87,8 @@ void WorldPainter::Add(float distance, const Texture* texture, Function&& draw) 
     const int first = static_cast<int>(batch_.Indexes().size());
     draw();
     const int count = static_cast<int>(batch_.Indexes().size()) - first;
-    if (count > 0) pieces_.push_back({order_, sortAt_.value_or(distance), {texture, first, count}});
+    if (count > 0)
+        pieces_.push_back({order_, sortAt_.value_or(distance) + under_, {texture, first, count}});
 }
 
 Color WorldPainter::Shade(Color color, Vector3 normal) const {
@@ -99,65 +140,76 @@ void WorldPainter::Ellipse(Vector3 middle, Vector3 right, Vector3 up, Color insi
 
 void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius,
                            Color color) {
-    struct Circle {
-        Vector2 middle;
-        float radius;
-    };
-    const Vector3 seen[] = {view_.FromWorld(from), view_.FromWorld(to)};
-    if (std::min(seen[0].z, seen[1].z) < view_.nearPlane) return;
-    Circle a{view_.ToScreen(seen[0]), fromRadius * view_.pixelsPerUnit / seen[0].z};
-    Circle b{view_.ToScreen(seen[1]), toRadius * view_.pixelsPerUnit / seen[1].z};
+    const Ball ends[] = {{from, fromRadius}, {to, toRadius}};
+    Wrap(ends, color);
+}
 
-    if (std::max(a.radius, b.radius) < Thin) {
+void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
+    std::vector<Circle> circles;
+    float distance = 0, largest = 0;
+    for (const Ball& ball : balls) {
+        const Vector3 seen = view_.FromWorld(ball.middle);
+        if (seen.z < view_.nearPlane) return;
+        circles.push_back({view_.ToScreen(seen), ball.radius * view_.pixelsPerUnit / seen.z});
+        distance += seen.z / static_cast<float>(balls.size());
+        largest = std::max(largest, circles.back().radius);
+    }
+    const Color front = Shade(color, view_.forward * -1);
+    if (largest < Thin && circles.size() == 2) {
         // As a line it costs a quarter. It reaches into the round ends.
+        const Circle &a = circles[0], &b = circles[1];
         const Vector2 way = b.middle - a.middle;
         const float length = Length(way);
         const Vector2 along = length > 0.01f ? way * (1 / length) : Vector2{1, 0};
-        const Color middle = Shade(color, view_.forward * -1);
         const StrokePoint line[] = {
-            {a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, middle},
-            {b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, middle}};
-        return Add((seen[0].z + seen[1].z) / 2, nullptr, [&] { StrokeLine(batch_, line); });
+            {a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, front},
+            {b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, front}};
+        return Add(distance, nullptr, [&] { StrokeLine(batch_, line); });
     }
 
-    // From the axis to where the common tangents touch. A circle that lies in the other does not
-    // show.
-    const Vector2 axis = b.middle - a.middle;
-    const float length = Length(axis);
-    float touch = Pi / 2;
-    if (length > std::abs(a.radius - b.radius))
-        touch = std::acos((a.radius - b.radius) / length);
-    else
-        a = b = a.radius > b.radius ? a : b;
-    const float direction = std::atan2(axis.y, axis.x);
-
-    const Color front = Shade(color, view_.forward * -1);
-    // There nobody sees that it has fewer corners and no shades.
-    const bool isFar = seen[0].z > Far;
-    std::vector<Vertex> vertices{{a.middle, front, {}}, {b.middle, front, {}}};
+    // The middles of the circles that show come first, then the outline.
+    const std::vector<Touch> touches = StringAround(circles);
+    const int middles = static_cast<int>(touches.size());
+    std::vector<Vertex> vertices;
     std::vector<int> indexes;
-    const auto arc = [&](int middle, const Circle& circle, float start, float end) {
-        const float corners = static_cast<float>(CircleCorners(circle.radius)) * (isFar ? 0.7f : 1);
+    for (const Touch& touch : touches) vertices.push_back({touch.circle->middle, front, {}});
+    for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
+    // There nobody sees that it has fewer corners and no shades.
+    const bool isFar = distance > Far;
+    // The ends of a limb are shaded as its axis is, so that no seam shows where the next one goes
+    // on.
+    Vector2 axis;
+    if (circles.size() == 2 && middles == 3) {
+        axis = circles[1].middle - circles[0].middle;
+        axis = axis * (1 / Length(axis));
+    }
+    const auto shade = [&](Vector2 side) {
+        if (isFar) return front;
+        const float along = Dot(side, axis);
+        const Vector2 across = side - axis * along;
+        return Shade(
+            color, view_.right * across.x + view_.up * across.y - view_.forward * std::abs(along));
+    };
+    for (int middle = 0; middle < middles; ++middle) {
+        const auto& [circle, start] = touches[middle];
+        const float end = middle + 1 < middles ? touches[middle + 1].angle : 2 * Pi;
+        const float corners =
+            static_cast<float>(CircleCorners(circle->radius)) * (isFar ? 0.7f : 1);
         const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
         for (int i = 0; i <= count; ++i) {
-            const float share = static_cast<float>(i) / static_cast<float>(count);
-            const float angle = direction + Lerp(start, end, share);
+            const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));
             const Vector2 side{std::cos(angle), std::sin(angle)};
-            const Color shaded =
-                isFar ? front : Shade(color, view_.right * side.x + view_.up * side.y);
-            vertices.push_back({circle.middle + side * circle.radius, shaded, {}});
+            vertices.push_back({circle->middle + side * circle->radius, shade(side), {}});
             const int here = static_cast<int>(vertices.size()) - 1;
-            if (i > 0) indexes.insert(indexes.end(), {middle, here - 1, here});
+            if (i > 0)
+                indexes.insert(indexes.end(), {middle, here - 1, here});
+            else if (middle > 0)
+                indexes.insert(indexes.end(),
+                               {middle - 1, here - 1, here, middle - 1, here, middle});
         }
-    };
-    arc(1, b, -touch, touch);
-    const int aFirst = static_cast<int>(vertices.size());
-    arc(0, a, touch, 2 * Pi - touch);
-    const int aLast = static_cast<int>(vertices.size()) - 1;
-    indexes.insert(indexes.end(), {1, aFirst - 1, aFirst, 1, aFirst, 0, 0, aLast, 2, 0, 2, 1});
-
-    Add((seen[0].z + seen[1].z) / 2, nullptr, [&] {
-        FadeOut(batch_, std::span(vertices).subspan(2));
+    }
+    Add(distance, nullptr, [&] {
+        FadeOut(batch_, std::span(vertices).subspan(middles));
         batch_.Triangles(nullptr, vertices, indexes);
     });
 }

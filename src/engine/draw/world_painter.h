@@ -18,6 +18,11 @@ class WorldPainter {
         Color color;
     };
 
+    struct Ball {
+        Vector3 middle;
+        float radius;
+    };
+
     void Begin(const CameraView& view, std::span<Light* const> lights);
 
     const CameraView& View() const { return view_; }
@@ -37,6 +42,8 @@ class WorldPainter {
     void Ellipse(Vector3 middle, Vector3 right, Vector3 up, Color inside, Color edge);
     // Two balls and what is between them, shaded round. In the same place they are one.
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
+    // The same around any number of balls, as if a cloth were pulled tight around them.
+    void Wrap(std::span<const Ball> balls, Color color);
     void Line(std::span<const LinePoint> points);
     // A picture that always faces the camera; without one a soft dot.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);
@@ -65,6 +72,7 @@ class WorldPainter {
     std::vector<Piece> pieces_;
     int order_ = 0;
     std::optional<float> sortAt_;
+    float under_ = 0;
 };
 
 }  // namespace engine

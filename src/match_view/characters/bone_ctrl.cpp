@@ -115,10 +115,10 @@ void BoneCtrl::HideOwnClothes() const {
     const SceneObject* const body = GetPart(ActorPart::Body);
     if (SceneObject* const face = hairRoot ? hairRoot->Find("face") : nullptr)
         face->SetActive(body);
-    for (const auto& [part, name] : {std::pair(ActorPart::Hair, "shape/hair"),
-                                     {ActorPart::Cloth, "shape/shirt"},
-                                     {ActorPart::Bottom, "shape/trousers"},
-                                     {ActorPart::Shoes, "shape/shoes"}})
+    for (const auto& [part, name] : {std::pair(ActorPart::Hair, "parts/hair"),
+                                     {ActorPart::Cloth, "parts/shirt"},
+                                     {ActorPart::Bottom, "parts/trousers"},
+                                     {ActorPart::Shoes, "parts/shoes"}})
         if (SceneObject* const own = body ? body->Find(name) : nullptr)
             own->SetActive(!GetPart(part));
 }

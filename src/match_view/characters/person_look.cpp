@@ -17,10 +17,12 @@ struct LookShape {
     std::string name, bone;
     Vector3 from, to;
     float fromRadius = 0, toRadius = 0;
+    float under = 0;
     float white = 0;          // mixed into the colour in which it is worn
     Color color{0, 0, 0, 0};  // its own, instead of that one
 };
-BOOST_DESCRIBE_STRUCT(LookShape, (), (name, bone, from, to, fromRadius, toRadius, white, color))
+BOOST_DESCRIBE_STRUCT(LookShape, (),
+                      (name, bone, from, to, fromRadius, toRadius, under, white, color))
 
 struct Worn {
     std::string shape;
@@ -44,20 +46,27 @@ struct People {
 };
 BOOST_DESCRIBE_STRUCT(People, (), (people, shapes))
 
+void Broaden(SkinnedShape& shape, float breadth) {
+    for (Limb& limb : shape.limbs) {
+        limb.fromRadius *= breadth;
+        limb.toRadius *= breadth;
+    }
+    for (engine::Wrap& wrap : shape.wraps)
+        for (float& radius : wrap.radii) radius *= breadth;
+}
+
 void Paint(SkinnedShape& shape, const Person& person) {
     const std::string& name = shape.Object().Name();
     if (name == "hair") return shape.Object().Destroy();  // his own comes instead
-    const bool isTrunk = name == "shirt" || name == "trousers";
-    if (isTrunk)
-        for (Limb& limb : shape.limbs) {
-            limb.fromRadius *= person.breadth;
-            limb.toRadius *= person.breadth;
-        }
-    shape.color = name == "shirt" || (name == "arms" && person.longSleeves) ? person.shirt
-                  : name == "collar"                                        ? person.trim
-                  : name == "trousers"                                      ? person.bottom
-                  : name == "shoes"                                         ? person.shoes
-                                                                            : person.skin;
+    if (name == "shirt" || name == "trousers") Broaden(shape, person.breadth);
+    const Color arms = person.longSleeves ? person.shirt : person.skin;
+    const Color cuffs = person.longSleeves ? person.shirt : person.trim;
+    const std::map<std::string_view, Color> colors = {
+        {"skin", person.skin},  {"ears", person.skin},   {"legs", person.skin},
+        {"arms", arms},         {"shirt", person.shirt}, {"sleeves", person.shirt},
+        {"cuffs", cuffs},       {"collar", person.trim}, {"trousers", person.bottom},
+        {"hem", person.bottom}, {"shoes", person.shoes}};
+    if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
 }
 
 void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShape>& shapes) {
@@ -69,6 +78,7 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
         capsule.to = look.to;
         capsule.fromRadius = look.fromRadius;
         capsule.toRadius = look.toRadius;
+        capsule.under = look.under;
         capsule.color =
             look.color.a > 0 ? look.color : engine::Lerp(worn.color, Color(), look.white);
     }

@@ -68,12 +68,38 @@ TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
     EXPECT_FALSE(Plane().Hit({{0, 5, 0}, {1, 0, 0}})) << "alongside";
 }
 
+TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
+    camera.fieldOfView = 90;  // 20 pixels a metre, ten metres away
+    auto& cloth = SceneObject::Create("Cloth").AddComponent<SkinnedShape>();
+    // The last two do not reach out of the triangle, and two lie on one of its edges.
+    for (const Vector2 place : {Vector2{-3, -2}, {0, -2}, {3, -2}, {0, 4}, {0, 0}, {0, -1}}) {
+        cloth.bones.emplace_back(&SceneObject::Create("Bone"));
+        cloth.bones.back()->Transform().SetPosition({place.x, place.y, 10});
+    }
+    cloth.wraps = {{{0, 1, 2, 3, 4, 5}, {0.5f, 0.5f, 0.5f, 0.5f, 1, 0.1f}, Red}};
+    const Texture& seen = Screen::Draw();
+    const auto at = [&](float x, float y) {
+        return ColorAt(seen, 100 + static_cast<int>(20 * x), 200 + static_cast<int>(20 * y));
+    };
+    for (const Vector2 in : {Vector2{-3.3f, -2}, {3.3f, -2}, {0, 4.3f}, {0, -2.3f}, {1.7f, 1}})
+        EXPECT_EQ(at(in.x, in.y), 'R') << in.x << ", " << in.y;
+    for (const Vector2 out : {Vector2{-3.7f, -2}, {3.7f, -2}, {0, 4.7f}, {0, -2.7f}, {2.4f, 1}})
+        EXPECT_EQ(at(out.x, out.y), ' ') << out.x << ", " << out.y;
+
+    cloth.bones[3]->Destroy();
+    engine::Step(0.01);
+    EXPECT_EQ(ColorInTheMiddle(), ' ') << "one bone is missing";
+}
+
 TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {
     Box({0, 0, 5}, Red);
     Box({0, 0, 9}, Green).size = {3, 3, 1};
     EXPECT_EQ(ColorInTheMiddle(), 'R');
-    Box({0, 0, 3}, Blue);
+    BoxShape& blue = Box({0, 0, 3}, Blue);
     EXPECT_EQ(ColorInTheMiddle(), 'B');
+    blue.under = 2.5f;
+    EXPECT_EQ(ColorInTheMiddle(), 'R');
+    blue.under = 0;
     Box({0, 0, 20}, Green).sortingOrder = 1;
     EXPECT_EQ(ColorInTheMiddle(), 'G');
 }
