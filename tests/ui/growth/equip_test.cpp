@@ -30,6 +30,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
     void ChangEquipPart(int id) override { heard += fmt::format("tries:{} ", id); }
     void InitWearEquip() override { heard += "worn "; }
     void InitWearEquipWithBottle() override { heard += "bottle "; }
+    void Play(StageClip clip) override { movement_ = clip; }
 
     void OpenPage(EquipPart part = EquipPart::Racket) {
         UIEquip::Open([part] { UIEquip::SetTab(part); });
@@ -55,6 +56,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
         return list;
     }
     int closed_ = 0;
+    StageClip movement_{};
     static void Choose(int id) {
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, id);
         Run(0.5);
@@ -67,6 +69,25 @@ class EquipTest : public LobbyTest, public CharacterStage {
         Run(0.5);
     }
 };
+
+TEST_F(EquipTest, OtherPagesEndWhatTheCharacterShows) {
+    OpenPage();
+    UIEquip::SetTab(EquipPart::Juice);
+    ASSERT_EQ(movement_, StageClip::Bottle);
+    heard.clear();
+    UIExercise::Open();
+    Run(0.5);
+    EXPECT_EQ(movement_, StageClip::Idle);
+    EXPECT_EQ(heard, "worn ");
+
+    UISkinCustom::Open();
+    Run(0.5);
+    UISkinCustom::Close();
+    ASSERT_EQ(movement_, StageClip::Racket2Idle2Idle);
+    UIMain::Open();
+    Run(0.5);
+    EXPECT_EQ(movement_, StageClip::Idle);
+}
 
 TEST_F(EquipTest, WhatHeLacksIsListedOnlyWhereItCanBeHadAtOnce) {
     OpenPage();
