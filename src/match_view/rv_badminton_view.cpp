@@ -16,6 +16,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float Easing = 0.8f;        // of the way to the simulation's place, per frame
+constexpr int BendSteps = 10;         // before a hit in which it turns towards the racket
 constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
@@ -45,6 +46,18 @@ std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
 }
 
+// Where the waiting shot will start, wherever the shuttle is then.
+Fix64_3 RacketPlace(const Actor& actor) {
+    const BadmintonBaseConfig& config = actor.gameLogic.gameData.baseConfig;
+    const HitOp& planned = actor.hitMgr.waitToHit;
+    const bool jumps =
+        planned.shotType == ShotType::Stand_Smash && actor.hitMgr.IsInFlySmashState();
+    const ShotType type = jumps ? ShotType::Fly_Smash : planned.shotType;
+    const Fix64_3 place = actor.props.position - config.GetHitOffset(type, actor.isHomeCourt);
+    return place + config.TryGetShotToPosition(type, config.GetHalfCourtRowColumn(place).row,
+                                               planned.swipeTimeType);
+}
+
 void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
     if (!effect) return;
     effect->Transform().SetPosition(place);
@@ -56,16 +69,16 @@ void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
-    SetPosition(Vector3(logic_.curPosition));
+    Leap(Vector3(logic_.curPosition));
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
-    UpdateRotation();
-    UpdatePosition(deltaTime);
-}
-
-bool RVBadmintonView::IsLogicFall() const {
-    return logic_.curPosition.y <= Fix64::Zero;
+    if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
+    if (!moveEnable_) return;
+    place_.Follow(Vector3(logic_.curPosition), gameView_.pace);
+    // It is seen to come down before it hops.
+    const bool hasLanded = logic_.curPosition.y <= Fix64::Zero && place_.Moved() == Vector3();
+    hasLanded ? Bounce(deltaTime) : Fly();
 }
 
 Vector3 RVBadmintonView::GetPosition() const {
@@ -81,31 +94,52 @@ void RVBadmintonView::SetPosition(Vector3 position) {
     if (scene_->badminton) scene_->badminton->Transform().SetPosition(position);
 }
 
-void RVBadmintonView::UpdatePosition(float deltaTime) {
-    if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
-    if (!moveEnable_) return;
-    if (IsLogicFall()) return Bounce(deltaTime);
-    SetPosition(engine::Lerp(GetPosition(), Vector3(logic_.curPosition), Easing));
+void RVBadmintonView::Leap(Vector3 position) {
+    place_.Leap(position);
+    bend_ = {};
+    SetPosition(position);
+}
+
+void RVBadmintonView::Fly() {
+    BendToRacket();
+    const Vector3 place = place_.Shown(gameView_.pace) + bend_;
+    Turn(place - GetPosition());
+    SetPosition(engine::Lerp(GetPosition(), place, Easing));
+}
+
+void RVBadmintonView::BendToRacket() {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    const Pace& pace = gameView_.pace;
+    const Actor* receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
+    const int hitFrame = receiver ? receiver->hitMgr.GetHitFrame() : 0;
+    const int before = hitFrame - logic.gameFrame;
+    Vector3 aim;
+    float left = BendSteps;
+    if (hitFrame > 0 && before < BendSteps) {
+        PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
+        for (int step = 0; step < before; ++step)
+            flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType);
+        aim = Vector3(RacketPlace(*receiver) - flight.position);
+        left = static_cast<float>(before + 1) - pace.share;
+    }
+    // In even parts: all of it is there in the frame of the hit.
+    bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
 }
 
 void RVBadmintonView::Bounce(float deltaTime) {
     if (fakeVelocity_ == Vector3()) return;
-    Vector3 position = GetPosition();
-    BadmintonSimulationCalculator::Motion(fakeVelocity_, position, deltaTime);
-    if (position.y <= 0) {
-        position.y = 0;
+    if (engine::Dot(fakeVelocity_, fakeVelocity_) >= 1) Turn(fakeVelocity_);
+    BadmintonSimulationCalculator::Motion(fakeVelocity_, fakePosition_, deltaTime);
+    if (fakePosition_.y <= 0) {
+        fakePosition_.y = 0;
         initFakeVelocity_ = initFakeVelocity_ * FakeVelocityDecayRatio;
         fakeVelocity_ = initFakeVelocity_;
     }
-    SetPosition(position);
+    SetPosition(fakePosition_);
 }
 
-void RVBadmintonView::UpdateRotation() {
-    if (!moveEnable_ || !scene_ || !scene_->badminton) return;
-    Vector3 way = Vector3(logic_.curPosition) - GetPosition();
-    if (IsLogicFall())
-        way = engine::Dot(fakeVelocity_, fakeVelocity_) >= 1 ? fakeVelocity_ : Vector3();
-    if (engine::Length(way) > 1e-5f)
+void RVBadmintonView::Turn(Vector3 way) {
+    if (scene_ && scene_->badminton && engine::Length(way) > 1e-5f)
         scene_->badminton->Transform().SetRotation(Quaternion::Look(way));
 }
 
@@ -120,7 +154,7 @@ void RVBadmintonView::ShowGhost(bool isShow) {
 
 void RVBadmintonView::OnReady() {
     if (!scene_) return;
-    SetPosition(Vector3(logic_.curPosition));
+    Leap(Vector3(logic_.curPosition));
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
@@ -158,7 +192,7 @@ void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset*
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     isInServe_ = false;
-    SetPosition(Vector3(logic_.curPosition));
+    Leap(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
     // A backhand looks like its forehand; a shot without an entry looks plain.
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
@@ -167,9 +201,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
     ShowHitEffect(hitInfo, asset);
-    // A smash is to be seen, not read.
-    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID,
-                                       ShotTypeHelper::IsSmash(type) ? 0.4f : 1);
+    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);
@@ -226,6 +258,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     const Vector3 landing(logic_.curVelocity);
     initFakeVelocity_ = {landing.x, FakeVelocityRate * -landing.y, landing.z};
     fakeVelocity_ = initFakeVelocity_;
+    fakePosition_ = Vector3(logic_.curPosition);
 }
 
 void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo) {

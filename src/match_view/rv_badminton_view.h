@@ -5,6 +5,7 @@
 #include "engine/draw/line.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
+#include "match_view/pace.h"
 #include "match_view/positionable.h"
 
 class RVBadmintonLogic;
@@ -33,15 +34,17 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
   private:
     void SetPosition(engine::Vector3 position);
-    void UpdatePosition(float deltaTime);
-    void UpdateRotation();
+    // Shows it there at once: it has not flown.
+    void Leap(engine::Vector3 position);
+    void Fly();
+    void Turn(engine::Vector3 way);
+    void BendToRacket();
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
-    bool IsLogicFall() const;
 
     RVGameView& gameView_;
     const RVBadmintonLogic& logic_;
@@ -50,6 +53,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
     bool isInServe_ = false;   // it sticks to the simulation's place
     bool moveEnable_ = false;  // from the first hit on
+    PacedPlace place_;
+    engine::Vector3 bend_;  // from there towards the racket, which hits a little beside the flight
     // Of the hops after a rally, and what each began with.
-    engine::Vector3 fakeVelocity_, initFakeVelocity_;
+    engine::Vector3 fakePosition_, fakeVelocity_, initFakeVelocity_;
 };

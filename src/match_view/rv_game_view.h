@@ -16,6 +16,7 @@ class RVGameView : public engine::Owner {
     RVGameLogic& gameLogic;
     const engine::Ref<RVGameScene> gameScene;
     bool isActive = true;
+    Pace pace;
 
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;

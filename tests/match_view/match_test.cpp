@@ -33,7 +33,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
                                 engine::Length(match.View()->badmintonView.GetPosition() - place));
     }
     ASSERT_TRUE(match.IsOver());
-    EXPECT_LT(farthest, 0.5f);  // the shuttle is seen where it is
+    EXPECT_LT(farthest, 0.75f);  // the shuttle is seen where it is, or was a step before
     const auto [home, away] = hud.scores.back();
     EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
     EXPECT_GE(hud.serves, home + away);

@@ -13,6 +13,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float Easing = 0.8f;           // of the way to the simulation's place, twice per frame
+constexpr float LongestStep = 0.5f;      // whoever came farther did not run
 constexpr float PrepareDistance = 0.2f;  // to where it will hit
 constexpr int CrossFrames = 5;           // of the blend into runs and rests
 
@@ -58,6 +59,7 @@ ActorView::ActorView(engine::SceneObject& object, RVGameView& gameView,
       gameView_(gameView),
       object_(&object),
       roleShowCtrl_(object.Get<RoleAppearanceCtrl>()) {
+    place_.Leap(Vector3(actor_->props.position));
     InitPosition();
     object.Transform().SetLocalEuler({0, actor_->isHomeCourt ? 0.0f : 180.0f, 0});
     if (!roleShowCtrl_) return;
@@ -114,9 +116,17 @@ void ActorView::Approach(Vector3 place) {
     object_->Transform().SetPosition(engine::Lerp(GetPosition(), place, Easing));
 }
 
+Vector3 ActorView::PacedPosition() {
+    const Pace& pace = gameView_.pace;
+    const Vector3 place(actor_->props.position);
+    place_.Follow(place, pace);
+    if (engine::Length(place_.Moved()) > LongestStep) place_.Leap(place);
+    return place_.Shown(pace);
+}
+
 void ActorView::UpdateTime(float deltaTime) {
     if (!object_) return;
-    const Vector3 place(actor_->props.position);
+    const Vector3 place = PacedPosition();
     gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(place);
     Approach(place);
     UpdateHpBar(false);
@@ -178,6 +188,7 @@ void ActorView::PlayAnimation(std::string_view name, int blendTime) {
 }
 
 void ActorView::OnReady() {
+    place_.Leap(Vector3(actor_->props.position));
     if (!object_) return;
     if (gameView_.gameLogic.IsInitState())
         InitPosition();

@@ -5,6 +5,7 @@
 #include "engine/draw/line.h"
 #include "match/actors/actor.h"
 #include "match_view/characters/playable_animation_controller.h"
+#include "match_view/pace.h"
 #include "match_view/positionable.h"
 
 class RoleAppearanceCtrl;
@@ -41,6 +42,7 @@ class ActorView : public engine::Owner, public IPositionable {
     void InitPosition();
     void InitTrail();
     void OnAnimInit(const ActorAni& list, engine::Animator& animator);
+    engine::Vector3 PacedPosition();
     void Approach(engine::Vector3 place);
     void UpdateHpBar(bool isForce);
     void UpdateTrail();
@@ -50,6 +52,7 @@ class ActorView : public engine::Owner, public IPositionable {
     RVGameView& gameView_;
     const engine::Ref<engine::SceneObject> object_;
     const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
+    PacedPlace place_;
     PlayableAnimationController animations_;
     std::string animationName_;                            // the last that was asked for
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // behind the racket

@@ -1,0 +1,121 @@
+// The match goes on 50 times a second, the picture 60 times: nobody is to see that.
+#include <numeric>
+
+#include "core/utils/pause_utils.h"
+#include "match/rally/game_logic.h"
+#include "match_view/actors/actor_view.h"
+#include "watched_match_fixture.h"
+
+using engine::Vector3;
+
+namespace {
+
+// How much its way changes from frame to frame, as a share of that way.
+class Track {
+  public:
+    void Add(Vector3 place) {
+        const float way = engine::Length(place - place_);
+        if (frames_++ > 1 && std::max(way, way_) > 0.01f) {
+            ways_ += way;
+            changes_ += std::abs(way - way_);
+        }
+        place_ = place;
+        way_ = way;
+    }
+    void Cut() { frames_ = 0; }
+    float Unevenness() const { return ways_ > 0 ? changes_ / ways_ : 1; }
+
+  private:
+    Vector3 place_;
+    int frames_ = 0;  // in one go
+    float way_ = 0, ways_ = 0, changes_ = 0;
+};
+
+class Hits : public Match {
+  public:
+    void OnShuttleHit(const HitInfo& info) override {
+        hit = info;
+        Match::OnShuttleHit(info);
+    }
+    HitInfo hit;  // of the last frame
+};
+
+TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
+    Hits hits;
+    ASSERT_EQ(hits.Start(4), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
+    Track flight, player, opponent;
+    std::vector<float> jumps;  // to the racket
+    for (int frame = 0; frame < 60 * 40; ++frame) {
+        const Vector3 before = shuttle.GetPosition();
+        const bool wasPlaying = logic.IsPlaying();
+        hits.hit = {};
+        engine::Step(1 / 60.0);
+        if (!hits.hit.IsEmpty() && hits.hit.shotType != ShotType::Serve)
+            jumps.push_back(engine::Length(shuttle.GetPosition() - before));
+        if (!hits.hit.IsEmpty() || !logic.IsPlaying()) flight.Cut();
+        if (!wasPlaying) player.Cut(), opponent.Cut();
+        flight.Add(shuttle.GetPosition());
+        player.Add(actors.GetHomeView()->GetPosition());
+        opponent.Add(actors.GetAwayView()->GetPosition());
+    }
+    EXPECT_LT(flight.Unevenness(), 0.1f);
+    EXPECT_LT(player.Unevenness(), 0.2f);
+    EXPECT_LT(opponent.Unevenness(), 0.2f);
+    ASSERT_GT(jumps.size(), 5u);
+    EXPECT_LT(std::accumulate(jumps.begin(), jumps.end(), 0.0f) / static_cast<float>(jumps.size()),
+              0.25f);
+}
+
+TEST_F(WatchedMatchTest, AShuttleRestsWithTheMatchAndNeverTurnsBack) {
+    ASSERT_EQ(match.Start(1), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const auto& shuttle = match.View()->badmintonView;
+    const auto isRising = [&] {
+        return logic.IsPlaying() && logic.badmintonLogic.curVelocity.y > 3;
+    };
+    for (int frame = 0; frame < 600 && !isRising(); ++frame) engine::Step(1 / 60.0);
+    ASSERT_TRUE(isRising());
+    Run(0.05);
+    float height = shuttle.GetPosition().y;
+    const auto goOn = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame) {
+            engine::Step(1 / 60.0);
+            EXPECT_GE(shuttle.GetPosition().y, height - 1e-4f);
+            height = shuttle.GetPosition().y;
+        }
+    };
+    {
+        const auto pause = PauseUtils::PauseMatch();
+        goOn(7);
+        const float resting = height;
+        goOn(20);
+        EXPECT_NEAR(height, resting, 1e-4f);
+    }
+    goOn(5);
+    EXPECT_GT(height, static_cast<float>(logic.badmintonLogic.curPosition.y) - 0.5f);
+}
+
+TEST_F(WatchedMatchTest, WhoeverServesNextStandsThereAtOnce) {
+    ASSERT_EQ(match.Start(1), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    int serves = 0;
+    for (int frame = 0; frame < 60 * 90 && !match.IsOver(); ++frame) {
+        const GameState before = logic.curState;
+        engine::Step(1 / 60.0);
+        if (before != GameState::SINGLE_FINISH || logic.curState != GameState::READY) continue;
+        ++serves;
+        for (const bool isHome : {true, false})
+            EXPECT_LT(
+                engine::Length(match.View()->actorViewMgr.GetOpponentView(!isHome)->GetPosition() -
+                               Vector3(logic.actorMgr.GetActor(isHome)->props.position)),
+                1e-3f);
+        EXPECT_LT(engine::Length(match.View()->badmintonView.GetPosition() -
+                                 Vector3(logic.badmintonLogic.curPosition)),
+                  1e-3f);
+    }
+    EXPECT_GT(serves, 1);
+}
+
+}  // namespace
