@@ -65,11 +65,12 @@ void UICoachSkillInGame::OnClickItem(std::size_t index) {
     skillName->text = skill->Name;
     descText->text = skill->Desc;
     bubbleTrans->Object().SetActive(true);
-    // Beside the one that was pressed; the tip points at him.
+    // The tip points at the one that was pressed.
+    constexpr float FromLeft = 50;
     const auto* const parent = engine::Rectangle::Of(*bubbleTrans->Object().Parent());
     const engine::Vector2 place = parent->ScreenToLocal(items[index]->Transform().Position().XY());
-    bubbleTrans->anchoredPosition = place + engine::Vector2{-50, 0};
-    bubblePartTrans->anchoredPosition.x = 50 - 37;
+    bubbleTrans->anchoredPosition = place + engine::Vector2{-FromLeft, 0};
+    bubblePartTrans->anchoredPosition.x = FromLeft;
 }
 
 void UICoachSkillInGame::OnClickAny() {

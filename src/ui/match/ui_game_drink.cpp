@@ -105,6 +105,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         const ActorInfo& info = player.GetActorInfo();
         if (GameDrinkHelper::HasDrinkSkill(drinks, info) && player.RoleShowCtrl())
             player.RoleShowCtrl()->LoadBottlePartEquip();
+        player.ShowBadminton(false);  // his hands are busy
         // The match stands still, and a blend with it.
         player.PlayAnimation(GameDrinkHelper::GetDrinkViewAnimationStr(
                                  drinks, info, logic.gameData.animationNameConfig),
@@ -201,6 +202,7 @@ void UIGameDrinkPanel::Close() {
         const bool serves = player.IsHomeCourt() == logic.gameData.isHomeCourtServe;
         player.PlayAnimation(serves ? names.GetWaitServeAniName() : names.GetWaitBeServeAniName(),
                              0);
+        player.ShowBadminton(serves);
     });
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
 }

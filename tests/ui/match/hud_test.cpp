@@ -22,6 +22,7 @@
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
+#include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/headless/watched_match.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
@@ -408,6 +409,9 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     EXPECT_EQ(views.GetHomeView()->AnimationName(), "Drink");
     EXPECT_EQ(views.GetHomeView()->Animations().GetWeight("Drink"), 1) << "without a blend";
     EXPECT_EQ(views.GetAwayView()->AnimationName(), "WipeSweat");
+    ActorView& server = *views.GetOpponentView(!Logic().gameData.isHomeCourtServe);
+    const SceneObject& held = *server.RoleShowCtrl()->badmintonView;
+    EXPECT_FALSE(held.ActiveSelf()) << "nobody drinks from a shuttle";
     EXPECT_EQ(count(), "3");
     Run(0.5);
     EXPECT_TRUE(see("RImgRT")->Get<engine::RawImage>()->texture);
@@ -420,6 +424,7 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     EXPECT_FALSE(Logic().IsPause());
     EXPECT_EQ(views.GetHomeView()->AnimationName(),
               Logic().gameData.isHomeCourtServe ? "ServeWait" : "ReceiveWait");
+    EXPECT_TRUE(held.ActiveSelf());
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
@@ -438,6 +443,11 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     EXPECT_FALSE(IsShown(part + "Bubble"));
     Tap(Node(part + "Coaches/1"));
     EXPECT_TRUE(IsShown(part + "Bubble"));
+    const auto at = [&](const char* node) {
+        return Node(part + node).Get<engine::Rectangle>()->ScreenRect();
+    };
+    EXPECT_NEAR(at("Bubble/Tip").Center().x, at("Coaches/1").Center().x, 1);
+    EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "all coaches are seen";
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
