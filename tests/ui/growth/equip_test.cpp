@@ -210,7 +210,7 @@ TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {
     EXPECT_EQ(lines(First, 1), "力量:3>4 击退:2>2 ");
     EXPECT_EQ(
         lines(32001, 1),
-        "每局可用次数2次>每局可用次数2次 使用间隔6球>使用间隔6球 使用恢复50体力>使用恢复60体力 ");
+        "每局可用次数2次>每局可用次数2次 使用间隔2球>使用间隔2球 使用恢复50体力>使用恢复60体力 ");
     EXPECT_EQ(lines(33001, 1), "比赛中力量提高2点。>比赛中力量提高3点。 ");
     EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");  // the last one
     EXPECT_EQ(lines(1, 1), "");
