@@ -52,7 +52,7 @@ class LvGuide_11 : public LvGuideBase {
                           GuideTipsMaskParameter{true, GuideTipsMaskType::RightTop});
         ReportEvent(2, Shown);
         After(2, [this] {
-            UIGuideTips::Show("失误时头顶会出现感叹号针对失误球可以进行扣杀",
+            UIGuideTips::Show("失误时头顶会出现感叹号，针对失误球可以进行扣杀",
                               GuidTipsPosType::MiddleBall,
                               GuideTipsMaskParameter{true, GuideTipsMaskType::Custom,
                                                      UIGuideTips::GetOpponentCavansRect()},

@@ -198,6 +198,12 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
     Nodes().uiGudieItem->PlaceDialog(center, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);
+    // Away from the bubble, at the other end of the screen.
+    engine::Rectangle& skip = *engine::Rectangle::Of(Nodes().BtnSkip->Object());
+    const bool isBelow =
+        center.y > engine::Rectangle::Of(View()->Object())->ScreenRect().Center().y;
+    skip.anchorMin.y = skip.anchorMax.y = isBelow ? 0 : 1;
+    skip.anchoredPosition.y = std::abs(skip.anchoredPosition.y) * (isBelow ? 1 : -1);
 }
 
 void UIGuideViewPanel::OnClickBackground() {

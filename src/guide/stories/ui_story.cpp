@@ -42,6 +42,9 @@ class StoryBubbleItem : public engine::BoundComponent {
         imgName->color = PlotConst::type2NameColor[color];
         textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // on a dark plate
         nodeHead->SetActive(isSpoken);
+        // Without a face the bubble stands in the middle.
+        engine::Rectangle::Of(Object())->anchoredPosition.x =
+            isSpoken ? 0 : -imgBg->Rectangle().anchoredPosition.x;
         if (isSpoken)
             UIMgr::SetSprite(*imgHead, type == TalkType::self
                                            ? PlayersFace()

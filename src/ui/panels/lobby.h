@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,7 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(SetTopInfoActive, void(bool active));
     PANEL_CALL(SetVisible, void(bool visible));  // it keeps its place
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
+    PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop's tab
 };
 
 struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide"> {

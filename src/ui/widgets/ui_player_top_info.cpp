@@ -98,10 +98,9 @@ void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
 void UIPlayerTopInfo::RefreshResources() {
     const ItemsData& bag = *PlayerDatas::GetInstance().itemDatas;
     const std::pair<const engine::Node<engine::Text>*, int> counts[] = {
-        {&coinCount, ItemsData::coinID},
-        {&diamondCount, ItemsData::diamondID},
-        {&racketCount, ItemsData::racketBuyCoin},
-        {&dressCount, ItemsData::dressBuyCoin},
+        {&coinCount, ItemsData::coinID},           {&diamondCount, ItemsData::diamondID},
+        {&shopCoinCount, ItemsData::coinID},       {&shopDiamondCount, ItemsData::diamondID},
+        {&racketCount, ItemsData::racketBuyCoin},  {&dressCount, ItemsData::dressBuyCoin},
         {&exchangeCoinCount, ItemsData::voucherID}};
     for (const auto& [text, item] : counts) (*text)->text = std::to_string(bag.GetItemCount(item));
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
@@ -156,6 +155,13 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
+}
+
+void UIPlayerTopInfo::ShowMoney(const std::set<int>& items) {
+    shopCoin->SetActive(items.contains(ItemsData::coinID));
+    shopDiamond->SetActive(items.contains(ItemsData::diamondID));
+    racket->SetActive(items.contains(ItemsData::racketBuyCoin));
+    dress->SetActive(items.contains(ItemsData::dressBuyCoin));
 }
 
 void UIPlayerTopInfo::ShowVouchers(bool isShown) {

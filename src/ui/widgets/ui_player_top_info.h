@@ -2,6 +2,8 @@
 // follows his data by itself from when its panel calls Register.
 #pragma once
 
+#include <set>
+
 #include "core/red_dots/red_point_module.h"
 #include "engine/anim/tween.h"
 #include "engine/scene/bound_nodes.h"
@@ -22,6 +24,8 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void RefreshResources();
     void RefreshExp();
     void RefreshPower();
+    // In the shop: what can be paid with there.
+    void ShowMoney(const std::set<int>& items);
 
     void OnCreated() override;
     void OnFrame() override;
@@ -50,9 +54,10 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     NODES(PlayerTitleItem, titleItem);
     NODES(engine::Text, playerName, levelText, levelProcessText, pid, power);
     NODES(engine::Text, coinCount, diamondCount, staminaCount, staminaTimeText, exchangeCoinCount,
-          racketCount, dressCount);
+          shopCoinCount, shopDiamondCount, racketCount, dressCount);
     NODES(engine::Slider, levelProgress);
-    NODES(engine::SceneObject, mainGO, shopGO, exchangeCoinObj);
+    NODES(engine::SceneObject, mainGO, shopGO, exchangeCoinObj, shopCoin, shopDiamond, racket,
+          dress);
     NODES(engine::Button, btnHead, stamina, coin, diamond);  // all but the head lead to more
     NODES(RedPointShowItem, redPHeadItem);
 

@@ -204,7 +204,7 @@ TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {
     const auto lines = [](int id, int level) {
         std::string text;
         for (const EquipEffect& effect : EffectsOf(id, level, level + 1))
-            text += effect.now + ">" + effect.next + " ";
+            text += effect.word + effect.now + ">" + effect.next + " ";
         return text;
     };
     EXPECT_EQ(lines(First, 1), "力量:3>4 击退:2>2 ");

@@ -129,6 +129,10 @@ TEST_F(CellsTest, TheTopOfTheLobbyFollowsThePlayer) {
     app.globalDispatcher->Dispatch(EventsDef::ON_TAB_OPEN, Tab{0});
     EXPECT_FALSE(top.Object().Find("mainGO")->ActiveSelf());
     EXPECT_TRUE(top.Object().Find("shopGO")->ActiveSelf());
+    top.ShowMoney({10001, 10017});
+    EXPECT_EQ(Text(top, "shopGO/shopCoin/shopCoinCount"), "12800");
+    EXPECT_FALSE(top.Object().Find("shopGO/shopDiamond")->ActiveSelf());
+    EXPECT_TRUE(top.Object().Find("shopGO/dress")->ActiveSelf());
 }
 
 }  // namespace

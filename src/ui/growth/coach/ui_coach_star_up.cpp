@@ -39,6 +39,12 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
         Nodes().FoldCloseBtn->Object().SetActive(!isFolded);
         Nodes().ladder->Fold(isFolded);
+        // On a low screen it takes the place of the stars.
+        const auto place = [](const engine::Component& part) {
+            return engine::Rectangle::Of(part.Object())->ScreenRect();
+        };
+        Nodes().stars->Object().SetActive(isFolded ||
+                                          place(*Nodes().ladder).Top() <= place(*Nodes().stars).y);
     }
 
     void Show(const SlotCoach& selected) override {

@@ -35,11 +35,11 @@ std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel) {
         for (const auto text :
              {ConsumableHelper::GetUseFrequencyStr, ConsumableHelper::GetUseIntervalStr,
               ConsumableHelper::GetRecoveryStr})
-            effects.push_back({"", text(*bottle.now), text(*bottle.next)});
+            effects.push_back({"", "", text(*bottle.now), text(*bottle.next)});
     const Levels<ProteinPowderUpgradeConf> powder(
         ProteinPowderUpgradeConfManager::GetByEquipIdGrade, equipId, level, nextLevel);
     for (int i = 0; powder.now && i < static_cast<int>(powder.now->Effect.size()); ++i)
-        effects.push_back({"", ConsumableHelper::GetDesc(*powder.now, i),
+        effects.push_back({"", "", ConsumableHelper::GetDesc(*powder.now, i),
                            ConsumableHelper::GetDesc(*powder.next, i)});
     const Levels<EquipUpgrade1> equip(EquipUpgrade1Manager::GetByEidLv, equipId, level, nextLevel);
     if (equip.now)
@@ -49,7 +49,7 @@ std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel) {
                 return AttributeHelper::GetAttributeValueStr(type, row.GetAttributeValue(type));
             };
             effects.push_back({AttributeHelper::GetAttributeIconPath(type),
-                               AttributeHelper::GetAttributeName(type) + ":" + value(*equip.now),
+                               AttributeHelper::GetAttributeName(type) + ":", value(*equip.now),
                                value(*equip.next)});
         }
     return effects;
@@ -58,7 +58,10 @@ std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel) {
 void UIEquipAttributeItem::Show(const EquipEffect& effect, bool isUpgrade) {
     imgAttr->Object().SetActive(!effect.icon.empty());
     if (!effect.icon.empty()) UIMgr::SetSprite(*imgAttr, effect.icon);
-    txtCur->text = effect.now;
+    txtCur->text = effect.word.empty()
+                       ? effect.now
+                       : fmt::format("<color={}><size=26>{}</size></color><b>{}</b>", wordColor,
+                                     effect.word, effect.now);
     txtNext->text = effect.next;
     txtNext->Object().SetActive(isUpgrade);
     arrow->SetActive(isUpgrade);

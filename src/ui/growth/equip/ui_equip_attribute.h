@@ -8,14 +8,17 @@
 #include "ui/framework/lists/copies.h"
 
 struct EquipEffect {
-    std::string icon;  // empty: it has none
+    std::string icon, word;  // of an attribute; empty before a sentence
     std::string now, next;
 };
 std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel);
 
 class UIEquipAttributeItem : public engine::BoundComponent, public IWidget {
   public:
+    std::string wordColor = "grey";
+
     void Show(const EquipEffect& effect, bool isUpgrade);
+    BOOST_DESCRIBE_CLASS(UIEquipAttributeItem, (engine::Component, IWidget), (wordColor), (), ())
 
   private:
     NODES(engine::Image, imgAttr);

@@ -120,6 +120,9 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void RefreshPlayerTopInfo(const std::string& nickname, const std::string& avatar) {
         if (View()) Nodes().PlayerTopInfo->Refresh(nickname, avatar);
     }
+    void ShowMoney(const std::set<int>& items) {
+        if (View()) Nodes().PlayerTopInfo->ShowMoney(items);
+    }
     void Close() override;
 
   private:
@@ -161,7 +164,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
-      SetTopInfoActive, SetVisible, RefreshPlayerTopInfo);
+      SetTopInfoActive, SetVisible, RefreshPlayerTopInfo, ShowMoney);
 
 // Jumps come to the bar while it is closed too.
 UIBottomMenuPanel::UIBottomMenuPanel() {

@@ -39,6 +39,7 @@ struct uichangenameProperties : UIViewProperties {
     NODES(engine::Button, BtnCloseMask, BtnClose, BtnCancel, BtnConfirm);
     NODES(engine::InputField, InputField);
     NODES(engine::Text, TxtCostNum);
+    NODES(engine::SceneObject, cost, free);
 };
 
 class uichangenamePanel : public LobbyWindow<uichangename, uichangenameProperties> {
@@ -51,7 +52,10 @@ class uichangenamePanel : public LobbyWindow<uichangename, uichangenamePropertie
     }
     void Internal_Initialize() override {
         Nodes().InputField->SetText("");
-        Nodes().TxtCostNum->text = std::to_string(PlayerHelper::GetModifyNickNameCount());
+        const int price = PlayerHelper::GetModifyNickNameCount();
+        Nodes().TxtCostNum->text = std::to_string(price);
+        Nodes().cost->SetActive(price > 0);
+        Nodes().free->SetActive(price == 0);
     }
     void OnBtnConfirm() {
         const std::string name = Nodes().InputField->text;

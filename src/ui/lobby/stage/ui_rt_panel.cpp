@@ -190,7 +190,8 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (found == lookatMap_.end()) return;
     // Some pages hang from the top of the screen, others stand on its bottom.
     Vector3 turn = found->second.rotation;
-    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv;
+    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
+                            lookatType == Exercise;
     turn.x += (isOnBottom ? -5.1f : 5.1f) * Tallness() / 333;
     const bool isFirst = targetPosition_ == Vector3();
     targetPosition_ = found->second.position;

@@ -108,10 +108,12 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         const auto above = std::ranges::find(floors, nullptr) - floors.begin();
         const bool isSeen = above > 0 && above < Nodes().towerList.Count();
         Nodes().noNextTip->Object().SetActive(isSeen);
-        if (isSeen)
-            Nodes().noNextTip->anchoredPosition =
-                engine::Rectangle::Of(Nodes().towerList[static_cast<int>(above)].Object())
-                    ->anchoredPosition;
+        if (!isSeen) return;
+        const engine::Rectangle& place =
+            *engine::Rectangle::Of(Nodes().towerList[static_cast<int>(above)].Object());
+        Nodes().noNextTip->anchorMin = place.anchorMin;
+        Nodes().noNextTip->anchorMax = place.anchorMax;
+        Nodes().noNextTip->sizeDelta = place.sizeDelta;
     }
 
     static void Enter() {

@@ -200,6 +200,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     const int next = Levels().BestLv();
     const bool isCleared = levelId < next;
     std::vector<CommonAwardItem> awards = Awards(level->ClearAwardId, level->ClearAwardCount);
+    const int ofEachWin = static_cast<int>(awards.size());
     if (isCleared) {
         RefreshMult();
     } else {
@@ -211,6 +212,8 @@ void UISelectLvPanel::SelectLv(int levelId) {
             awards.push_back({token->Id, level->CoachNum});
     }
     rewards_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards, isCleared);
+    for (int i = 0; i < rewards_.Count(); ++i)
+        rewards_[i].Object().Find("first")->SetActive(i >= ofEachWin);
     Nodes().startConsumeText->text = std::to_string(level->Consumption);
     Nodes().startBtn->Object().SetActive(levelId == next);
     Nodes().conditionText->Object().SetActive(levelId > next);

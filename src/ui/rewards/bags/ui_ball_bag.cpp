@@ -25,6 +25,7 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/bags/ball_bag_ani_panel.h"
+#include "ui/widgets/button_look.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/ui_common_award_item.h"
 
@@ -198,6 +199,7 @@ void Ui_BallBagPanel::OnEquipItemClick(int bag) {
     Nodes().btnTen->Object().SetActive(count >= 10);
     Nodes().btnOnce->Object().SetActive(count < 10);
     Nodes().onceBtnText->text = count < 1 ? "开启<color=#ff6000>1</color>个" : "开启1个";
+    SetButtonLook(*Nodes().btnOnce, count < 1 ? "quiet" : "main");
     Nodes().tenBtnText->text = "开启10个";
 }
 

@@ -13,6 +13,12 @@ void StoreSection::Refresh() {
     if (shop != Shops().dicShopData.end()) RefreshShow(shop->second);
 }
 
+void StoreSection::AddMoney(std::set<int>& items) const {
+    const auto shop = Shops().dicShopData.find(shopID);
+    if (shop == Shops().dicShopData.end()) return;
+    for (const Share::GoodsGrid& goods : shop->second.goods()) items.insert(goods.price().id());
+}
+
 void UIStoreCommonStore::RefreshShow(const Share::ShopData& shop) {
     cells_.Show(*goodItem, *goodsParent, shop.goods().size(), [&](UIStoreCommonItem& cell, int i) {
         cell.shopID = shopID;

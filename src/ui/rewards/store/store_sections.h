@@ -19,6 +19,8 @@ class StoreSection : public engine::BoundComponent, public IWidget {
 
     // Not seen without its shop.
     void Refresh();
+    // The items that its goods cost.
+    void AddMoney(std::set<int>& items) const;
 
     BOOST_DESCRIBE_CLASS(StoreSection, (engine::Component, IWidget), (shopID), (), ())
 

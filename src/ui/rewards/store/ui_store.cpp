@@ -3,6 +3,7 @@
 #include "core/events/reward_events.h"
 #include "data/ui_utils.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
@@ -12,6 +13,7 @@ namespace {
 
 struct UIStoreProperties : UIViewProperties {
     NODES(engine::Rectangle, shopContentRect);
+    NODES(engine::ScrollView, list);
     NODE_LIST(StoreSection, sections);
 };
 
@@ -30,6 +32,9 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     }
 
   private:
+    void Bind() override {
+        Nodes().list->onChanged.Add(GetLife(), [this](engine::Vector2) { ShowMoney(); });
+    }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
         UIUtils::ReportEnterEvent("1、商城");
@@ -38,6 +43,20 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     }
     void OnShopRefresh() {
         for (int i = 0; i < Nodes().sections.Count(); ++i) Nodes().sections[i].Refresh();
+        RebuildLayout(*Nodes().shopContentRect);
+        ShowMoney();
+    }
+    // What the sections in view are paid with.
+    void ShowMoney() {
+        const engine::Rect view = engine::Rectangle::Of(Nodes().list->Object())->ScreenRect();
+        std::set<int> money;
+        for (int i = 0; i < Nodes().sections.Count(); ++i) {
+            const StoreSection& section = Nodes().sections[i];
+            const engine::Rect place = engine::Rectangle::Of(section.Object())->ScreenRect();
+            const float seen = std::min(place.Top(), view.Top()) - std::max(place.y, view.y);
+            if (section.Object().ActiveSelf() && seen > view.height / 8) section.AddMoney(money);
+        }
+        UIBottomMenu::ShowMoney(money);
     }
     void CheckClose(Tab tab) {
         if (tab == Tab::Shop && State() != UIState::Close) Close();
