@@ -35,7 +35,16 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
         for (auto* node : map.GetAllInChildren<UISelectLvListItem>())
             if (node->LevelId() == level) node->onClick(level);
     };
+    // What the first win gives besides is marked.
+    const auto rewards = [] {
+        std::string marks;
+        for (const auto& cell : Node<UISelectLv>("rewardParent").Children())
+            if (cell->ActiveSelf()) marks += cell->Find("first")->ActiveSelf() ? '1' : '-';
+        return marks;
+    };
+    EXPECT_EQ(rewards(), "---111");
     tapLevel(2);
+    EXPECT_EQ(rewards(), "---");
     EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
     tapLevel(4);

@@ -12,6 +12,7 @@
 #include "ui/framework/controls/ui_content_fit.h"
 #include "ui/framework/controls/ui_progressbar.h"
 #include "ui/framework/controls/ui_select_btn.h"
+#include "ui/framework/controls/window_fit.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 
@@ -62,6 +63,20 @@ TEST_F(ControlTest, AProgressbarRoundsUp) {
     bar.SetValue(0.501f);
     EXPECT_EQ(bar.m_progress->text, "加载进度 (51 %)");
     EXPECT_EQ(bar.m_Fill->fillAmount, 0.501f);
+}
+
+TEST_F(ControlTest, AWindowIsAsHighAsItsListAsFarAsTheScreenAllows) {
+    Rectangle& window = Add<Image>(canvas, {0, 0, 600, 500}).Rectangle();
+    Rectangle& viewport = Add<Image>(window.Object(), {}).Rectangle();
+    viewport.anchorMax = {1, 1};
+    viewport.sizeDelta = {0, -100};
+    auto& rows = Add<WindowFit>(viewport.Object(), {});
+    rows.window = &window;
+    for (const auto& [needed, height] : {std::pair(420, 520), {50, 300}, {5000, 1334 - 220}}) {
+        Rectangle::Of(rows.Object())->SetHeight(static_cast<float>(needed));
+        Frame();
+        EXPECT_FLOAT_EQ(window.Height(), static_cast<float>(height)) << needed;
+    }
 }
 
 TEST_F(ControlTest, WidgetsReportToOnePlace) {
