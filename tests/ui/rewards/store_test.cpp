@@ -6,6 +6,7 @@
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
+#include "ui/rewards/store/store_sections.h"
 #include "ui/widgets/ui_store_common_item.h"
 
 namespace {
@@ -98,9 +99,10 @@ TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
     EXPECT_EQ(left, "再开29次必得闪耀造型");
 }
 
-TEST_F(StoreTest, AJumpLeadsToTheClothes) {
+TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     UIStore::Open();
     Run(0.5);
+    Called();
     UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::CoatStoreConfigID));
     Run(0.1);
     const auto top = [](engine::SceneObject& node) {
@@ -108,6 +110,10 @@ TEST_F(StoreTest, AJumpLeadsToTheClothes) {
         return place.y + place.height;
     };
     EXPECT_NEAR(top(Section("CoatStore")), top(*Node<UIStore>("shopContentRect").Parent()), 2);
+    EXPECT_EQ(Called(), "UIBottomMenu::ShowMoney ");
+    std::set<int> money;
+    Section("CoatStore").Get<StoreSection>()->AddMoney(money);
+    EXPECT_EQ(money, std::set{ItemsData::dressBuyCoin});
 }
 
 // The dialog for several at once: the first two for half the price, the third for less, too.
