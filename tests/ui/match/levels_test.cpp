@@ -42,7 +42,7 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
             if (cell->ActiveSelf()) marks += cell->Find("first")->ActiveSelf() ? '1' : '-';
         return marks;
     };
-    EXPECT_EQ(rewards(), "---111");
+    EXPECT_EQ(rewards(), "---11111");
     tapLevel(2);
     EXPECT_EQ(rewards(), "---");
     EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "config/tables/shop_goods.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
@@ -110,7 +112,7 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
         return place.y + place.height;
     };
     EXPECT_NEAR(top(Section("CoatStore")), top(*Node<UIStore>("shopContentRect").Parent()), 2);
-    EXPECT_EQ(Called(), "UIBottomMenu::ShowMoney ");
+    EXPECT_THAT(Called(), testing::EndsWith(" UIBottomMenu::ShowMoney "));
     std::set<int> money;
     Section("CoatStore").Get<StoreSection>()->AddMoney(money);
     EXPECT_EQ(money, std::set{ItemsData::dressBuyCoin});

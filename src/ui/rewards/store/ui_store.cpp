@@ -56,7 +56,7 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
             const float seen = std::min(place.Top(), view.Top()) - std::max(place.y, view.y);
             if (section.Object().ActiveSelf() && seen > view.height / 8) section.AddMoney(money);
         }
-        UIBottomMenu::ShowMoney(money);
+        if (!money.empty()) UIBottomMenu::ShowMoney(money);
     }
     void CheckClose(Tab tab) {
         if (tab == Tab::Shop && State() != UIState::Close) Close();
