@@ -89,9 +89,10 @@ engine::Task<Reply<InnerToken>> AccountManager::RefreshToken(InnerToken token) {
                     PostRefreshInnerTokenRequest({app, "refresh_token", token.RefreshToken}));
 }
 
-engine::Task<Reply<InnerToken>> AccountManager::RefreshCategory(std::int32_t loginCategory,
+engine::Task<Reply<InnerToken>> AccountManager::RefreshCategory(InnerToken player,
+                                                                std::int32_t loginCategory,
                                                                 std::string name) {
-    if (!token_) co_return Reply<InnerToken>{.error = {401, "当前未登录账号"}};
+    if (!IsCurrent(player)) co_return Reply<InnerToken>{.error = AccountChanged()};
     const std::string& old = token_->RefreshToken;
     const auto request = name.empty() ? PostRefreshOptionTokenRequest({loginCategory, old})
                                       : PostRefreshNamedTokenRequest({loginCategory, old, name});
@@ -120,7 +121,7 @@ engine::Task<Reply<UserProfile>> AccountManager::RefreshUserProfile() {
     const InnerToken before = token_.value_or(InnerToken());
     const auto request = GetUserProfileRequest();
     Reply<UserProfile> reply = co_await Ask(request);
-    if (reply && !IsCurrent(before)) reply = {.error = {-1, "当前账号已经改变"}};
+    if (reply && !IsCurrent(before)) reply = {.error = AccountChanged()};
     if (!reply) {
         AccountLog().Warning("更新当前用户信息失败 - {} - {}", reply.error.Code,
                              reply.error.Message);
@@ -137,7 +138,7 @@ engine::Task<Reply<UserProfile>> AccountManager::UpdateProfile() {
     Reply<UserProfile> profile = co_await RefreshUserProfile();
     if (!profile || profile->IsGuest || token_->Category() != LoginOptions::Guest)
         co_return profile;
-    const Reply<InnerToken> token = co_await RefreshCategory(BoundLoginCategory());
+    const Reply<InnerToken> token = co_await RefreshCategory(*token_, BoundLoginCategory());
     if (!token) co_return Reply<UserProfile>{.error = token.error};
     if (IsCurrent(*token)) Adopt(*token, *profile);
     profile.value.LoginCategory = token->Category();

@@ -53,9 +53,9 @@ class AccountManager : public engine::Owner {
     // Gives up a token for a new one of the same account. Whoever is remembered or logged in with
     // the old one has the new one then; a logout or a switch in the meantime stays.
     engine::Task<Reply<InnerToken>> RefreshToken(InnerToken token);
-    // The same for whoever is logged in, when he logs in another way from now on; the name is that
-    // of his provider.
-    engine::Task<Reply<InnerToken>> RefreshCategory(std::int32_t loginCategory,
+    // The same for a player who logs in another way from now on, unless he has left meanwhile; the
+    // name is that of his provider.
+    engine::Task<Reply<InnerToken>> RefreshCategory(InnerToken player, std::int32_t loginCategory,
                                                     std::string name = "");
     engine::Task<Reply<UserProfile>> RefreshUserProfile();
     // The profile anew, and the token too when a guest has become somebody.

@@ -95,7 +95,7 @@ void AccountService::RemoveLocalRecord(const std::string& uid) {
 std::optional<ModelInnerToken> AccountService::InnerToken() const {
     const auto& token = Manager.CurrentInnerToken();
     if (!token) return {};
-    return ModelInnerToken{token->Value, token->RefreshToken};
+    return ModelInnerToken{token->Value, token->RefreshToken, token->Sub()};
 }
 
 std::optional<ModelProfile> AccountService::Profile() const {
@@ -114,7 +114,7 @@ void AccountService::RefreshInnerToken(ResultCallable<> callable) {
             if (!refreshed)
                 callable.InvokeFailure(refreshed.error);
             else if (!Manager.IsCurrent(*refreshed))
-                callable.InvokeFailure({401, "当前账号已经改变"});
+                callable.InvokeFailure({401, AccountChanged().Message});
             else
                 callable.InvokeSuccess();
         },

@@ -27,10 +27,9 @@ void BindService::Initialize() {
     });
 }
 
-// Binding. `bind` yields the token that the account has then.
+// Binding. `bind` is given the token of whoever asks for it, and yields the one that he has then.
 
-void BindService::Begin(BindCallable callable,
-                        std::function<engine::Task<Reply<InnerToken>>()> bind) {
+void BindService::Begin(BindCallable callable, Bind bind) {
     if (isBinding_) {
         AccountLog().Warning("已有绑定账号正在进行中，请等待完成。");
         return;
@@ -40,13 +39,12 @@ void BindService::Begin(BindCallable callable,
     engine::Forget(Run(std::move(callable), std::move(bind)), "binding an account", GetLife());
 }
 
-engine::Task<> BindService::Run(BindCallable callable,
-                                std::function<engine::Task<Reply<InnerToken>>()> bind) {
+engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     AccountLog().Info("开始绑定账号流程");
     const bool isGuest = accounts_.CurrentUserProfile()->IsGuest;
-    const Reply<InnerToken> token = co_await bind();
+    const Reply<InnerToken> token = co_await bind(*accounts_.CurrentInnerToken());
     Reply<UserProfile> profile = Failure<UserProfile>(token.error);
-    if (token && !accounts_.IsCurrent(*token)) profile.error = {-1, "当前账号已经改变"};
+    if (token && !accounts_.IsCurrent(*token)) profile.error = AccountChanged();
     if (token && accounts_.IsCurrent(*token)) {
         accounts_.Adopt(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
@@ -66,11 +64,13 @@ void BindService::BindEmailOrPhone(const std::string& number, const std::string&
     if (const auto mistake = CheckAccount(number)) return callable.InvokeFailure(*mistake);
     if (!IsMainland() && password.empty())
         return callable.InvokeFailure(BindAccountSdkError::NoPassword());
-    Begin(std::move(callable), [=, this] { return BindNumber(number, password, code); });
+    Begin(std::move(callable), [=, this](const InnerToken& player) {
+        return BindNumber(player, number, password, code);
+    });
 }
 
-engine::Task<Reply<InnerToken>> BindService::BindNumber(std::string number, std::string password,
-                                                        std::string code) {
+engine::Task<Reply<InnerToken>> BindService::BindNumber(InnerToken player, std::string number,
+                                                        std::string password, std::string code) {
     const auto request =
         IsMainland()
             ? PostBindPhoneRequest({number, code})
@@ -78,31 +78,35 @@ engine::Task<Reply<InnerToken>> BindService::BindNumber(std::string number, std:
     const Reply<TovikVoid> bound = co_await Ask(request);
     if (!bound) co_return Failure<InnerToken>(bound.error);
     co_return co_await accounts_.RefreshCategory(
-        BoundLoginCategory(), accounts_.CurrentUserProfile().value_or(UserProfile()).DispalyName);
+        player, BoundLoginCategory(),
+        accounts_.CurrentUserProfile().value_or(UserProfile()).DispalyName);
 }
 
 void BindService::BindProvider(AccountProviders provider, BindCallable callable) {
-    Begin(std::move(callable), [=, this] { return BindProvider(provider); });
+    Begin(std::move(callable),
+          [=, this](const InnerToken& player) { return BindProvider(player, provider); });
 }
 
-engine::Task<Reply<InnerToken>> BindService::BindProvider(AccountProviders provider) {
+engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken player,
+                                                          AccountProviders provider) {
     const LoginOption option = LoginOptions::From(provider);
     AccountLog().Info("开始绑定 {} 账号", option.ToString());
-    const Reply<ProviderAuthorize> player = co_await Outcome<ProviderAuthorize>(
+    const Reply<ProviderAuthorize> identity = co_await Outcome<ProviderAuthorize>(
         [&](auto callable) { NativeBridge::Instance().Authorize(option, std::move(callable)); });
-    if (!player)
-        co_return Failure<InnerToken>(player.error.Code ==
+    if (!identity)
+        co_return Failure<InnerToken>(identity.error.Code ==
                                               AccountSdkError::ProviderAuthCancelled().Code
                                           ? AccountSdkError::BindCancelled()
-                                          : player.error);
-    const Reply<TovikVoid> bound = co_await player->RequestBind(provider);
+                                          : identity.error);
+    if (!accounts_.IsCurrent(player)) co_return Failure<InnerToken>(AccountChanged());
+    const Reply<TovikVoid> bound = co_await identity->RequestBind(provider);
     if (!bound) co_return Failure<InnerToken>(bound.error);
     // Who logs in by number or address goes on doing so.
-    const std::optional<InnerToken> token = accounts_.CurrentInnerToken();
-    const std::int32_t category = token ? token->Category() : -1;
-    if (category == LoginOptions::Phone || category == LoginOptions::Email)
-        co_return Reply<InnerToken>{*token, {}, true};
-    co_return co_await accounts_.RefreshCategory(option.Id, player->Text("nickName"));
+    const std::int32_t category = player.Category();
+    if (accounts_.IsCurrent(player) &&
+        (category == LoginOptions::Phone || category == LoginOptions::Email))
+        co_return Reply<InnerToken>{*accounts_.CurrentInnerToken(), {}, true};
+    co_return co_await accounts_.RefreshCategory(player, option.Id, identity->Text("nickName"));
 }
 
 // What is bound, and unbinding.
@@ -140,12 +144,13 @@ void BindService::UnBindProvider(const std::string& bindId, UnbindCallable calla
 
 engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) {
     AccountLog().Info("发起解绑账号 - {}", bindId);
+    const InnerToken player = accounts_.CurrentInnerToken().value_or(InnerToken());
     const auto request = PostUnBindAccountRequest({bindId});
     ServiceError error;
     if (const Reply<TovikVoid> unbound = co_await Ask(request); !unbound) {
         error = unbound.error;
     } else if (const Reply<InnerToken> token =
-                   co_await accounts_.RefreshCategory(BoundLoginCategory());
+                   co_await accounts_.RefreshCategory(player, BoundLoginCategory());
                !token) {
         error = token.error;
     } else if (const Reply<UserProfile> profile = co_await accounts_.RefreshUserProfile();

@@ -43,12 +43,13 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
                               std::function<void(SendCodeStatus)> status) override;
 
   private:
-    void Begin(BindCallable callable, std::function<engine::Task<Reply<InnerToken>>()> bind);
-    engine::Task<> Run(BindCallable callable,
-                       std::function<engine::Task<Reply<InnerToken>>()> bind);
-    engine::Task<Reply<InnerToken>> BindNumber(std::string number, std::string password,
-                                               std::string code);
-    engine::Task<Reply<InnerToken>> BindProvider(AccountProviders provider);
+    using Bind = std::function<engine::Task<Reply<InnerToken>>(const InnerToken& player)>;
+
+    void Begin(BindCallable callable, Bind bind);
+    engine::Task<> Run(BindCallable callable, Bind bind);
+    engine::Task<Reply<InnerToken>> BindNumber(InnerToken player, std::string number,
+                                               std::string password, std::string code);
+    engine::Task<Reply<InnerToken>> BindProvider(InnerToken player, AccountProviders provider);
     engine::Task<> UnBind(std::string bindId, UnbindCallable callable);
     void BindFromPage(const std::string& number, const std::string& password,
                       const std::string& code);

@@ -14,7 +14,11 @@ bool TovikDataStorage::HasKey(const std::string& key) const {
 }
 
 void TovikDataStorage::DeleteKey(const std::string& key) {
-    NativePlatformKit::Service().StorageDeleteKey(key);
+    try {
+        NativePlatformKit::Service().StorageDeleteKey(key);
+    } catch (const std::exception& error) {
+        Logger::Core().Error("删除失败 - {}", error.what());
+    }
 }
 
 void TovikDataStorage::SetText(const std::string& key, const std::string& json) {

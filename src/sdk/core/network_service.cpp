@@ -35,6 +35,11 @@ std::string Query(const engine::NamedValues& parameters, bool isForLog) {
     return query;
 }
 
+// Whoever has logged out is nobody else: his requests may still end well.
+bool IsSomebodyElse(const std::string& account, const ModelInnerToken& now) {
+    return !now.Value.empty() && now.Account != account;
+}
+
 using Renewal = engine::Task<std::optional<ServiceError>>;
 
 // Ends as cancelled when the account module forgets about it, as after a logout.
@@ -64,10 +69,9 @@ void NetworkService::Setup() {
     Logger::Core().Info("网络模块初始化成功");
 }
 
-std::string NetworkService::Token() const {
+ModelInnerToken NetworkService::Token() {
     const auto* account = ModuleRegister::Find<IRegisterAccountService>();
-    const std::optional<ModelInnerToken> token = account ? account->InnerToken() : std::nullopt;
-    return token ? token->Value : "";
+    return account ? account->InnerToken().value_or(ModelInnerToken()) : ModelInnerToken();
 }
 
 std::string NetworkService::Envelope(const TovikRequest& request) const {
@@ -82,7 +86,7 @@ std::string NetworkService::Envelope(const TovikRequest& request) const {
     for (const auto& [name, value] : request.Headers) headers[name] = value;
     for (const auto& [name, value] : globalHeaders_) headers[name] = value;
     if (request.HasToken && ModuleRegister::Find<IRegisterAccountService>())
-        headers["Authorization"] = "Bearer " + Token();
+        headers["Authorization"] = "Bearer " + Token().Value;
 
     auto parameters = request.Parameters;
     if (request.AppID && configuration) {
@@ -131,9 +135,11 @@ void NetworkService::SendRequest(std::shared_ptr<TovikRequest> request, Answered
              .OnFailureCallable = sent.answered.fail}));
 }
 
-void NetworkService::OnResponse(const Refused& sent, const std::string& token,
+void NetworkService::OnResponse(const Refused& sent, const ModelInnerToken& token,
                                 const TovikResponse& response) {
     const auto& [request, answered] = sent;
+    if (request->HasToken && IsSomebodyElse(token.Account, Token()))
+        return answered.fail(AccountChanged());
     if (response.IsSuccess()) {
         std::string failure;
         try {
@@ -151,12 +157,13 @@ void NetworkService::OnResponse(const Refused& sent, const std::string& token,
         return answered.fail({401, "Unauthorized"});
     request->NotRefreshedToken = false;
     // Another request has renewed it meanwhile.
-    if (token != Token()) return SendRequest(request, answered);
-    refused_.push_back(sent);
-    if (refused_.size() == 1) engine::Forget(RefreshToken(), "the token", GetLife());
+    if (token.Value != Token().Value) return SendRequest(request, answered);
+    std::vector<Refused>& waiting = refused_[token.Account];
+    waiting.push_back(sent);
+    if (waiting.size() == 1) engine::Forget(RefreshToken(token.Account), "the token", GetLife());
 }
 
-engine::Task<> NetworkService::RefreshToken() {
+engine::Task<> NetworkService::RefreshToken(std::string account) {
     const Renewal renewal = AskForToken(GetLife());
     std::optional<ServiceError> error;
     try {
@@ -164,9 +171,11 @@ engine::Task<> NetworkService::RefreshToken() {
     } catch (const engine::Cancelled&) {
         error = {-1, "nobody has renewed the token"};
     }
-    for (const Refused& waiting : std::exchange(refused_, {})) {
+    const auto refused = refused_.extract(account);
+    for (const Refused& waiting : refused.mapped()) {
         if (waiting.answered.owner.Ended()) continue;
         engine::Guarded("SDK", waiting.request->Path, [&] {
+            if (IsSomebodyElse(account, Token())) error = AccountChanged();
             error ? waiting.answered.fail(*error) : SendRequest(waiting.request, waiting.answered);
         });
     }

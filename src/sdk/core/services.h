@@ -34,7 +34,8 @@ class IRegisterNetwork : public ITovikModule {
     std::string Identifier() const override { return IDENTIFIER; }
     int Level() const override { return 900; }
 
-    // Ends in exactly one of the callable's two ways.
+    // Ends in exactly one of the callable's two ways: a failure once somebody else is logged in
+    // than whose token the request takes along.
     template <class T>
     void Send(TovikRequestAbstract<T> request, ResultCallable<T> callable) {
         Answered answered{callable.Owner, nullptr,
@@ -115,9 +116,15 @@ class IRegisterAgreementService : public ITovikModule {
 };
 
 struct ModelInnerToken {
-    std::string Value;  // secret, as is the other
+    std::string Value;  // secret, as is the next
     std::string RefreshValue;
+    std::string Account = "";  // whose it is, also after it was renewed
 };
+
+// What a request ends in that was made for another player than the one who is logged in now.
+inline ServiceError AccountChanged() {
+    return {-1, "当前账号已经改变"};
+}
 
 struct ModelProfile {
     std::string UserID;

@@ -182,6 +182,44 @@ TEST_F(Network, RefusalThatComesAfterTheRefreshNeedsNoOther) {
     EXPECT_TRUE(account.refreshes.empty());
 }
 
+// The number that one player binds must not end up on another's account.
+TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
+    const ModelInnerToken first{"1", "", "first"}, second{"2", "", "second"};
+    const auto refuseFirst = [&] {
+        account.token = first;
+        Send(PostHeartbeatRequest());
+        Take(401, "");
+    };
+    for (const int status : {200, 401}) {
+        account.token = first;
+        Send(PostHeartbeatRequest());
+        account.token = second;
+        Take(status, "{}");
+    }
+    refuseFirst();
+    account.token = second;
+    account.refreshes.at(0).InvokeSuccess();
+    EXPECT_THAT(std::exchange(ends, {}), testing::Each("-1 当前账号已经改变 "));
+    EXPECT_TRUE(HttpManager::sent.empty());
+
+    // Each is renewed and repeated for himself.
+    refuseFirst();
+    account.token = second;
+    Send(PostHeartbeatRequest());
+    Take(401, "");
+    ASSERT_EQ(account.refreshes.size(), 3u);
+    account.refreshes[1].InvokeFailure({401, "gone"});
+    account.refreshes[2].InvokeSuccess();
+    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer 2");
+    EXPECT_THAT(std::exchange(ends, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
+
+    // Whoever has only logged out still hears that it went well.
+    Send(PostHeartbeatRequest());
+    account.token.reset();
+    Take(200, "{}");
+    EXPECT_THAT(ends, ElementsAre("success"));
+}
+
 TEST_F(Network, NoSecretReachesTheLog) {
     std::string lines;
     const engine::Subscription listening = engine::Log::Listen(

@@ -1,6 +1,7 @@
 #include "sdk/account/minigame/tovik_mini_game_sdk.h"
 
 #include "sdk/account/ask.h"
+#include "sdk/account/inner_token.h"
 #include "sdk/core/logger.h"
 #include "sdk/core/requests.h"
 
@@ -111,7 +112,8 @@ engine::Task<> InnerAccount::Revoke(LoginCallable callable) {
 
 std::optional<ModelInnerToken> InnerAccount::InnerToken() const {
     if (!token_) return {};
-    return ModelInnerToken{token_->TokenValue, token_->RefreshToken};
+    return ModelInnerToken{token_->TokenValue, token_->RefreshToken,
+                           JWTHelper::GetSubValue(token_->TokenValue)};
 }
 
 std::optional<ModelProfile> InnerAccount::Profile() const {
