@@ -43,6 +43,7 @@
 #include "gameserver/services.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
+#include "local_server/accounts.h"
 #include "local_server/game_server.h"
 #include "local_server/tables.h"
 #include "net/support/network_test.h"
@@ -510,34 +511,75 @@ TEST(PlayerAccount, IsKeptInItsFile) {
         EXPECT_EQ(account.notes["ever"]["1"], expected / 3);
     }
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
+}
 
-    // A part that makes no sense is not taken for an empty one, and stays for whoever mends it.
-    const std::string broken = R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})";
-    std::ofstream(file) << broken;
-    {
-        server::PlayerAccount account("content/server/game", file);
-        for (int i = 0; i < 2; ++i) EXPECT_THROW(account.Snapshot(), std::runtime_error);
+// Whatever happens to the file: the player gets in, with what he had if any whole copy is left.
+TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
+    const OwnFolder folder;
+    const std::string file = folder.path + "/not/yet/there/account.json";
+    std::vector<std::string> log;
+    const engine::Subscription listening =
+        engine::Log::Listen([&](const engine::LogLine& line) { log.emplace_back(line.text); });
+    const auto open = [&] { return server::PlayerAccount("content/server/game", file); };
+    const auto play = [&](const char* name) {
+        auto account = open();
+        account.Snapshot().set_nick(name);
         account.Save();
-        const auto kept = nlohmann::json::parse(std::ifstream(file));
-        EXPECT_EQ(kept["Player.EnterMainViewRsp"].dump(), R"({"nick":[]})");
+    };
+    const auto read = [](const std::string& path) {
+        std::ifstream stream(path);
+        return std::string{std::istreambuf_iterator<char>(stream), {}};
+    };
+    const std::string begun = open().Snapshot().nick();
+    for (const std::string damage :
+         {"", "{", "[]", "{}", R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})",
+          R"({"notes": {"ever": 3}})", R"({"notes": {"beaten": "all"}})"}) {
+        play("first");
+        play("second");
+        std::ofstream(file) << damage;
+        EXPECT_EQ(open().Snapshot().nick(), "first") << damage;
+        EXPECT_EQ(read(file + ".broken"), damage);
+        EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start, too";
+        ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
+        // Without a copy he begins anew.
+        std::ofstream(file) << damage;
+        EXPECT_EQ(open().Snapshot().nick(), begun) << damage;
+        EXPECT_EQ(std::exchange(log, {}).size(), 1u) << damage;
     }
 
-    std::ofstream(file) << "{";
-    try {
-        server::PlayerAccount("content/server/game", file);
-        ADD_FAILURE();
-    } catch (const std::exception& error) {
-        EXPECT_TRUE(std::string(error.what()).starts_with(file)) << error.what();
+    play("first");
+    auto account = open();
+    std::filesystem::create_directories(file + ".new");  // as good as a full disk
+    account.Snapshot().set_nick("second");
+    account.Save();
+    EXPECT_EQ(open().Snapshot().nick(), "first");
+    EXPECT_EQ(std::exchange(log, {}).size(), 1u);
+    std::filesystem::remove(file + ".new");
+    account.Save();
+    EXPECT_EQ(open().Snapshot().nick(), "second");
+    EXPECT_EQ(log.size(), 0u);
+}
+
+TEST(Accounts, SurviveADamagedFile) {
+    const OwnFolder folder;
+    const std::string file = folder.path + "/maker_accounts.json";
+    const auto isNew = [&](const char* guest) {
+        server::Accounts accounts(file, nullptr);
+        const auto answer = accounts.Serve({.method = "POST",
+                                            .path = "/account/login_by_guest",
+                                            .body = fmt::format(R"({{"guest_id":"{}"}})", guest)});
+        return nlohmann::json::parse(answer->body).at("is_register").get<bool>();
+    };
+    for (const char* damage :
+         {"", R"({"key": "k", "players": [{"id": 1}], "refreshTokens": {}})"}) {
+        isNew("first");
+        isNew("second");
+        std::ofstream(file) << damage;
+        EXPECT_FALSE(isNew("first")) << damage;
+        std::filesystem::remove(file + ".last");
+        std::ofstream(file) << damage;
+        EXPECT_TRUE(isNew("first")) << damage;
     }
-    // Where nothing can be written the game goes on without.
-    std::string log;
-    server::GameServer game(server::PlayerAccount("content/server/game", file + "/account.json"),
-                            "token", [&](const std::string& line) { log += line; });
-    struct Client : server::GameServer::Peer {
-        void Send(std::string) override {}
-    } client;
-    EXPECT_TRUE(game.Receive(client, std::string("\0\1", 2)));
-    EXPECT_NE(log.find("The account is not saved"), std::string::npos) << log;
 }
 
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.

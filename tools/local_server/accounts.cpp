@@ -8,8 +8,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 
@@ -156,28 +154,18 @@ const Accounts::Endpoint* Accounts::FindEndpoint(std::string_view path) {
 }
 
 Accounts::Accounts(std::string save, std::function<void(const std::string&)> log)
-    : save_(std::move(save)), log_(std::move(log)), key_(RandomHex(32)) {
-    std::ifstream file(save_);
-    if (!file) return;
-    try {
-        const Json saved = Json::parse(file);
-        saved.at("key").get_to(key_);
-        saved.at("players").get_to(players_);
-        saved.at("refreshTokens").get_to(refreshTokens_);
-    } catch (const std::exception& error) {
-        throw std::runtime_error(save_ + " keeps no accounts: " + error.what());
-    }
+    : file_(std::move(save)), log_(std::move(log)), key_(RandomHex(32)) {
+    file_.Read([this](const Json& kept) {
+        auto key = kept.at("key").get<std::string>();
+        auto players = kept.at("players").get<std::vector<Player>>();
+        refreshTokens_ = kept.at("refreshTokens").get<decltype(refreshTokens_)>();
+        key_ = std::move(key);
+        players_ = std::move(players);
+    });
 }
 
-void Accounts::Save() const {
-    if (save_.empty()) return;
-    const std::string beside = save_ + ".new";
-    std::ofstream(beside).close();
-    std::filesystem::permissions(
-        beside, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    std::ofstream(beside) << Json{
-        {"key", key_}, {"players", players_}, {"refreshTokens", refreshTokens_}};
-    std::filesystem::rename(beside, save_);
+void Accounts::Save() {
+    file_.Write({{"key", key_}, {"players", players_}, {"refreshTokens", refreshTokens_}});
 }
 
 std::int64_t Accounts::Now() const {

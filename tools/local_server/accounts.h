@@ -18,13 +18,14 @@
 #include <string_view>
 #include <vector>
 
+#include "local_server/kept_file.h"
 #include "local_server/maker.h"
 
 namespace server {
 
 class Accounts {
   public:
-    // The file keeps the accounts; none: they are forgotten. Throws when it cannot be read.
+    // The file keeps the accounts; none: they are forgotten.
     Accounts(std::string save, std::function<void(const std::string&)> log);
 
     // Nothing when the address is not one of the account service's.
@@ -107,9 +108,9 @@ class Accounts {
     std::string Sign(const std::string& text) const;
     std::string MakeToken(const Player& player, int category) const;
     void ReadToken(const std::string& token, Call& call);
-    void Save() const;
+    void Save();
 
-    std::string save_;
+    KeptFile file_;
     std::function<void(const std::string&)> log_;
     std::string key_;
     std::vector<Player> players_;

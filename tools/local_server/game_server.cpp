@@ -66,11 +66,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (!isLogin && player_ == &peer)
         answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
-    try {
-        account_->Save();
-    } catch (const std::exception& error) {  // the game goes on without
-        if (log_) log_(fmt::format("The account is not saved: {}", error.what()));
-    }
+    account_->Save();
     return true;
 }
 

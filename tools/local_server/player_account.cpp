@@ -51,6 +51,18 @@ const nlohmann::json LASTING = {{"ever", MAP},         {"bought", MAP},      {"c
                                 {"claimedMain", LIST}, {"endedPlots", LIST}, {"endedGuides", LIST},
                                 {"adsWatched", MAP},   {"adTokens", LIST},   {"presents", MAP}};
 
+// Rules count on numbers below known names, and on what is a list or a map to be one.
+void CheckNotes(const nlohmann::json& notes, const nlohmann::json& begun) {
+    for (const auto& [name, note] : notes.items())
+        if (begun.contains(name) && begun[name].is_structured() &&
+            begun[name].type() != note.type())
+            throw std::runtime_error("the note " + name + " is of another type");
+    const nlohmann::json leaves = notes.flatten();
+    for (const auto& [path, value] : leaves.items())
+        if (value.is_number_float() || (value.is_string() && !path.starts_with("/adTokens/")))
+            throw std::runtime_error("the note " + path + " is no number");
+}
+
 // Adds a record and tells the client, unless there is one with its id. Whether it is new.
 template <class Push, class Record>
 bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& records, int id,
@@ -88,22 +100,33 @@ bool Own(google::protobuf::RepeatedPtrField<Record>& records, const Config* row,
 }  // namespace
 
 PlayerAccount::PlayerAccount(std::string texts, std::string save)
-    : texts_(std::move(texts)), save_(std::move(save)) {
+    : texts_(std::move(texts)), file_(std::move(save)) {
     notes = LASTING;
     notes.update(DAILY);
-    std::ifstream file(save_);
-    if (!file) return;
-    try {
-        saved_ = nlohmann::json::parse(file);
-        notes.update(saved_.at("notes"));
-    } catch (const std::exception& error) {
-        throw std::runtime_error(save_ + " keeps no account: " + error.what());
+    file_.Read([this](const nlohmann::json& kept) { Take(kept); });
+}
+
+// Whole or not at all: a part that makes no sense would refuse every request that needs it.
+void PlayerAccount::Take(const nlohmann::json& kept) {
+    using namespace google::protobuf;
+    States states;
+    for (const auto& [name, state] : kept.items()) {
+        const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
+        if (!type) continue;  // the notes, or what no server keeps any more
+        states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
+        if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
+            throw std::runtime_error(name + ": " + mistake);
     }
+    nlohmann::json known = notes;
+    known.update(kept.at("notes"));
+    CheckNotes(known, notes);
+    notes = std::move(known);
+    states_ = std::move(states);
 }
 
 PlayerAccount PlayerAccount::Of(const std::string& player) const {
-    std::filesystem::path save = save_;
-    if (!save_.empty())
+    std::filesystem::path save = file_.Path();
+    if (!save.empty())
         save.replace_filename(save.stem().string() + "_" + player + save.extension().string());
     PlayerAccount account(texts_, save.string());
     account.pid = pid + std::stoi(player) % 100'000;
@@ -112,8 +135,7 @@ PlayerAccount PlayerAccount::Of(const std::string& player) const {
 
 google::protobuf::Message* PlayerAccount::Find(const google::protobuf::Message& prototype) {
     const std::string name = prototype.GetTypeName();
-    if (!states_.contains(name) && !saved_.contains(name) &&
-        !std::filesystem::exists(texts_ + "/" + name + ".json"))
+    if (!states_.contains(name) && !std::filesystem::exists(texts_ + "/" + name + ".json"))
         return nullptr;
     return &State(prototype);
 }
@@ -122,30 +144,19 @@ google::protobuf::Message& PlayerAccount::State(const google::protobuf::Message&
     const std::string name = prototype.GetTypeName();
     if (const auto known = states_.find(name); known != states_.end()) return *known->second;
     std::unique_ptr<google::protobuf::Message> state(prototype.New());
-    std::string path = texts_ + "/" + name + ".json", text;
-    if (saved_.contains(name)) {
-        path = save_;
-        text = saved_[name].dump();
-    } else if (std::ifstream file(path); file) {
-        text.assign(std::istreambuf_iterator<char>(file), {});
-    }
+    const std::string path = texts_ + "/" + name + ".json";
+    std::ifstream file(path);
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
     if (const std::string mistake = text.empty() ? "" : FromJson(text, *state); !mistake.empty())
         throw std::runtime_error(path + ": " + mistake);
     return *(states_[name] = std::move(state));
 }
 
-// Written beside and moved into place, so that a server that is stopped leaves a whole file.
 void PlayerAccount::Save() {
-    if (save_.empty()) return;
-    for (const auto& [name, state] : states_) saved_[name] = nlohmann::json::parse(ToJson(*state));
-    saved_["notes"] = notes;
-    const std::filesystem::path fresh = save_ + ".new";
-    if (fresh.has_parent_path()) std::filesystem::create_directories(fresh.parent_path());
-    std::ofstream file(fresh);
-    file << saved_.dump(1) << "\n";
-    file.close();
-    if (!file) throw std::runtime_error(fresh.string() + " cannot be written");
-    std::filesystem::rename(fresh, save_);
+    if (file_.Path().empty()) return;
+    nlohmann::json kept = {{"notes", notes}};
+    for (const auto& [name, state] : states_) kept[name] = nlohmann::json::parse(ToJson(*state));
+    file_.Write(kept);
 }
 
 std::int64_t PlayerAccount::Now() {

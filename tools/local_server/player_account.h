@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "gameserver/player.pb.h"
+#include "local_server/kept_file.h"
 #include "net/messages/message.h"
 
 namespace server {
@@ -53,7 +54,7 @@ class PlayerAccount {
     Player::EnterMainViewRsp& Snapshot() { return The<Player::EnterMainViewRsp>(); }
     // The state of that class, or null when there is neither state nor text.
     google::protobuf::Message* Find(const google::protobuf::Message& prototype);
-    // Whatever no answer tells of.
+    // Whatever no answer tells of: numbers, and lists and maps of them.
     nlohmann::json notes;
 
     static std::int64_t Now();
@@ -107,15 +108,17 @@ class PlayerAccount {
     void Save();
 
   private:
+    using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;  // by type
+
+    void Take(const nlohmann::json& kept);
     google::protobuf::Message& State(const google::protobuf::Message& prototype);
     Item& Entry(int item);
     void Receive(Item& item);
     void MeasureSkills();
 
     std::string texts_;
-    std::string save_;
-    nlohmann::json saved_ = nlohmann::json::object();
-    std::map<std::string, std::unique_ptr<google::protobuf::Message>> states_;
+    KeptFile file_;
+    States states_;
 };
 
 }  // namespace server

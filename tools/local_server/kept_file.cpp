@@ -1,0 +1,72 @@
+#include "local_server/kept_file.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/tasks/log.h"
+
+namespace fs = std::filesystem;
+
+namespace server {
+namespace {
+
+// What is wrong with that file.
+std::string Take(const std::string& path, const std::function<void(const nlohmann::json&)>& take) {
+    try {
+        std::ifstream file(path);
+        take(nlohmann::json::parse(file));
+        return "";
+    } catch (const std::exception& error) {
+        return path + ": " + error.what();
+    }
+}
+
+// Passwords' hashes are nobody else's business.
+bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
+    std::error_code error;
+    std::ofstream(path).close();
+    fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, error);
+    if (error) return false;
+    std::ofstream file(path);
+    file << text;
+    file.close();
+    return !file.fail();
+}
+
+}  // namespace
+
+void KeptFile::Read(const std::function<void(const nlohmann::json&)>& take) {
+    std::error_code ignored;
+    if (path_.empty() || !fs::exists(path_, ignored)) return;
+    const std::string damage = Take(path_, take);
+    if (damage.empty()) return;
+    const std::string aside = path_ + ".broken";
+    fs::rename(path_, aside, ignored);
+    const bool hasCopy = fs::exists(LastGood(), ignored) && Take(LastGood(), take).empty();
+    if (hasCopy) fs::rename(LastGood(), path_, ignored);
+    engine::Log::Warning("Server", "{}, the damaged file is now {}: {}",
+                         hasCopy ? "taking the last good copy" : "beginning anew", aside, damage);
+}
+
+void KeptFile::Write(const nlohmann::json& content) {
+    if (path_.empty()) return;
+    std::string text = content.dump(1) + "\n";
+    if (text == written_) return;
+    const std::string next = path_ + ".new";
+    std::error_code error;
+    fs::create_directories(fs::path(path_).parent_path(), error);
+    bool isWhole = WriteForOwnerAlone(next, text);
+    if (isWhole) {
+        fs::remove(LastGood(), error);
+        fs::create_hard_link(path_, LastGood(), error);  // there is none at the first time
+        fs::rename(next, path_, error);
+        isWhole = !error;
+    }
+    if (isWhole)
+        written_ = std::move(text);
+    else if (!isFailing_)
+        engine::Log::Warning("Server", "what changes is not kept: {} cannot be written", path_);
+    isFailing_ = !isWhole;
+}
+
+}  // namespace server
