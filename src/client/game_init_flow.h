@@ -17,6 +17,7 @@ struct InitStep {
     const char* stepName;  // what the player reads meanwhile
     int weight, page;
     engine::Task<> (*execute)();
+    const char* whenLate = nullptr;  // what he reads in its place once it takes long
 };
 
 // A step that failed may say so to the player.

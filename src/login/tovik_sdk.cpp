@@ -11,6 +11,7 @@
 #include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
 #include "sdk/core/module_register.h"
+#include "ui/panels/lobby.h"
 
 using engine::Log;
 
@@ -86,7 +87,9 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();
     }
-    // A minor who has to wait: he stays at the entry, where he may log out.
+    // Whoever has to wait stays at the entry, where he may log out.
+    if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
+        UITips::Show("实名认证审核中，请稍后再试");
     LoginHelper::SetLoginState(true);
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
 }

@@ -26,6 +26,7 @@ constexpr const char* RECONNECTING = "CT_Net_TryReconn";
 constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
+constexpr int LONGEST_DIAL = 5000;
 constexpr int PATIENCE = 60'000;  // milliseconds for an answer, while there is a link
 
 // For how many milliseconds a lost link is still listened to, and how much of it in a frame.
@@ -42,7 +43,8 @@ TimerOptions Unscaled(std::string name, const engine::Owner& owner) {
 }
 
 engine::Task<> Open(Network& network, std::string address) {
-    const engine::Task<> opening = network.Connect(std::move(address), 2000, 3000, 1000);
+    // A phone's link may take more than a second for an answer, and is good enough.
+    const engine::Task<> opening = network.Connect(std::move(address), 2000, 3000, 3000);
     co_await opening;
     Log::Info(TAG, "finish connect");
 }
@@ -68,7 +70,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     onConnected_ = std::move(onConnected);
     DropTransport();
     // What the last link left unanswered says nothing of this one.
-    for (auto& [identity, record] : resendDict_) record.count = 0;
+    for (auto& [identity, record] : resendDict_) record.count = record.dialled = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
     engine::Forget(Open(*network_, address_), "connecting", network_->GetLife());
@@ -277,6 +279,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         }
         // The answer may be among what has arrived and not been heard yet.
         if (proto->WaitRecvCount() > 0) continue;
+        // None comes before the gateway has passed the request on.
+        if (proto->IsDialling() && (record->dialled += interval) < LONGEST_DIAL) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
         if (record->count >= retryFail_) {
             record->count = 0;
@@ -355,9 +359,12 @@ void NetworkSystem::OnCode(Code code) {
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
     if (reaction.isTip) NetworkScreen::Current().ShowTip(reaction.text);
-    if (code == SERVER_MAINTENANCE || code == SESSION_ABANDONED)
-        NetworkScreen::Current().LogoutGameServer();
-    if (code == SERVER_MAINTENANCE) NetworkScreen::Current().OpenAnnouncement();
+    if (code != SERVER_MAINTENANCE && code != SESSION_ABANDONED) return;
+    NetworkScreen& screen = NetworkScreen::Current();
+    screen.LogoutGameServer();
+    screen.ShowTip(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
+                                              : "登录已失效，请重新进入游戏");
+    if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();
 }
 
 void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {

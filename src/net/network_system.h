@@ -57,8 +57,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
   private:
     struct ResendRecord : engine::Owner {
-        int count = 0;   // copies that the link of now has carried
-        int waited = 0;  // milliseconds, over links that were up
+        int count = 0;    // copies that the link of now has carried
+        int dialled = 0;  // milliseconds that the gateway of now has taken to let it through
+        int waited = 0;   // milliseconds, over links that were up
         bool hasRenewedLogin = false;
     };
 

@@ -188,6 +188,27 @@ TEST_F(StartTest, WhileTheServerIsClosedThePlayerStaysAtTheEntry) {
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
 }
 
+TEST_F(StartTest, WhoeverWaitsForTheServerHearsWhy) {
+    ASSERT_TRUE(Go(ENTRY));
+    server.Behave({.silent = true});
+    const auto tells = [] {
+        const UIView* const view =
+            UILoading::IsOpen() ? Panels::Find(UILoading::Info()).View() : nullptr;
+        return view &&
+               view->Object().Find("tips")->Get<engine::Text>()->text == INIT_STEPS[2].whenLate;
+    };
+    EXPECT_TRUE(Go(tells));
+    server.Behave({});
+    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+
+    // His name is not checked yet.
+    EXPECT_EQ(server.Tell("certify 100001 waiting"), "");
+    LoginHelper::Logout();
+    ASSERT_TRUE(Go([] { return UITips::IsOpen(); }));
+    const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
+    EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "实名认证审核中，请稍后再试");
+}
+
 // He hears when he may, and can log out of his account.
 TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));

@@ -75,6 +75,17 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
 
+// Each answer comes more than a second late, that of the gateway too.
+TEST_F(NetworkSystemTest, ASlowLinkIsGoodEnough) {
+    Behave("delay 1200");
+    ASSERT_TRUE(LoggedIn());
+    AskForMails();
+    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    Live(6, [] { return false; });
+    EXPECT_EQ(dials, 1);
+    EXPECT_EQ(events, "");
+}
+
 TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
@@ -237,14 +248,14 @@ TEST_F(NetworkSystemTest, AnAnswerMayEndTheGameServersLogin) {
     };
     AskForMails();
     EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
-    EXPECT_EQ(screen.seen, "logout announcement ");
+    EXPECT_EQ(screen.seen, "logout 服务器维护中，请稍后再来 announcement ");
     Run(1);
 }
 
 TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
     ASSERT_TRUE(LoggedIn());
     for (const auto& [code, seen] : {std::pair(1, "服务器异常 "),
-                                     {4, "logout "},
+                                     {4, "logout 登录已失效，请重新进入游戏 "},
                                      {5, ""},
                                      {8, "请求频率限制 "},
                                      {9, "账号被封禁 "},

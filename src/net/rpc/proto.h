@@ -40,6 +40,7 @@ class BasicProto : public Stubs, public engine::Owner {
     bool Dial(Network& network, std::uint32_t remoteId);
     bool Connected() const { return connected_; }
     bool Closed() const { return !conn_ || conn_->Closed(); }
+    bool IsDialling() const { return !Closed() && !conn_->IsAccepted(); }
     std::uint32_t RemoteId() const { return remoteId_; }
     int WaitRecvCount() const { return conn_ ? conn_->WaitRecvCount() : 0; }
     // Once a frame: hands on one message, or notices that the connection is closed.

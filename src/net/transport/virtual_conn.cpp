@@ -25,6 +25,10 @@ VirtualConn::VirtualConn(const IProtocol& protocol, std::shared_ptr<Trelmo::Conn
 VirtualConn::VirtualConn(std::shared_ptr<Trelmo::Conn> conn, OnBytes process)
     : conn_(std::move(conn)), onProcessBytes_(std::move(process)) {}
 
+bool VirtualConn::IsAccepted() const {
+    return conn_->ID() != 0;
+}
+
 int VirtualConn::WaitRecvCount() const {
     return conn_->WaitRecvCount();
 }

@@ -27,6 +27,8 @@ class VirtualConn {
 
     // Known from the first Process that finds nothing more.
     bool Closed() const { return closed_; }
+    // Until the gateway has let it through, what is sent waits here.
+    bool IsAccepted() const;
     int WaitRecvCount() const;
 
     void Send(const IRequest& message);
