@@ -51,13 +51,17 @@ struct Client {
     bool isLoggedIn = false;
 };
 
-// From the stub's call to its callback.
+// From the stub's call to its callback. The server refuses, so that its rules take no time.
 void Request(benchmark::State& state) {
     Client client;
+    client.server.Behave({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
     for (auto _ : state) {
         bool isAnswered = false;
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
         while (!isAnswered) client.net.Update();
+        state.PauseTiming();
+        client.Frame();  // the link reads on only so far within one
+        state.ResumeTiming();
     }
 }
 BENCHMARK(Request)->Unit(benchmark::kMicrosecond)->UseRealTime();

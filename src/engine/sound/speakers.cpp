@@ -26,6 +26,8 @@ class Device {
     bool Open(const char* driver) {
         Close();
         SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+        // It would catch Ctrl-C and tell a window's loop, which is not there.
+        if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
         isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Sides, 1024, nullptr, 0) == 0;
         if (isOpen)
