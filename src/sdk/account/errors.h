@@ -30,6 +30,7 @@ struct AccountSdkError : ErrorOf<AccountSdkError> {
     }
     static AccountSdkError BindCancelled() { return {-3001, "取消绑定"}; }
     static AccountSdkError LoginApiFailed() { return {-3100, "API 登录失败，未知处理结果"}; }
+    static AccountSdkError CodeWrong() { return {20002, "验证码错误"}; }
     static AccountSdkError GuestInvalid() { return {32005, "游客账号无效"}; }
     static AccountSdkError PackageNameInvalid() {
         return {31000, "当前应用包名配置不正确，请检查后台与本地配置是否一致"};

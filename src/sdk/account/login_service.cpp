@@ -82,7 +82,8 @@ void LoginService::Cancel() {
 void LoginService::FailAttempt(const ServiceError& error) {
     AccountLog().Warning("登录失败 - {}, {}", error.Code, error.Message);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
-    if (!running_->isHeadless) Toast(error.Message, ToastStyle::Fail);
+    const bool isHisWish = error.Code == AccountSdkError::BindCancelled().Code;
+    if (!running_->isHeadless && !isHisWish) Toast(error.Message, ToastStyle::Fail);
     if (!running_->hasPages) return Fail(error);
     InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
 }
@@ -103,7 +104,7 @@ engine::Task<> LoginService::ChooseFlow() {
     if (!configuration->IsUpdated()) {
         auto fetched = Outcome<AppServerConfig>(
             [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
-        co_await fetched;  // without it, with what is known
+        co_await AskVisibly(std::move(fetched));  // without it, with what is known
     }
     if (accounts_.CurrentInnerToken()) {
         accounts_.Settings.DisableAutoGuest();

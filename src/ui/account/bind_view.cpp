@@ -24,6 +24,7 @@ SDKUIBindView& MainBindView(const engine::Component& step) {
 
 void SDKUINewBindPhoneView::OnCreated() {
     nextButton->onClick.Add(GetLife(), [this] { OnNextPageAction(); });
+    backButton->onClick.Add(GetLife(), [this] { MainBindView(*this).Handler->CloseUI(); });
 }
 
 void SDKUINewBindPhoneView::OnNextPageAction() const {
@@ -71,9 +72,9 @@ void SDKUINewPhoneView::OnCodeTyped(const std::string& code) {
 
 void SDKUINewPhoneView::OnAutoBindPhoneAction() {
     sendCodeBtn->SetPressable(false);
-    const auto onFailure = [self = engine::Ref(this)](const sdk::ServiceError&) {
+    const auto onFailure = [self = engine::Ref(this)](const sdk::ServiceError& error) {
         if (!self) return;
-        self->warnText->SetActive(true);
+        self->warnText->SetActive(error.Code == sdk::AccountSdkError::CodeWrong().Code);
         self->sendCodeBtn->SetPressable(true);
     };
     MainBindView(*this).Handler->ForedBindAccountWithPhone(phoneNumber_, Trimmed(*mainInputField),

@@ -1,5 +1,5 @@
 // The pages on which a phone number or an address is bound to an account. A login that needs a
-// phone number asks for it in two steps, out of which only the number leads.
+// phone number asks for it in two steps; whoever goes back from the first is not logged in.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -16,7 +16,7 @@ class SDKUINewBindPhoneView : public engine::BoundComponent {
     void OnNextPageAction() const;
 
     NODES(engine::InputField, phoneInputField);
-    NODES(engine::Button, nextButton);
+    NODES(engine::Button, nextButton, backButton);
 };
 
 // The second: the code that was sent there. It goes off by itself once it is whole.

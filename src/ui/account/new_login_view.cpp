@@ -31,6 +31,10 @@ constexpr int PASSWORD_LOGIN = 15;  // among the ways to log in
 
 class SDKUINewLoginView : public SDKUILoginBase {
   public:
+    void Show(const sdk::LoginUIPage& page) override {
+        SDKUILoginBase::Show(page);
+        ResetOtherLoginButtons();
+    }
     void Hide() override {
         phoneInputField->SetText("");
         codeInputField->SetText("");
@@ -63,13 +67,24 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        ResetOtherLoginButtons();
+        // Without a network the page comes before it is known what the service offers.
+        notifications.AddObserver(
+            *this, sdk::NotificationSdkKeys::ServerConfigUpdated,
+            [this](const sdk::AppServerConfig&) { ResetOtherLoginButtons(); });
     }
 
     void FirstShow() override {
         InnerAnalysis::ReportPageShow(PageName);
         SwitchPasswordPageStyle(false);
-        if (!std::exchange(autoCarrierLogin_, false)) return;
+        if (!hasOneTap_) return;
+        InnerAnalysis::SaveReportButtonClick(PageName, "手机号一键登录",
+                                             R"({"type":"手机号一键登录"})");
+        LogInByOneTap(false);
+    }
+
+    // The carrier's login goes on without this page, which is back when it fails.
+    void MakeRoomForOneTap() {
+        if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
         notifications.AddObserver(*this, AccountNotifications::WillInnerLogin,
                                   [this] { OnlyHide(); });
@@ -77,9 +92,6 @@ class SDKUINewLoginView : public SDKUILoginBase {
                                   [this] { ShowAgain(); });
         notifications.AddObserver(*this, AccountNotifications::UserLoginFailure,
                                   [this] { ShowAgain(); });
-        InnerAnalysis::SaveReportButtonClick(PageName, "手机号一键登录",
-                                             R"({"type":"手机号一键登录"})");
-        LogInByOneTap(false);
     }
 
     // What was typed stays.
@@ -91,17 +103,17 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     // Which ways there are is for the server to say.
     void ResetOtherLoginButtons() {
-        otherLoginContaniner->SetActive(false);
+        hasOtherLogins_ = false;
         for (const OtherLogin& other : otherLogins_) other.button->Object().SetActive(false);
         for (const sdk::AppAuthItem& item : ServerConfig().AuthItems) {
             const OtherLogin* other =
                 std::ranges::find(otherLogins_, item.Category, &OtherLogin::option);
             if (!item.Enable || other == std::end(otherLogins_)) continue;
             other->button->Object().SetActive(true);
-            otherLoginContaniner->SetActive(true);
-            autoCarrierLogin_ |= item.Category == LoginOptions::MoblieCarrier;
+            hasOtherLogins_ = true;
+            if (item.Category == LoginOptions::MoblieCarrier) MakeRoomForOneTap();
         }
-        hasOtherLogins_ = otherLoginContaniner->ActiveSelf();
+        otherLoginContaniner->SetActive(!IsPasswordPage() && hasOtherLogins_);
     }
     static const sdk::AppServerConfig& ServerConfig() {
         return sdk::ModuleRegister::Find<sdk::IRegisterConfiguration>()->ServerConfig();
@@ -239,7 +251,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     };
 
     bool hasOtherLogins_ = false;
-    bool autoCarrierLogin_ = false;  // once, when the page first shows
+    bool hasOneTap_ = false;
     Action agreeOkAction_;
 };
 COMPONENT(SDKUINewLoginView);

@@ -61,7 +61,7 @@ void SDKUIUserCenterView::OnCreated() {
     onClick(*closeButton, [this] { Close(); });
     onClick(*otherButton, [this] { Leave("SwitchOtherAccount"); });
     onClick(*logoutButton, [this] { Leave("Logout"); });
-    onClick(*deregisterButton, [this] { deregisterView->SetActive(true); });
+    onClick(*deregisterButton, [this] { AskForEnd(); });
     onClick(*keepButton, [this] { deregisterView->SetActive(false); });
     onClick(sendCodeButton->Button(), [this] { SendCode(); });
     onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
@@ -145,6 +145,15 @@ void SDKUIUserCenterView::UpdateProfile() {
 
 // The end of an account.
 
+// It needs a code, and where a code can be sent.
+void SDKUIUserCenterView::AskForEnd() {
+    const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
+    if (profile && !profile->Account.empty()) return deregisterView->SetActive(true);
+    ToastUI().Show(
+        sdk::IsMainland() ? "注销需要验证码，请先绑定手机号" : "注销需要验证码，请先绑定邮箱", 2);
+    AccountService::Instance().Binding.ExecuteBindAccountFromUI();
+}
+
 void SDKUIUserCenterView::SendCode() {
     const auto follow = sendCodeButton->Following();
     follow(sdk::SendCodeStatus::Sending);
@@ -161,6 +170,14 @@ void SDKUIUserCenterView::Deregister() {
     AccountService::Instance().DeleteAccount(
         Trimmed(*codeInputField),
         {.Owner = GetLife(),
-         .OnSuccess = [this](std::int64_t) { Leave("AccountDidDeregister"); },
+         .OnSuccess =
+             [this, waiting = std::make_shared<sdk::Waiting>()](std::int64_t deadline) {
+                 sdk::UserProfile account;
+                 account.Deadline = deadline;
+                 ToastUI().Show(
+                     fmt::format("账号将在{}注销，在此之前登录就能留下它", account.DeadlineDate()),
+                     4);
+                 Leave("AccountDidDeregister");
+             },
          .OnFailure = [](const auto& error) { ToastUI().ShowFail(error.Message); }});
 }

@@ -41,6 +41,7 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     void ShowWays(const sdk::BindStatus& status);
     void Close();
     void Leave(const char* wish);
+    void AskForEnd();
     void SendCode();
     void Deregister();
 

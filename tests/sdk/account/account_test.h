@@ -24,6 +24,7 @@ class ShortWire {
   public:
     static inline const server::Maker* maker = nullptr;
     static inline std::vector<std::string> envelopes;
+    static inline bool isCut = false;  // nothing arrives any more
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
@@ -41,7 +42,8 @@ class ShortWire {
         const auto answer = maker->Answer(request, url.substr(url.find('/', 8)));
         const int limit = static_cast<int>(envelope["timeout"].get<double>() * 1000);
         const bool isLate =
-            answer && (answer->delay == server::MakerAnswer::NEVER || answer->delay >= limit);
+            isCut ||
+            (answer && (answer->delay == server::MakerAnswer::NEVER || answer->delay >= limit));
         co_await engine::Delay(isLate ? limit : answer ? answer->delay : 0);
         if (isLate) co_return callback.Call("InvokeFailureHandler", -3, "no answer");
         const nlohmann::json response = {{"statusCode", answer ? answer->status : 404},
@@ -121,7 +123,10 @@ class AccountTest : public EngineTest, public engine::Owner {
         Run(0.2);
         ShortWire::envelopes.clear();
     }
-    ~AccountTest() override { sdk::AccountUI::Use(nullptr); }
+    ~AccountTest() override {
+        sdk::AccountUI::Use(nullptr);
+        ShortWire::isCut = false;
+    }
 
     // What the game hears: "ok 100001", or the code of the failure.
     sdk::LoginCallable Login() {

@@ -53,6 +53,47 @@ TEST_F(Changes, AGuestWithAProvidersAccountIsNoGuest) {
     EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
 }
 
+// Binding and unbinding take several requests: none of them is made for whoever logs in meanwhile,
+// nor is he told that it went well.
+TEST_F(Changes, WhatOnePlayerBindsNeverGoesToAnother) {
+    const TovikAccountAPI& api = TovikAccount::API();
+    struct Case {
+        const char* trouble;
+        std::function<void()> begin;
+    };
+    for (const auto& [trouble, begin] : std::initializer_list<Case>{
+             {"answer bind_account late 500 once",
+              [&] { api.Bind("13700000000", "", Code("13700000000"), Hearing<BindCallable>()); }},
+             {"answer bind_account code 401 once",
+              [&] {
+                  accounts.Tell("answer refresh_token late 500 once");
+                  api.Bind("13600000000", "", Code("13600000000"), Hearing<BindCallable>());
+              }},
+             {"", [&] { api.Bind(AccountProviders::WeChat, Hearing<BindCallable>()); }},
+             {"answer unbind_oauth late 500 once",
+              [&] {
+                  TovikAccount::Manager().Binding.UnBindProvider("5", Hearing<UnbindCallable>());
+              }},
+         }) {
+        LogInAsGuest();
+        const std::string guest = manager.CurrentUserProfile()->ID;
+        accounts.Tell(trouble);
+        begin();
+        engine::Step(0);
+        TovikAccount::Logout();
+        Heard();
+        LogIn(FRIEND);
+        const std::string token = manager.CurrentInnerToken()->Value;
+        Run(1);
+        EXPECT_THAT(Heard(), testing::UnorderedElementsAre("-1", HasSubstr("ok "))) << trouble;
+        EXPECT_EQ(manager.CurrentInnerToken()->Value, token) << trouble;
+        EXPECT_EQ(manager.CurrentUserProfile()->Account, FRIEND) << trouble;
+        TovikAccount::API().Unbind(AccountProviders::WeChat, Hearing<UnbindCallable>());
+        Run(0.3);
+        EXPECT_THAT(Heard(), ElementsAre("9004")) << "nothing was bound to him";
+    }
+}
+
 TEST_F(Changes, MistakesAreToldWithoutARequest) {
     LogIn();
     Heard();
@@ -127,6 +168,23 @@ TEST_F(Changes, TheMainlandHearsEveryTwoMinutesWhoPlays) {
     EXPECT_EQ(Sent("/native/heartbeat"), 2);
 }
 
+TEST_F(Changes, AFullDiskHoldsNobodyIn) {
+    LogIn();
+    const std::string draft = folder + "/player/sdk/storage.json.new";
+    std::filesystem::create_directories(draft);  // as good as a full disk
+    bool isOut = false;
+    NotificationCenter::Default().AddObserver(*this, AccountNotifications::Logout,
+                                              [&] { isOut = true; });
+    TovikAccount::Logout();
+    EXPECT_TRUE(isOut);
+    EXPECT_THAT(complaints, testing::Contains(HasSubstr("storage.json")));
+    std::filesystem::remove(draft);
+    LogInAsGuest();  // whatever is kept next no longer has him
+    AccountManager nextStart;
+    nextStart.Initialize();
+    EXPECT_TRUE(nextStart.CurrentInnerToken()->Category() == LoginOptions::Guest);
+}
+
 // The player's own page calls the SDK by name, as the device's side does.
 TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
     struct WithUserCenter : Pages {
@@ -154,7 +212,9 @@ TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
     shown.page.Call("SwitchAccount", "c", "100001");
     shown.page.Call("SwitchAccount", "d", "100001");
     shown.page.Call("BindProviderAccount", "e", "WeChat");
+    EXPECT_EQ(shown.indicators, 1);
     Run(0.3);
+    EXPECT_EQ(shown.indicators, 0);
     shown.page.Call("AccountDidDeregister");
     EXPECT_THAT(shown.shown, ElementsAre("answer a -100", "answer b -100", "answer d -100",
                                          "answer e -100", "answer c 0"));

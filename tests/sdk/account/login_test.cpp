@@ -234,6 +234,35 @@ TEST_F(Logins, ALateAnswerLogsNobodyElseIn) {
     EXPECT_TRUE(pages.bind->IsForedBindPhone());
 }
 
+// He has another account, whose number this is.
+TEST_F(Logins, WhoeverHasNoNumberToGiveMayLogInAnotherWay) {
+    accounts.Tell("phones required");
+    OpenPages();
+    pages.login->LoginWithProviderOptions(LoginOptions::From(AccountProviders::WeChat), true);
+    Run(0.3);
+    pages.bind->CloseUI();
+    Run(0.1);
+    EXPECT_THAT(Shown(), ElementsAre("bind"));
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_FALSE(manager.CurrentInnerToken());
+    EnterCode();
+    EXPECT_THAT(Heard(), ElementsAre("ok 100002"));
+}
+
+struct CutOff {
+    CutOff() { ShortWire::isCut = true; }
+};
+class WithoutNetwork : CutOff, public AccountTest {};
+
+TEST_F(WithoutNetwork, ThePlayerSeesThatTheGameWaits) {
+    TovikAccount::Login(Login());
+    Run(1);
+    EXPECT_EQ(pages.indicators, 1);
+    Run(15);
+    EXPECT_EQ(pages.indicators, 0);
+    EXPECT_THAT(Shown(), ElementsAre("page 101 "));
+}
+
 TEST_F(Logins, AFailedLoginLeavesTheOneBeforeRemembered) {
     LogIn();
     accounts.Tell("answer verify_limits code 500 once");

@@ -34,6 +34,8 @@ class PagesTest : public AccountTest {
         SceneObject::Create("UI").AddComponent<engine::EventSystem>();
         TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
         AccountPages::Install();
+        offering_.Add(
+            [this](const server::MakerRequest& request) { return accounts.Serve(request); });
     }
 
     static void Run(double seconds) {
@@ -84,12 +86,27 @@ class PagesTest : public AccountTest {
         Run(2);
         return text;
     }
+    // From now on the service offers these ways to log in, each by its category.
+    void Offer(std::initializer_list<int> ways) {
+        std::string items;
+        for (const int way : ways)
+            items +=
+                fmt::format(R"({}{{"category":{},"enable":true}})", items.empty() ? "" : ",", way);
+        engine::WriteFile(folder + "/maker/app/init_info.json",
+                          fmt::format(R"({{"app_auth_item":[{}],"app_pay_item":[]}})", items));
+        ShortWire::maker = &offering_;
+        ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
+        Run(0.1);
+    }
     std::string LastCode() const { return server.back().substr(server.back().size() - 6); }
 
     void OpenLogin() {
         TovikAccount::Login(Login());
         Run(0.5);
     }
+
+  private:
+    server::Maker offering_{folder + "/maker", "", nullptr};
 };
 
 TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
@@ -131,13 +148,7 @@ TEST_F(PagesTest, OneTapIsEnoughForAProvider) {
 
 // Where the service offers it, the phone's own number is tried first.
 TEST_F(PagesTest, OneTapComesByItselfOnce) {
-    engine::WriteFile(folder + "/maker/app/init_info.json",
-                      R"({"app_auth_item":[{"category":13,"enable":true}],"app_pay_item":[]})");
-    server::Maker offering(folder + "/maker", "", nullptr);
-    offering.Add([this](const server::MakerRequest& request) { return accounts.Serve(request); });
-    ShortWire::maker = &offering;
-    ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
-    Run(0.1);
+    Offer({13});
     accounts.Tell("answer login_by_one_tap code 500 once");
     OpenLogin();
     EXPECT_EQ(Toast(), "按要求拒绝");
@@ -147,7 +158,22 @@ TEST_F(PagesTest, OneTapComesByItselfOnce) {
     EXPECT_EQ(Sent("login_by_one_tap"), 2);
 }
 
+// Without a network the page comes before the service has said how one can log in.
+TEST_F(PagesTest, WaysToLogInAppearAsSoonAsTheyAreKnown) {
+    Offer({});
+    OpenLogin();
+    EXPECT_FALSE(IsSeen("wechatLoginButton") || IsSeen("qqLoginButton"));
+    Offer({7, 15});
+    EXPECT_TRUE(IsSeen("wechatLoginButton"));
+    Tap("pwdSwitchButton");
+    Offer({7, 8});
+    EXPECT_FALSE(IsSeen("qqLoginButton"));  // there is no room for it
+    Tap("closeButton");
+    EXPECT_TRUE(IsSeen("qqLoginButton"));
+}
+
 TEST_F(PagesTest, ClosedDuringARequestTheyStayClosed) {
+    Offer({15});
     OpenLogin();
     Tap("pwdSwitchButton");
     Type("phoneInputField", "somebody");
@@ -228,6 +254,9 @@ TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     OpenLogin();
     Tap("agreeToggle/box");
     Tap("wechatLoginButton");
+    Tap("newBindPhoneView/content/backButton");
+    EXPECT_FALSE(IsSeen("TovikBindView"));
+    Tap("wechatLoginButton");
     Tap("nextButton");
     EXPECT_EQ(Toast(), "请填写手机号");
     Type("newBindPhoneView/content/phoneInputField", PHONE);
@@ -238,8 +267,12 @@ TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     TypeOn(code == "000000" ? "111111" : "000000");
     Run(0.3);
     EXPECT_TRUE(IsSeen("warnText"));
+    accounts.Tell("answer third_party_bind_account code 20005 once");
     Press("Backspace");
-    EXPECT_FALSE(IsSeen("warnText"));
+    TypeOn("0");
+    Run(0.3);
+    EXPECT_FALSE(IsSeen("warnText")) << "something else was wrong";
+    Press("Backspace");
     for (int i = 0; i < 5; ++i) Press("Backspace");
     TypeOn(code.substr(0, 5));
     EXPECT_EQ(Text("digit5"), code.substr(4, 1));
@@ -312,6 +345,9 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     };
     open();
     EXPECT_EQ(Text("accountLabel"), "游客");
+    Tap("deregisterButton");  // no code can reach him
+    EXPECT_FALSE(IsSeen("deregisterView"));
+    Tap("TovikBindView/oldBindView/closeButton");
     Tap("ways/wayTemplate(Clone)/actionButton");
     Type("phoneInputField", PHONE);
     Tap("TovikBindView/oldBindView/codeInputField/sendCodeButton");
@@ -327,6 +363,7 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     Tap("sendCodeButton");
     TypeOn(LastCode());
     Tap("deleteButton");
+    EXPECT_THAT(Toast(), HasSubstr("在此之前登录就能留下它"));
     EXPECT_THAT(Heard(), ElementsAre("closed", "deregister", "logout"));
     EXPECT_FALSE(manager.CurrentUserProfile());
 }

@@ -6,6 +6,7 @@
 #include "engine/device/native.h"
 #include "engine/engine.h"
 #include "sdk/account/account_service.h"
+#include "sdk/account/account_ui.h"
 #include "sdk/account/native_bridge.h"
 #include "sdk/core/logger.h"
 #include "sdk/core/service_hosts.h"
@@ -54,7 +55,8 @@ void Tell(const std::function<void(Arguments...)>& action,
     if (kept) kept(arguments...);
 }
 
-// What the page calls, by these names. Each call that has a callback id is answered once, under it.
+// What the page calls, by these names. Each call that has a callback id is answered once, under it;
+// where that changes the account, nothing can be pressed until then.
 class UserCenterHandler : public engine::Owner {
   public:
     UserCenterHandler() {
@@ -113,7 +115,7 @@ class UserCenterHandler : public engine::Owner {
         Account().Logins.SwitchAccount(
             id, {.Owner = GetLife(),
                  .OnSuccess =
-                     [=, this](const AccessToken& token) {
+                     [=, this, waiting = std::make_shared<Waiting>()](const AccessToken& token) {
                          const UserProfile profile = *Account().Manager.CurrentUserProfile();
                          isGuest_ = profile.IsGuest;
                          Answer(callbackId);
@@ -147,7 +149,8 @@ class UserCenterHandler : public engine::Owner {
         Account().Binding.BindProvider(
             provider, {.Owner = GetLife(),
                        .OnSuccess =
-                           [=, this](const UserProfile& profile, bool isGuestToUser) {
+                           [=, this, waiting = std::make_shared<Waiting>()](
+                               const UserProfile& profile, bool isGuestToUser) {
                                Answer(callbackId);
                                if (isGuestToUser) ChangeIdentity(profile);
                            },
@@ -169,9 +172,10 @@ class UserCenterHandler : public engine::Owner {
         Log().Info("个人中心调用了 - 解绑账号: callbackId={}, providerId={}", callbackId,
                    providerId);
         Account().Binding.UnBindProvider(
-            providerId, {.Owner = GetLife(),
-                         .OnSuccess = [=, this] { Answer(callbackId); },
-                         .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
+            providerId,
+            {.Owner = GetLife(),
+             .OnSuccess = [=, this, waiting = std::make_shared<Waiting>()] { Answer(callbackId); },
+             .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
     }
     void AccountDidDeregister() {
         Log().Info("当前账号已被申请注销");

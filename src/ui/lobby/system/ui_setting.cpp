@@ -1,6 +1,7 @@
 // Volumes, how far a swipe counts, and what the law wants to be found.
 #include "config/config_mgr.h"
 #include "core/audio/sound_helper.h"
+#include "core/settings/build_settings.h"
 #include "engine/ui/slider.h"
 #include "login/login_helper.h"
 #include "ui/framework/lobby_page.h"
@@ -44,6 +45,7 @@ class UISettingPanel : public LobbyWindow<UISetting, UISettingProperties> {
         Nodes().SliderBgm->value = SoundHelper::GetBgmVolume();
         Nodes().SliderSensitivity->value = ConfigMgr::GetInstance().GetSwipSensitivity();
         ShowShake(SoundHelper::GetShakeStatus());
+        Nodes().BtnBeiAn->Object().SetActive(!BuildSettings::Current().filingPage.empty());
     }
     void ShowShake(bool isOn) {
         isShake_ = isOn;

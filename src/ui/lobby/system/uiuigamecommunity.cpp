@@ -12,10 +12,9 @@ namespace {
 enum class Page : int { Club, Group, Share };
 
 struct UIuigamecommunityProperties : UIViewProperties {
-    NODES(engine::Button, btnBg, btnClose, btnEnterShare, btnNews);
+    NODES(engine::Button, btnBg, btnClose, btnEnterClub, btnEnterShare, btnNews);
     NODES(Tabs, tabs);
     NODES(engine::SceneObject, groupClub, group, groupShare);
-    NODES(engine::Rectangle, btnEnterClub);  // the surrounding app puts its own button there
 };
 
 class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecommunityProperties> {
@@ -30,8 +29,10 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
+        // Both are for the app around the game, which puts its own button over the first.
+        BindingClick(Nodes().btnEnterClub, TellThatThereIsNone, Sfx::General);
         BindingClick(
-            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(nullptr); },
+            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(TellThatThereIsNone); },
             Sfx::General);
         BindingClick(
             Nodes().btnNews, [] { UIAnnounce::Open(); }, Sfx::General);
@@ -40,6 +41,7 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
             ShowPage(static_cast<Page>(tab));
         });
     }
+    static void TellThatThereIsNone() { UITips::Show("这台设备上还没有这个功能"); }
     void Internal_Initialize() override {
         Nodes().tabs->Choose(static_cast<int>(Page::Club));
         ShowPage(Page::Club);
@@ -58,7 +60,9 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
     engine::Task<> PlaceClubButton() {
         constexpr int Rest = 500;
         co_await engine::Delay(Rest, engine::TimeKind::Unscaled, WhileOpen());
-        if (page_ == Page::Club) SDKManager::SDK().CreateGameClubButton(*Nodes().btnEnterClub);
+        if (page_ == Page::Club)
+            SDKManager::SDK().CreateGameClubButton(
+                *engine::Rectangle::Of(Nodes().btnEnterClub->Object()));
     }
 
     Page page_ = Page::Club;
