@@ -8,8 +8,9 @@ namespace engine {
 namespace {
 
 constexpr float Ambient = 0.74f, Sunlight = 0.30f;
-constexpr float Thin = 2.8f;  // pixels: the radius of a capsule that is drawn as a line
-constexpr float Far = 22;     // metres: where spectators sit
+constexpr float Thin = 2.8f;        // pixels: the radius of a capsule that is drawn as a line
+constexpr float Far = 22;           // metres: where spectators sit
+constexpr float Roundness = 0.75f;  // of its corners a ball needs so many: its edge is shaded
 
 // What lies in front of the near plane. The cut runs where an edge passes through it.
 void ClipNear(std::vector<Vector3>& corners, float near) {
@@ -174,7 +175,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
     std::vector<int> indexes;
     for (const Touch& touch : touches) vertices.push_back({touch.circle->middle, front, {}});
     for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
-    // There nobody sees that it has fewer corners and no shades.
+    // There nobody sees that it has no shades.
     const bool isFar = distance > Far;
     // The ends of a limb are shaded as its axis is, so that no seam shows where the next one goes
     // on.
@@ -193,8 +194,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
     for (int middle = 0; middle < middles; ++middle) {
         const auto& [circle, start] = touches[middle];
         const float end = middle + 1 < middles ? touches[middle + 1].angle : 2 * Pi;
-        const float corners =
-            static_cast<float>(CircleCorners(circle->radius)) * (isFar ? 0.7f : 1);
+        const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
         const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
         for (int i = 0; i <= count; ++i) {
             const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));

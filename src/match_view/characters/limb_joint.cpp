@@ -22,5 +22,8 @@ void LimbJoint::OnLateFrame() {
     const float along = length > 1e-4f ? (a * a - b * b + length * length) / (2 * length) : 0;
     const float out = std::sqrt(std::max(a * a - along * along, 0.0f));
     const Vector3 side = engine::Normalized(bend - direction * engine::Dot(bend, direction));
-    Transform().SetLocalPosition(start + direction * along + side * out);
+    const Vector3 joint = start + direction * along + side * out;
+    Transform().SetLocalPosition(joint);
+    if (onUpper) onUpper->Transform().SetLocalPosition(Lerp(start, joint, upperShare));
+    if (onLower) onLower->Transform().SetLocalPosition(Lerp(joint, end, lowerShare));
 }

@@ -65,7 +65,7 @@ void Paint(SkinnedShape& shape, const Person& person) {
         {"skin", person.skin},  {"ears", person.skin},   {"legs", person.skin},
         {"arms", arms},         {"shirt", person.shirt}, {"sleeves", person.shirt},
         {"cuffs", cuffs},       {"collar", person.trim}, {"trousers", person.bottom},
-        {"hem", person.bottom}, {"shoes", person.shoes}};
+        {"shoes", person.shoes}};
     if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
 }
 
