@@ -85,7 +85,7 @@ void Show(const Person& person, dev::PictureSheet& sheet) {
     constexpr float Side = 0.5f;
     const dev::Figure front(skeleton, {-Side, 0, 0}, 160, dress);
     const dev::Figure back(skeleton, {Side, 0, 0}, -20, dress);
-    dev::Studio::Run(8);
+    dev::Studio::Run(20);
     sheet.AddScreen();
 }
 
