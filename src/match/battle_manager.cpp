@@ -169,7 +169,11 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
 }
 
 void BattleManager::TryMove(const engine::Vector3& targetPoint) {
-    if (RVGameLogic* logic = Logic()) logic->AddMoveOp({targetPoint.x, targetPoint.z});
+    // A tap near the horizon points farther away than the rules can measure.
+    constexpr float Farthest = 1000;
+    const auto nearer = [&](float place) { return std::clamp(place, -Farthest, Farthest); };
+    if (RVGameLogic* logic = Logic())
+        logic->AddMoveOp({nearer(targetPoint.x), nearer(targetPoint.z)});
     ++manualCount;
 }
 

@@ -30,10 +30,10 @@ TEST(FingerScriptTest, ReadsWhatItWritesAndNamesABadLine) {
 
 // The whole client: its own start, its own UI, real fingers.
 struct PlayedMatch {
-    explicit PlayedMatch(double seconds, const FingerScript* replay = nullptr) {
+    explicit PlayedMatch(double seconds, const FingerScript* replay = nullptr, int seed = 1) {
         engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
         engine::FinishWorkEveryFrame(true);
-        engine::Random::Seed(1);
+        engine::Random::Seed(seed);
         engine::Screen::SetSize(540, 960);
         client::StartGame();
         client::BuildFirstScene();
@@ -55,6 +55,7 @@ struct PlayedMatch {
                 replay->actions[next].Do();
             engine::Step(1 / 60.0);
         }
+        chance = BattleManager::GetInstance().Logic()->random.GetSeed();
         const auto& score = BattleManager::GetInstance().Logic()->statisticsMgr;
         home = score.homeCourtScore;
         away = score.awayCourtScore;
@@ -64,6 +65,7 @@ struct PlayedMatch {
     engine::Engine engine;
     FingerScript recorded;
     int home = 0, away = 0, frames = 0;
+    std::int64_t chance = 0;
 };
 
 TEST(DriveTest, TheSameFingersGiveTheSameScore) {
@@ -79,6 +81,11 @@ TEST(DriveTest, TheSameFingersGiveTheSameScore) {
     EXPECT_EQ(second.home, home);
     EXPECT_EQ(second.away, away);
     EXPECT_EQ(second.frames, frames);
+}
+
+TEST(DriveTest, TheFirstMatchesOfTwoEveningsBeginWithOtherNumbers) {
+    const auto chance = [](int evening) { return PlayedMatch(1, nullptr, evening).chance; };
+    EXPECT_NE(chance(1), chance(2));
 }
 
 }  // namespace

@@ -84,6 +84,16 @@ TEST_F(BattleManagerTest, AHitOfAMatchThatWasLeftIsForgotten) {
     EXPECT_EQ(manager.Logic()->curState, GameState::READY);
 }
 
+TEST_F(BattleManagerTest, ATapOnTheHorizonSendsThePlayerToTheEndOfHisHalf) {
+    manager.Logic()->badmintonLogic.hasBeenServed = true;
+    const Actor& home = *manager.Logic()->actorMgr.GetHomeFieldActor();
+    manager.TryMove({0, 0, 50000});
+    EXPECT_TRUE(home.moveCtrl.isMoving);
+    manager.OnPhysicsStep(2);
+    EXPECT_GT(home.props.position.z, Fix64(-0.5));
+    EXPECT_LT(home.props.position.z, 0);
+}
+
 TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
     RVBadmintonLogic& shuttle = manager.Logic()->badmintonLogic;
     const Actor& away = *manager.Logic()->actorMgr.GetAwayFieldActor();

@@ -76,8 +76,8 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         reach = std::max(reach, hand.weight);
     };
     for (int frame = 0; frame < 60 * 60 && !match.IsOver(); ++frame) {
-        engine::Step(1 / 60.0);
         look();
+        engine::Step(1 / 60.0);
     }
     EXPECT_GT(worst, 0) << "no shuttle came";
     EXPECT_LT(worst, 35);

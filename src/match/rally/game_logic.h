@@ -33,7 +33,7 @@ class RVGameLogic : public engine::Owner {
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{4294967296};  // runs on from match to match: no two begin alike
+    Fix64Random random{4294967296};  // runs on from match to match; the game begins it anew
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;

@@ -18,6 +18,10 @@ bool ParseDirection(const std::string& key, Direction& direction) {
 }  // namespace
 
 RVAnimationConfig::RVAnimationConfig(AnimationConfig names) : config(std::move(names)) {
+    // A document may have one name for all bad hits of a side.
+    if (config.badDropLeft.empty()) config.badDropLeft = config.badAnimLeft;
+    if (config.badDropRight.empty()) config.badDropRight = config.badAnimRight;
+
     std::array<std::string, 8> endings;
     for (const auto& [key, ending] : config.runAniNameMap)
         if (Direction direction{}; ParseDirection(key, direction))

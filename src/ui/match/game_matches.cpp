@@ -13,7 +13,9 @@
 #include "data/specialty_helper.h"
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
 #include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/studio/scene_environment_system.h"
@@ -114,7 +116,9 @@ void GameMatches::StartIfReady() {
     isReady_ = isWanted_ = false;
     UIMgr::SetBackground(false);
     App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
-    BattleManager::GetInstance().StartGame();
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));  // no two begin alike
+    manager.StartGame();
 }
 
 void GameMatches::EnterStarShow(const GameStartShowData& opponent) {

@@ -75,7 +75,7 @@ TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndGoOverTheNet) {
         const auto& row = logic.gameData.baseConfig.GetHitParam(ShotType::Drop_Far, 1)
                               .GetNormalParamsBySwipeTime(SwipeTimeType::Middle);
         EXPECT_EQ(info.speed, Fix64::Lerp(row[2], row[3], Fix64::Half) + 2);
-        EXPECT_EQ(info.heightAngle, 46);
+        EXPECT_EQ(info.heightAngle, Fix64::Lerp(row[0], row[1], Fix64::Half));
         EXPECT_LE(Fix64::Abs(info.velocity.Magnitude() - info.speed), Fix64(1e-5));
         EXPECT_LT(info.deflectionAngle, 1);
     }

@@ -134,16 +134,17 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
         }
         void OnLogicFrame(const RVGameLogic& logic, int) override {
             const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+            const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
-                shuttle.curVelocity.y > 0)
+                shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving)
                 return;
             isFed = false;
             const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
             const engine::Vector3 aim = drill.TargetArea().position;
-            const engine::Vector3 own(logic.actorMgr.GetHomeFieldActor()->props.position);
+            const engine::Vector3 from(own.props.position);
             // A swipe counts half of what it leaves the straight way by.
             const float angle =
-                90 - 2 * std::atan2(aim.x - own.x, aim.z - own.z) / engine::DegreesToRadians;
+                90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
             const bool isShort = aim.z < 3.3f;
             if (drill.conf.TrainType == Configs::Train::SmashTrain)
                 Swipe(ShotType::Stand_Smash, angle, (aim.z - 1.4f) / 3.1f);
