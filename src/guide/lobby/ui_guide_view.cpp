@@ -163,7 +163,7 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
     item.SetClickScreenTipsActive(!hasTarget);
     if (talk) item.ShowDialog(*talk);
     if (!hasTarget) {
-        item.PlaceDialog(engine::Rectangle::Of(View()->Object())->ScreenRect().Center(), above_);
+        item.PlaceDialog(engine::Rectangle::Of(Root())->ScreenRect().Center(), above_);
         co_return;
     }
     // It follows its button. Without it the player is free, and the guide waits.

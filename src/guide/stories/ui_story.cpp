@@ -73,8 +73,9 @@ struct UIStoryProperties : UIViewProperties {
 class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
   public:
     void Show(int plotId) {
-        trigger_ = PlotTriggerManager::Get(plotId);
-        if (!trigger_ || trigger_->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
+        const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
+        if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
+        trigger_ = trigger;
         // Nobody waits for a story that cannot be shown.
         Open([this] { Begin(); }, [plotId] { PlotHelper::PlotEnd(plotId); });
     }
@@ -106,6 +107,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
     // The first tap shows all of the line, the next one the next.
     void OnBtnContinueClick() {
+        if (!trigger_) return Close();  // there was nothing to tell
         if (typing_.IsActive()) return typing_.Complete();
         UIUtils::PlotEvent(1, LineId(), trigger_->Id);
         Continue();

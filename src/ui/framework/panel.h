@@ -12,12 +12,16 @@
 //   UIRewardList::Open([] { ... });
 //   UIRewardList::ShowPrizeList(prizes);       // what is left out is empty
 //
+// What a panel is asked to show while it has no view ends there: nothing more comes of it than an
+// empty answer.
+//
 // The panel itself is written with ui/framework/ui_view_behaviour.h.
 #pragma once
 
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -32,6 +36,12 @@ struct PanelInfo {
     std::string name;       // of its declaration
     int uid;                // two panels may share one, and with it their view
     std::string_view path;  // of its template, without root and extension
+};
+
+// Thrown where a panel reaches for its view and there is none: yet, or any more.
+class NoView : public std::logic_error {
+  public:
+    NoView() : std::logic_error("the panel has no view") {}
 };
 
 // How a panel is reached without its header; see Panel.
@@ -50,6 +60,7 @@ class Panels {
     // Hears every call that is made on a panel, as "UIRewardList::ShowPrizeList".
     static engine::Signal<const std::string&>& Called();
     static void TellMissing(const std::string& call);
+    static void TellInVain(const std::string& call);
 };
 
 template <std::size_t Size>
@@ -130,9 +141,16 @@ class PanelCall<Declaration, Result(Args...)> {
         const std::string call = Declaration::Info().name + "::" + name_;
         Panels::Called().Call(call);
         if (const auto& replaced = Replaced()) return replaced(std::forward<Args>(args)...);
-        if (answer_) return answer_(std::forward<Args>(args)...);
-        Panels::TellMissing(call);
-        return Result();
+        if (!answer_) {
+            Panels::TellMissing(call);
+            return Result();
+        }
+        try {
+            return answer_(std::forward<Args>(args)...);
+        } catch (const NoView&) {
+            Panels::TellInVain(call);
+            return Result();
+        }
     }
     std::function<Result(Args...)>& Replaced() const {
         struct Part {

@@ -24,6 +24,13 @@ COMPONENT(UIMgr);
 
 namespace {
 
+// Stands on the view of a panel that was let go. What still moves there may call it, so it lasts as
+// long.
+struct FormerPanel : engine::Component {
+    std::shared_ptr<IUIViewBehaviour> panel;
+};
+COMPONENT(FormerPanel);
+
 struct Views {
     Ref<UIMgr> manager;
     std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
@@ -158,6 +165,10 @@ engine::Signal<const std::string&>& Panels::Called() {
 
 void Panels::TellMissing(const std::string& call) {
     Log::Warning("UI", "[UI] {}: 未注册 界面", call);
+}
+
+void Panels::TellInVain(const std::string& call) {
+    Log::Info("UI", "{}: it has no view", call);
 }
 
 UIMgr* UIMgr::Instance() {
@@ -314,6 +325,7 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
     panel.EndLife();
     std::erase_if(All().users, [&](const auto& user) { return user.second == &panel; });
     engine::KeepForThisFrame(*found);  // it may be closing itself
+    if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
 }
 

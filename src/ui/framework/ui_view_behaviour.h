@@ -72,6 +72,12 @@ class IUIViewBehaviour : public engine::Owner {
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
+    // Of its view. Without one this throws, which ends what the panel was about to do and no more.
+    engine::SceneObject& Root() const {
+        if (!view_) throw NoView();
+        return view_->Object();
+    }
+
     // For what comes late: ends when the panel closes or opens anew. Its own life ends with it.
     engine::Life WhileOpen() const { return opening_->GetLife(); }
 
@@ -121,7 +127,7 @@ class UIViewBehaviour : public IUIViewBehaviour {
     using Binding = Properties;
 
   protected:
-    Properties& Nodes() const { return *View()->Object().template Get<Properties>(); }
+    Properties& Nodes() const { return *Root().template Get<Properties>(); }
 };
 
 struct PanelType {

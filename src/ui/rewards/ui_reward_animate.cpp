@@ -36,13 +36,17 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         CloseWhenDone();
     }
     void TrophyFly(int count) {
-        for (int i = 0; i < count; ++i)
+        constexpr int Most = 50;  // more are no better to see
+        for (int i = 0; i < std::min(count, Most); ++i)
             Launch(Trophy, Places().playBtnPos, Places().trophyPos, Next(money_));
         CloseWhenDone();
     }
 
   private:
-    void Bind() override { flying_ = 0; }
+    void Bind() override {
+        engine::KillTweens(this);  // whose icons went with the last view
+        flying_ = 0;
+    }
     // More may come while the last ones are still on their way.
     void Internal_Initialize() override { money_ = experience_ = fragments_ = 0; }
 
@@ -90,14 +94,14 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         icon.Transform().SetPosition(from);
         icon.Transform().SetLocalScale({0, 0, 1});
         ++flying_;
-        engine::Sequence(&icon)
+        engine::Sequence(this)
             .Interval(delay)
             .Append(TweenScale(&icon, 1.8f, 0.3f).Eased(Ease::InOutQuad))
             .Append(TweenScale(&icon, 1, 0.3f).Eased(Ease::InOutQuad))
             .Append(TweenPosition(&icon, to, 0.7f).Eased(Ease::InOutQuad))
             .Append(TweenScale(&icon, 0, 0.3f).Eased(Ease::OutQuad))
-            .Call([this, &icon] {
-                icon.Destroy();
+            .Call([this, icon = engine::Ref(&icon)] {
+                if (icon) icon->Destroy();
                 --flying_;
                 CloseWhenDone();
             })

@@ -29,6 +29,7 @@ class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
         Say("add");
         return a + b;
     }
+    std::string Button() { return this->Nodes().btnClose->Object().Name(); }
 
   protected:
     void Bind() override {
@@ -47,6 +48,7 @@ class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
 
 struct PanelA : Panel<PanelA, 1, "a"> {
     PANEL_CALL(Add, int(int a, int b));
+    PANEL_CALL(Button, std::string());
 };
 struct AlsoA : Panel<AlsoA, 1, "a"> {};
 struct PanelB : Panel<PanelB, 2, "b"> {};
@@ -59,7 +61,7 @@ class TalkerA : public Talker<PanelA> {};
 class TalkerAlsoA : public Talker<AlsoA> {};
 class TalkerB : public Talker<PanelB> {};
 class TalkerMissing : public Talker<Missing> {};
-PANEL(TalkerA, Add);
+PANEL(TalkerA, Add, Button);
 PANEL(TalkerAlsoA);
 PANEL(TalkerB);
 PANEL(TalkerMissing);
@@ -132,6 +134,17 @@ TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
     EXPECT_EQ(Heard(), "AlsoA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     b.Close();
     EXPECT_EQ(Heard(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
+}
+
+TEST_F(UIMgrTest, WhatAPanelWithoutAViewIsAskedDoesNothing) {
+    EXPECT_EQ(PanelA::Button(), "");
+    PanelA::Open();
+    EXPECT_EQ(PanelA::Button(), "");  // it loads
+    Frames(6);
+    EXPECT_EQ(PanelA::Button(), "btnClose");
+    a.Destroy();
+    Frames(1);
+    EXPECT_EQ(PanelA::Button(), "");
 }
 
 TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {

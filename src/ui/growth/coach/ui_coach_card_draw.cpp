@@ -96,7 +96,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
                         card.group->alpha = 0;
                     });
         sequence_.Kill();
-        sequence_ = engine::Sequence(&View()->Object());
+        sequence_ = engine::Sequence(&Root());
         constexpr float Between = 0.1f, Fading = 0.2f, Rest = 0.3f;
         for (int i = 0; i < cards_.Count(); ++i) {
             const Reward& reward = rewards[static_cast<std::size_t>(i)];

@@ -21,8 +21,8 @@ class UIClickFxPanel : public UIViewBehaviour<UIClickFx, UIClickFxProperties> {
         for (;; co_await engine::NextFrame(life)) {
             if (BattleManager::GetInstance().isInBattle || !engine::Input::MouseWentDown())
                 continue;
-            Nodes().fxTrans->anchoredPosition = engine::Rectangle::Of(View()->Object())
-                                                    ->ScreenToLocal(engine::Input::MousePosition());
+            Nodes().fxTrans->anchoredPosition =
+                engine::Rectangle::Of(Root())->ScreenToLocal(engine::Input::MousePosition());
             Nodes().fx->Clear();
             Nodes().fx->Play();
         }

@@ -126,7 +126,7 @@ void UISelectLvPanel::Bind() {
 
     // The pictures are 750 by 2048, and as wide as the screen.
     constexpr float Proportion = 2048 / 750.0f;
-    const float width = engine::Rectangle::Of(View()->Object())->Width();
+    const float width = engine::Rectangle::Of(Root())->Width();
     engine::Rectangle::Of(nodes.ChapterImg->Object())->sizeDelta = {width, width * Proportion};
 }
 
@@ -218,7 +218,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     Nodes().startBtn->Object().SetActive(levelId == next);
     Nodes().conditionText->Object().SetActive(levelId > next);
     Nodes().clearedObj->SetActive(isCleared);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, View()->Object().Name());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
 }
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {

@@ -156,7 +156,7 @@ void UIRankPanel::Claim(const ScoreReward& reward) {
 }
 
 void UIRankPanel::ToggleRankList() {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, View()->Object().Name());
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
     if (isShowRankList_) return ShowRankList(false);
     Ranks().ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount, [this, life = WhileOpen()] {
         if (!life.Ended()) ShowRankList(true);
