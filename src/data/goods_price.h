@@ -1,6 +1,7 @@
 // What goods cost whose price changes from one purchase to the next: the first ones are cheaper.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 namespace Configs {
@@ -8,8 +9,11 @@ struct ShopGoods;
 }
 
 struct GoodsPrice {
+    GoodsPrice(const Configs::ShopGoods& goods, int bought = 0)
+        : goods(goods), buyTimes(std::max(bought, 0)) {}
+
     const Configs::ShopGoods& goods;
-    int buyTimes = 0;  // purchases so far
+    int buyTimes;  // purchases so far
 
     // Of the full price, for the purchase that comes so many after the next one.
     int Percent(int later = 0) const;

@@ -91,18 +91,20 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
                          const int key = KeyOfPage(rankType, start - 1);
                          requestingIndexs_.erase(key);
                          if (answer.code() != Code{}) return;
-                         SetRankList(GetRankTypeData(rankType), start, answer);
+                         RankTypeData& list = GetRankTypeData(rankType);
+                         SetRankList(list, start, answer);
                          downloadIndexs_.insert(key);
                          EventDispatcher& events = *App::Instance->globalDispatcher;
                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
-                                         static_cast<Configs::RankType>(rankType), answer.total());
+                                         static_cast<Configs::RankType>(rankType), list.total);
                      });
 }
 
 // Pages may come in any order.
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
-    list.total = answer.total();
+    constexpr int Most = 10'000;  // nobody scrolls further
+    list.total = std::clamp(answer.total(), 0, Most);
     list.myRankItem = answer.self();
     for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
     list.resetTime = answer.resettime();

@@ -52,6 +52,12 @@ TEST_F(RankDataTest, PagesComeWhenTheyAreLookedAt) {
     EXPECT_EQ(FromBase64(nobody.name()), "虚位以待");
 }
 
+TEST_F(RankDataTest, NoListIsLongerThanAnybodyScrolls) {
+    ranks.GetRankItem(RANK_CUPS, 0);
+    Answer(std::numeric_limits<int>::max(), 1, 10);
+    EXPECT_LE(ranks.GetRankTypeData(RANK_CUPS).total, 10'000);
+}
+
 TEST_F(RankDataTest, APageThatWasRefusedIsAskedForAgain) {
     ranks.GetRankItem(RANK_CUPS, 0);
     Rank::GetRankListRsp refusal;

@@ -15,6 +15,7 @@
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
 #include "local_server/game_server.h"
+#include "net/messages/wire.h"
 
 class DirectServer : public ServerLink, private server::GameServer::Peer {
   public:
@@ -37,7 +38,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
             if (messages_.empty()) return;  // it was silent
             const std::string message = std::move(messages_.front());
             messages_.pop_front();
-            Deliver(message);
+            proto_->OnProcess(ReadResponse(*proto_, message));
         }
     }
     // As the server sends it by itself.
@@ -56,12 +57,6 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
 
     Protocol::Proto* Server() override { return proto_.get(); }
     void Send(std::string message) override { messages_.push_back(std::move(message)); }
-    void Deliver(const std::string& message) {
-        const auto number = [&](int i) { return static_cast<std::uint8_t>(message[i]); };
-        const std::shared_ptr<IResponse> answer = proto_->NewResponse(number(0), number(1));
-        answer->Body().ParseFromArray(message.data() + 2, static_cast<int>(message.size()) - 2);
-        proto_->OnProcess(answer);
-    }
     void Take(const std::shared_ptr<IRequest>& request) {
         request->SetReqId(++requestId_);
         asked.push_back(request->Name());

@@ -4,12 +4,18 @@
 #include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 #include <google/protobuf/message.h>
 
+#include <algorithm>
 #include <cmath>
+#include <stdexcept>
+#include <vector>
 
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
 namespace {
+
+constexpr std::int32_t MOST = 100'000'000;
+constexpr std::int64_t MOST_LONG = 1'000'000'000'000'000;
 
 // The library writes a fraction of -0, which the servers expect to be left out like any other 0.
 // Only the reports of a match carry fractions to a server, none of them in a record.
@@ -45,6 +51,57 @@ bool Decode(std::string_view bytes, Message& message) {
     // A stray end-group tag ends the message; what follows is ignored.
     return message.MergeFromCodedStream(&input) &&
            (input.ConsumedEntireMessage() || !input.LastTagWas(0));
+}
+
+std::shared_ptr<IResponse> ReadResponse(const IProtocol& protocol, std::string_view bytes) {
+    if (bytes.size() < 2) throw std::runtime_error("a message without its numbers");
+    const auto number = [&](int index) { return static_cast<std::uint8_t>(bytes[index]); };
+    std::shared_ptr<IResponse> message = protocol.NewResponse(number(0), number(1));
+    if (!Decode(bytes.substr(2), message->Body()))
+        throw std::runtime_error("malformed bytes in a " + message->Name());
+    BringIntoRange(message->Body());
+    return message;
+}
+
+void BringIntoRange(Message& message) {
+    const google::protobuf::Reflection& fields = *message.GetReflection();
+    std::vector<const FieldDescriptor*> set;
+    fields.ListFields(message, &set);
+    for (const FieldDescriptor* field : set) {
+        const auto bring = [&](auto most, auto get, auto put, auto getOne, auto putOne) {
+            const auto near = [&](auto value) {
+                return std::isnan(static_cast<double>(value)) ? 0 : std::clamp(value, -most, most);
+            };
+            if (!field->is_repeated())
+                return (fields.*put)(&message, field, near((fields.*get)(message, field)));
+            for (int i = 0; i < fields.FieldSize(message, field); ++i)
+                (fields.*putOne)(&message, field, i, near((fields.*getOne)(message, field, i)));
+        };
+        using R = google::protobuf::Reflection;
+        switch (field->cpp_type()) {
+            case FieldDescriptor::CPPTYPE_INT32:
+                bring(MOST, &R::GetInt32, &R::SetInt32, &R::GetRepeatedInt32, &R::SetRepeatedInt32);
+                break;
+            case FieldDescriptor::CPPTYPE_INT64:
+                if (field->name() != "id" && field->name() != "pid")
+                    bring(MOST_LONG, &R::GetInt64, &R::SetInt64, &R::GetRepeatedInt64,
+                          &R::SetRepeatedInt64);
+                break;
+            case FieldDescriptor::CPPTYPE_FLOAT:
+                bring(static_cast<float>(MOST), &R::GetFloat, &R::SetFloat, &R::GetRepeatedFloat,
+                      &R::SetRepeatedFloat);
+                break;
+            case FieldDescriptor::CPPTYPE_MESSAGE:
+                if (!field->is_repeated())
+                    BringIntoRange(*fields.MutableMessage(&message, field));
+                else
+                    for (int i = 0; i < fields.FieldSize(message, field); ++i)
+                        BringIntoRange(*fields.MutableRepeatedMessage(&message, field, i));
+                break;
+            default:
+                break;
+        }
+    }
 }
 
 bool Equals(const Message& a, const Message& b) {

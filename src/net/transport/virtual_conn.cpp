@@ -5,19 +5,6 @@
 #include "net/messages/wire.h"
 #include "net/transport/end_point.h"
 
-namespace {
-
-std::shared_ptr<IResponse> Parse(const IProtocol& protocol, std::string_view payload) {
-    if (payload.size() < 2) throw std::runtime_error("a message without its numbers");
-    const auto number = [&](int index) { return static_cast<std::uint8_t>(payload[index]); };
-    std::shared_ptr<IResponse> message = protocol.NewResponse(number(0), number(1));
-    if (!Decode(payload.substr(2), message->Body()))
-        throw std::runtime_error("malformed bytes in a " + message->Name());
-    return message;
-}
-
-}  // namespace
-
 VirtualConn::VirtualConn(const IProtocol& protocol, std::shared_ptr<Trelmo::Conn> conn,
                          OnMessage process)
     : protocol_(&protocol), conn_(std::move(conn)), onProcess_(std::move(process)) {}
@@ -53,7 +40,7 @@ int VirtualConn::Process() {
     if (protocol_) {
         std::shared_ptr<IResponse> message;
         try {
-            message = Parse(*protocol_, payload);
+            message = ReadResponse(*protocol_, payload);
         } catch (const std::exception& error) {
             engine::Log::Info("VirtualConn", "closed: {}", error.what());
             conn->Close();

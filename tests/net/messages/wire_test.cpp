@@ -11,6 +11,7 @@
 #include "gameserver/battle.pb.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/equip.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/rank.pb.h"
 #include "gameserver/services.h"
 #include "net/messages/catalogue.h"
@@ -210,6 +211,27 @@ TEST(Wire, FractionsOfZeroAreNotWrittenWhateverTheirSign) {
     report.set_lefthp(std::numeric_limits<float>::quiet_NaN());
     EXPECT_EQ(Hex(Encode(report)), "08 02 55 00 00 C0 7F");
     EXPECT_TRUE(Equals(report, report));
+}
+
+TEST(Wire, NumbersThatNoServerMeansAreBroughtIntoRange) {
+    constexpr auto Most = std::numeric_limits<std::int64_t>::max();
+    Player::EnterMainViewRsp snapshot;
+    snapshot.set_power(Most);
+    snapshot.mutable_playerlv()->set_curlv(std::numeric_limits<int>::min());
+    (*snapshot.mutable_attribute())[1] = std::numeric_limits<float>::quiet_NaN();
+    snapshot.add_recordboss(std::numeric_limits<int>::max());
+    snapshot.add_recordboss(7);
+    BringIntoRange(snapshot);
+    EXPECT_LE(snapshot.power(), Most / 1000);
+    EXPECT_GE(snapshot.playerlv().curlv(), std::numeric_limits<int>::min() / 10);
+    EXPECT_EQ(snapshot.attribute().at(1), 0);
+    EXPECT_LE(snapshot.recordboss(0), std::numeric_limits<int>::max() / 10);
+    EXPECT_EQ(snapshot.recordboss(1), 7);
+
+    CommonProtocol::Commonshare::RankItem player;
+    player.set_pid(Most);
+    BringIntoRange(player);
+    EXPECT_EQ(player.pid(), Most);
 }
 
 // Calls for every field of a message and of the records in it.

@@ -274,12 +274,13 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     scoreRewardSeq_.Complete();
     scoreRewardSeq_ = engine::Sequence(View());
     constexpr float Between = 0.06f, Flight = 0.5f;
+    constexpr std::int64_t Most = 20;  // of a kind
     float start = 0;
     for (const auto& reward : PlayerDatas::GetInstance().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
         if (chest == chests_.end()) continue;
         const engine::Vector3 place = chestList_[static_cast<int>(chest - chests_.begin())].Place();
-        for (std::int64_t i = 0; i < reward.num(); ++i) {
+        for (std::int64_t i = 0; i < std::min(reward.num(), Most); ++i) {
             if (flyIconPool_.empty())
                 flyIconPool_.push_back(engine::NodePart<UIChestFlyIconItem>(
                     engine::Instantiate(*Nodes().flyIconPrefab, Nodes().flyIconParent.Get())));
