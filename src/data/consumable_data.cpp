@@ -25,7 +25,7 @@ using engine::Log;
 namespace {
 
 constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
-constexpr float BeforeAskingAgain = 5;  // seconds
+constexpr float FirstPause = 5, LongestPause = 600;  // seconds before the server is asked again
 
 EventDispatcher& Events() {
     return *App::Instance->globalDispatcher;
@@ -50,6 +50,8 @@ void ConsumableData::InitConsumable(const Player::EnterMainViewRsp& snapshot) {
 }
 
 void ConsumableData::RefreshJuiceMap(const Share::JuiceData& juice) {
+    const Share::JuiceData* const known = Find(juice.id());
+    if (!known || known->upgradeat() != juice.upgradeat()) pause_ = FirstPause;
     if (juice.upgradeat() >= 1) {
         existUpgradeItem = true;
         existUpgradeItemID = juice.id();
@@ -88,16 +90,17 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, answer.juice().id());
         },
         [this, id](const Refusal& why) {
-            LogRefusal("JuiceUpgradeEndRsp 警报警报")(why);
+            if (pause_ == FirstPause) LogRefusal("JuiceUpgradeEndRsp 警报警报")(why);
             AskAgainLater(id);
         });
 }
 
 // The device's clock may be ahead of the server's: without this, the drink would hang at zero.
 void ConsumableData::AskAgainLater(int id) {
+    const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
     App::Instance->timeMgr->AddCountDownTimer(
-        {.name = "UIConsumable_UpgradeEndAgain", .isUnscaled = true, .owner = GetLife()},
-        BeforeAskingAgain, [this, id] {
+        {.name = "UIConsumable_UpgradeEndAgain", .isUnscaled = true, .owner = GetLife()}, pause,
+        [this, id] {
             if (const Share::JuiceData* const held = Find(id); held && !existUpgradeItem)
                 RefreshJuiceMap(Share::JuiceData(*held));
         });

@@ -57,4 +57,5 @@ class ConsumableData : public DataModule {
     const Share::JuiceData* Find(int id) const;
 
     float timer_ = 0;  // seconds since the last step of the countdown
+    float pause_ = 0;  // before an upgrade that the server does not end is asked for again
 };

@@ -101,6 +101,11 @@ TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
     EXPECT_EQ(Asked(), "");
     Run(6);
     EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    Tell(answer);  // with each refusal it waits longer
+    Run(8);
+    EXPECT_EQ(Asked(), "");
+    Run(5);
+    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
     answer.set_code(Code::SUCCESS);
     *answer.mutable_juice() = drinks.allMap[1];
     Tell(answer);
