@@ -15,6 +15,7 @@ The game's servers on this machine. They print what the client asks for and the 
 reports; --events keeps those for ./dev events. While they run, each line is a command:
   refuse, silent, delay MS, repeat N, cut BYTES, code N, nonsense length|identity|body|text
                    make life hard for the client; they can be combined
+  lies N           puts odd values into all that it says; each number in its own way
   code N for REQUEST
                    code, delay and silent may concern one request: code 102 for BuyShopGoodReq
   well             behave again

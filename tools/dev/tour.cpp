@@ -24,6 +24,10 @@ const char* Usage =
     "./dev tour OUT.png --wander HOURS [OPTIONS]: taps about at random for so long, in the game's\n"
     "own time; the link is dropped, requests are refused and delayed now and then. Ends with an\n"
     "error and a picture where nothing goes on any more.\n"
+    "./dev tour OUT.png --wander HOURS --lies [OPTIONS]: the same while the server puts odd "
+    "values\n"
+    "into all that it says, and panels open and close by themselves. Nothing may bring the game\n"
+    "down; it is slower, but sees more, when it is built with --preset test.\n"
     "  --seed N          another way (1)\n"
     "  --level N         who wanders begins there, with something in his purse (1)\n"
     "  --size 540x1200   of the screen\n";
@@ -80,6 +84,7 @@ int Tour(const std::vector<std::string>& arguments) {
                                                  {{"--wander", &options.hours},
                                                   {"--seed", &options.seed},
                                                   {"--level", &options.level},
+                                                  {"--lies", &options.lies},
                                                   {"--size", &size}},
                                                  &words);
     engine::Engine engine;

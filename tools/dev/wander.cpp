@@ -6,12 +6,16 @@
 #include <map>
 #include <set>
 
+#include "client/drive/panel_rush.h"
 #include "client/drive/wanderer.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
 #include "last_lines.h"
 #include "local_game/local_game.h"
+#include "login/login_helper.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 
@@ -82,15 +86,24 @@ int dev::Wander(const WanderOptions& options) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     LocalGame game({.level = options.level});
 
-    Wanderer finger(static_cast<unsigned>(options.seed));
+    const auto seed = static_cast<unsigned>(options.seed);
+    Wanderer finger(seed);
     const Heard heard(finger);
     const LastLines log;
     Traces traces;
-    std::mt19937 chance(static_cast<unsigned>(options.seed));
+    std::mt19937 chance(seed);
+    PanelRush rush(seed);
     constexpr double Frame = 1 / 60.0, Trouble = 90, Hour = 3600;
     double nextTrouble = Trouble, nextReport = Hour / 4;
-    for (double time = 0; time < options.hours * Hour && finger.Stuck().empty(); time += Frame) {
+    for (double time = 0; time < options.hours * Hour; time += Frame) {
         finger.Move(Frame);
+        if (!finger.Stuck().empty()) {
+            if (!options.lies) break;
+            LoginHelper::LogoutGameServer();
+            finger.GoOn();
+        }
+        // Lies begin once he is in: nobody comes further who cannot even log in.
+        if (options.lies && PlayerDatas::GetInstance().userData->hasEnterView) rush.Move(Frame);
         game.Step(Frame, finger.IsWaiting());
         traces.Look();
         if (time > nextTrouble) {
@@ -113,6 +126,7 @@ int dev::Wander(const WanderOptions& options) {
                 default:
                     break;  // all is well for a while
             }
+            if (options.lies) trouble.lies = 1 + static_cast<int>(chance() % 1'000'000);
             game.server.Behave(trouble);
         }
         // Compared at home, where nothing else stands open.

@@ -10,6 +10,9 @@ struct WanderOptions {
     double hours = 1;     // of the game's own time
     int seed = 1;         // another way
     int level = 1;        // where new players begin
+    // The server lies in all that it says, and panels come and go by themselves: whoever gets stuck
+    // then logs in anew.
+    bool lies = false;
 };
 
 // The link is dropped, requests are refused and delayed now and then. Prints what it met; not 0

@@ -9,7 +9,8 @@ std::string server::Parse(std::string_view words, Behaviour& behaviour) {
         const std::pair<const char*, int*> numbers[] = {{"delay", &behaviour.delay},
                                                         {"repeat", &behaviour.repeat},
                                                         {"code", &behaviour.code},
-                                                        {"cut", &behaviour.cut}};
+                                                        {"cut", &behaviour.cut},
+                                                        {"lies", &behaviour.lies}};
         const auto* number =
             std::ranges::find(numbers, word, [](const auto& entry) { return entry.first; });
         if (number != std::end(numbers)) {

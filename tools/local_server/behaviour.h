@@ -15,6 +15,7 @@ struct Behaviour {
     std::string request;   // the only one that silent, delay and code concern; none: all
     int cut = -1;          // breaks a link after that many bytes
     std::string nonsense;  // sent in place of every message: see below
+    int lies = 0;          // puts odd values into what it says; each number lies in its own way
 };
 
 // From words such as "delay 500 repeat 1 cut 37 silent" or "code 102 for BuyShopGoodReq". Behind

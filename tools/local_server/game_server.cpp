@@ -8,12 +8,6 @@
 namespace server {
 namespace {
 
-std::string Write(const IMessage& message) {
-    return std::string{static_cast<char>(message.ServiceID()),
-                       static_cast<char>(message.MessageID())} +
-           message.Body().SerializeAsString();
-}
-
 std::unique_ptr<IRequest> Read(std::string_view message) {
     if (message.size() < 2) return nullptr;
     const auto number = [&](int index) { return static_cast<std::uint8_t>(message[index]); };
@@ -61,6 +55,8 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     messages.push_back(std::move(answer));
     for (const auto& push : pushes)
         if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
+    if (behaviour.lies != 0)
+        if (const auto push = liar_.MakePush()) messages.push_back(WritePush(*push));
     for (const std::string& message : messages) peer.Send(message);
     // Whoever has to log in first asks again with the same number.
     if (!isLogin && player_ == &peer)
@@ -142,9 +138,20 @@ void GameServer::Push(const IResponse& push) {
     if (player_) player_->Send(WritePush(push));
 }
 
-std::string GameServer::WritePush(const IResponse& push) const {
+std::string GameServer::WritePush(const IResponse& push) {
     if (log_) log_(fmt::format("       {} {}", push.Name(), push.ToString()));
     return Write(push);
+}
+
+std::string GameServer::Write(const IMessage& message) {
+    std::string bytes{static_cast<char>(message.ServiceID()),
+                      static_cast<char>(message.MessageID())};
+    if (std::exchange(lies_, behaviour.lies) != behaviour.lies) liar_ = Liar(lies_);
+    if (lies_ == 0 || !isConcerned_) return bytes + message.Body().SerializeAsString();
+    const std::unique_ptr<google::protobuf::Message> said(message.Body().New());
+    said->CopyFrom(message.Body());
+    liar_.Falsify(*said);
+    return bytes + said->SerializeAsString();
 }
 
 void GameServer::Forget(const Peer& peer) {

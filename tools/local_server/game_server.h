@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "local_server/behaviour.h"
+#include "local_server/liar.h"
 #include "local_server/player_account.h"
 #include "local_server/rules.h"
 
@@ -50,7 +51,8 @@ class GameServer {
     void AnswerPlayer(const IRequest& request, IResponse& answer);
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
-    std::string WritePush(const IResponse& push) const;
+    std::string WritePush(const IResponse& push);
+    std::string Write(const IMessage& message);
 
     std::map<std::string, PlayerAccount> accounts_;
     PlayerAccount* account_ = nullptr;  // of who is logged in, or was last
@@ -60,6 +62,8 @@ class GameServer {
     Peer* player_ = nullptr;  // who is logged in
     int logins_ = 0;
     bool isConcerned_ = true;  // the behaviour holds for the request that is answered now
+    Liar liar_{0};
+    int lies_ = 0;  // which liar that is
 
     // With the pushes before and behind it: a lost link may have lost all of them.
     struct Answered {

@@ -23,6 +23,11 @@ class Wanderer {
 
     void Move(double seconds);
     std::string Stuck() const { return stuck_; }
+    // After somebody has helped him out.
+    void GoOn() {
+        stuck_.clear();
+        goesOnSince_ = matchSince_ = time_;
+    }
     bool IsWaiting() const { return isWaiting_; }  // there was nothing to tap
 
     // How many different things it has tapped.
