@@ -79,8 +79,8 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day == 0) return "签到";
-    if (day < data->total()) return "可领取";
-    return fmt::format("{}天后可领取", std::max(1, day - data->total()));
+    if (day <= data->total()) return "可领取";
+    return fmt::format("{}天后可领取", day - data->total());
 }
 
 std::string ActivityData::GetBtnSpritePath() const {

@@ -53,7 +53,7 @@ std::string CoachLooks::GetCoachRareIcon(int quality) {
     return Picture("icon_coach_quality/icon_coach_quality_{}.png", BandOf(quality));
 }
 std::string CoachLooks::GetCoachRecruitRareIcon(int quality) {
-    return Picture("UI_Instructor/instructor/ui_coach_ainmation_txet_{}.png", BandOf(quality));
+    return Picture("UI_Instructor/instructor/ui_coach_ainmation_txet_{}.png", quality);
 }
 std::string CoachLooks::GetCoachInGameQualityBg(int quality) {
     return Picture("ui_game/ui_game_coachskill_head_{}.png", BandOf(quality));

@@ -55,6 +55,16 @@ RoleLvLimitType LimitOf(const Configs::Equip1& equip) {
     return EquipHelper::IsConsumable(equip) ? RoleLvLimitType::Consumable : RoleLvLimitType::Equip;
 }
 
+bool Allows(const Configs::RoleLv& row, int lv, RoleLvLimitType type) {
+    switch (type) {
+        case RoleLvLimitType::Equip:
+            return lv <= row.EquipMaxLv;
+        case RoleLvLimitType::Consumable:
+            return lv <= row.ConsumableMaxLv;
+    }
+    return false;
+}
+
 bool IsOpen(EquipPart part) {
     using enum Configs::FunctionMark;
     return PlayerDatas::GetInstance().userData->IsOpenFunction(part == EquipPart::Bottle ? Bottle
@@ -154,14 +164,18 @@ int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
 
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     const auto* const row = RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
-    if (!row) return false;  // before his experience is known
-    switch (type) {
-        case RoleLvLimitType::Equip:
-            return lv <= row->EquipMaxLv;
-        case RoleLvLimitType::Consumable:
-            return lv <= row->ConsumableMaxLv;
+    return row && Allows(*row, lv, type);  // none before his experience is known
+}
+
+std::string EquipHelper::GetCapText(int id) {
+    const Configs::Equip1* const equip = Equip1Manager::Get(id);
+    if (!equip || !CostOf(id)) return "";
+    const int next = Equips().GetEquipLevel(id) + 1;
+    for (int level = PlayerDatas::GetInstance().userData->accountLevel + 1;; ++level) {
+        const auto* const row = RoleLvManager::Get(level);
+        if (!row) return "";
+        if (Allows(*row, next, LimitOf(*equip))) return fmt::format("需要角色等级达到{}级", level);
     }
-    return false;
 }
 
 bool EquipHelper::IsMaxLv(int id) {

@@ -33,6 +33,8 @@ struct EquipHelper : EquipModels {
 
     static bool CanUpgradeByLv(int lv, RoleLvLimitType type);
     static bool IsMaxLv(int id);  // his account level allows no more
+    // What lets it rise again; empty when nothing does.
+    static std::string GetCapText(int id);
     static int GetEquipUpgradeCostCoin(int equipId);
     static std::pair<int, int> GetEquipUpgradeCostMaterial(int equipId);  // item, how many
     static bool HasUpgradeMaterial(int equipId);                          // or it takes none

@@ -1,10 +1,19 @@
 #include "data/item_helper.h"
 
+#include "config/tables/item_conf.h"
 #include "core/utils/time_util.h"
+#include "data/skin_data.h"
 #include "engine/files/preferences.h"
 
 // When he said so, in seconds since 1970; 0: he did not.
 static const char* const MutedAt = "FirstGiftTodayToggle";
+
+std::string ItemHelper::GetItemName(int itemId) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
+    if (!item) return "";
+    return item->ItemType == Configs::SysItemType::Appearance ? SkinData::GetDressName(item->Value)
+                                                              : item->Name;
+}
 
 bool ItemHelper::IsFirstGiftTodayToggle() {
     const std::int64_t mutedAt = engine::Preferences::GetTime(MutedAt);

@@ -177,6 +177,12 @@ std::string SkinData::GetSkinIcon(int id) {
                        PlayerHelper::IsPlayerFemaleSex() ? "_1" : "_2");
 }
 
+std::string SkinData::GetDressName(int id) {
+    const Configs::Fashion* const row = FashionManager::Get(id);
+    if (!row) return "";
+    return PlayerHelper::IsPlayerFemaleSex() ? row->Name : row->NameMale;
+}
+
 std::string SkinData::GetSkinName(int id) {
     const Configs::Fashion* const row = FashionManager::Get(id);
     switch (row ? row->Part : FashionPart{}) {

@@ -60,7 +60,8 @@ class SkinData : public DataModule {
     int GetSkinTotalProperty(int attribute) const;  // what he owns counts, worn or not
 
     static std::string GetSkinIcon(int id);
-    static std::string GetSkinName(int id);  // that of its part
+    static std::string GetSkinName(int id);   // that of its part
+    static std::string GetDressName(int id);  // its own, hers or his
     static ActorPart GetFashionPartByFashionId(int fashionId);
     static std::string GetSkinAssetPath(ActorPart part, const std::string& assetName);
     static std::string GetActorPartResourceSubPath(ActorPart part);

@@ -25,6 +25,7 @@
 #include "sdk/account/wechat_config.h"
 #include "sdk/core/agreement.h"
 #include "sdk/core/customer_service.h"
+#include "sdk/core/localization.h"
 #include "sdk/core/operations.h"
 #include "sdk/core/tovik_initializer.h"
 #include "ui/panels/lobby.h"
@@ -173,6 +174,8 @@ bool LoginHelper::IsAgreeProtocol() {
 void LoginHelper::InitTovikSDK() {
     using sdk::TovikInitializer;
     TovikInitializer::PreLoadRuntimeServiceModule();
+    // Like the game's own pages, whatever the device speaks.
+    sdk::TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
     sdk::AccountService::PreRegisterModule();
     sdk::AntiAddictionService::PreRegisterModule();
     TovikInitializer::SetDebugLogAll(true);

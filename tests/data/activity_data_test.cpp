@@ -31,8 +31,8 @@ TEST_F(ActivityDataTest, TheLobbysButtonLeadsToTheNextLargeReward) {
     for (const auto& [total, receive, name, picture, isDue] :
          {Case{3, 0b11, "4天后可领取", "icon_day7_1", true},
           {3, 0b1, "可领取", "icon_day2", true},
-          {2, 0b1, "1天后可领取", "icon_day2", true},
-          {7, 0b111111, "1天后可领取", "icon_day7_1", true},
+          {2, 0b1, "可领取", "icon_day2", true},
+          {7, 0b111111, "可领取", "icon_day7_1", true},
           {7, 127, "签到", "icon_day7_1", false},
           {0, 0, "2天后可领取", "icon_day2", false}}) {
         player.userData->sexType = 1;

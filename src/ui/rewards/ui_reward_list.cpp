@@ -131,9 +131,10 @@ class UIRewardTitleListPanel
     }
     void Internal_Initialize() override {
         App::Instance->audioManager->PlaySfx("sfx_general_get");
-        cards_.Show(
-            *Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
-            [this](TitleCard& card, int i) { card.Show(titles_[static_cast<std::size_t>(i)]); });
+        cards_.Show(*Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
+                    [this](TitleCard& card, int i) {
+                        card.InitById(titles_[static_cast<std::size_t>(i)]);
+                    });
     }
 
     std::vector<int> titles_;

@@ -6,7 +6,7 @@
 
 COMPONENT(TitleCard);
 
-void TitleCard::Show(int titleId) {
+void TitleCard::InitById(int titleId) {
     title->InitById(titleId);
     std::string gains;
     const Configs::TitleConf* const row = TitleConfManager::Get(titleId);

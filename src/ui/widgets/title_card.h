@@ -1,4 +1,4 @@
-// A title that was won, with what it adds to its owner's attributes. The piece TitleCard.
+// A title with what it adds to its owner's attributes. The piece TitleCard.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,7 +7,7 @@
 
 class TitleCard : public engine::BoundComponent {
   public:
-    void Show(int titleId);
+    void InitById(int titleId);
 
   private:
     NODES(PlayerTitleItem, title);

@@ -7,6 +7,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "data/goods_price.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/shop_datas.h"
@@ -58,7 +59,7 @@ void UIStoreCommonItem::ShowThing(const ShopGoods& goods) {
     thing_ = item.Id;
     UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(quality, 1)));
     ItemsData::SetIconSprite(*icon, item.Id, static_cast<int>(item.ItemType));
-    itemName->text = ItemsData::GetItemName(item.Id, static_cast<int>(item.ItemType));
+    itemName->text = ItemHelper::GetItemName(item.Id);
     itemCount->text = fmt::format(ShopDatas::DiamondItemCount, goods.RewardItemCount);
 }
 

@@ -1,5 +1,5 @@
 // What all coaches in their slots give together, and the skills that they bring to a match.
-#include "config/tables/coach_skill.h"
+#include "config/tables/coach_advance.h"
 #include "config/tables/skill.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -54,9 +54,11 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
 
         std::vector<const Configs::Skill*> skills;
         for (const auto& [id, slot] : Coaches().slotData) {
-            const auto* const taught =
-                CoachSkillManager::GetByCoachIdSkillLv(slot.coachid(), slot.skilllv());
-            if (const auto* skill = taught ? SkillManager::Get(taught->SkillId) : nullptr)
+            const auto coach = Coaches().coachData.find(slot.coachid());
+            if (coach == Coaches().coachData.end()) continue;
+            const auto* const star =
+                CoachAdvanceManager::GetByCoachIdQuality(coach->first, coach->second.star());
+            if (const auto* skill = star ? SkillManager::Get(star->UnlockSkillId) : nullptr)
                 skills.push_back(skill);
         }
         skills_.Show(*nodes.SkillPrefab, *nodes.SkillParent, skills.size(),

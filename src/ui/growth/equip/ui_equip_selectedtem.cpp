@@ -35,6 +35,9 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     const bool canRise = isOwned && !EquipHelper::IsMaxLv(equipId);
     btnWear->Object().SetActive(isOwned);
     btnLvUp->Object().SetActive(canRise);
+    const std::string cap = isOwned && !canRise ? EquipHelper::GetCapText(equipId) : "";
+    capText->Object().SetActive(!cap.empty());
+    capText->text = cap;
     nodeCost->Object().SetActive(false);
     engine::Rectangle::Of(Object())->SetHeight(canRise   ? unLockHeight
                                                : isOwned ? maxHeight

@@ -22,7 +22,7 @@ class UIEquipSelectedtem : public engine::BoundComponent, public IWidget {
 
     NODES(UIEquipItem, uiEquipItem);
     NODES(engine::Button, btnWear, btnLvUp);
-    NODES(engine::Text, txtWear, txtUpgrade);
+    NODES(engine::Text, txtWear, txtUpgrade, capText);
     NODES(UIEquipMaterialCostItem, nodeCost);
 
     int equipId_ = 0;

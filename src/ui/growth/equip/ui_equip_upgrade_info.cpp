@@ -31,7 +31,8 @@ void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t ne
 
 struct UIEquipUpgradeInfoProperties : UIViewProperties {
     NODES(engine::Button, MaskBtn, BtnClose, BtnUpgrade);
-    NODES(engine::Text, TxtTitle, TextDes, TxtCurLv, TxtNextLv, TxtCostNum, TxtMaterialNum);
+    NODES(engine::Text, TxtTitle, TextDes, TxtCurLv, TxtNextLv, TxtCostNum, TxtMaterialNum,
+          capText);
     NODES(engine::Image, frame, ImgEquip, ImgCost, ImgMaterial);
     NODES(engine::RawImage, rImgModel);
     NODES(engine::SceneObject, NodeLvArrow, costs, NodeMaterial, highest);
@@ -82,6 +83,8 @@ class UIEquipUpgradeInfoPanel
         nodes.BtnUpgrade->Object().SetActive(canRise);
         nodes.costs->SetActive(canRise);
         nodes.highest->SetActive(!canRise);
+        const std::string cap = EquipHelper::GetCapText(equip_->Id);
+        nodes.capText->text = cap.empty() ? "已达到当前最高等级" : cap;
         nodes.UIEquipAttr->Init(equip_->Id, level, canRise);
         if (canRise) ShowCosts();
     }

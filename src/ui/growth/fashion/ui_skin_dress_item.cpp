@@ -12,7 +12,6 @@
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
-#include "data/player_helper.h"
 #include "data/shop_datas.h"
 #include "data/skin_data.h"
 #include "data/upgrades.h"
@@ -44,7 +43,7 @@ void UISkinDressItem::Show(int skinId) {
     selectedGo->SetActive(false);
     UIMgr::SetSprite(*skinImg, SkinData::GetSkinIcon(skinId));
     UIMgr::SetSprite(*qualityBg, ItemsData::GetItemRareBgIcon(row->Grade));
-    skinName->text = PlayerHelper::IsPlayerFemaleSex() ? row->Name : row->NameMale;
+    skinName->text = SkinData::GetDressName(skinId);
     const bool hasAttribute = !row->AttrType.empty() && !row->AttrNum.empty();
     skinName->Object().SetActive(hasAttribute && row->AttrType.front() != 0);
     attributeObj->SetActive(hasAttribute);

@@ -11,11 +11,11 @@
 #include "data/user_datas.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/lobby/profile/look_setting.h"
-#include "ui/widgets/player_title_item.h"
+#include "ui/widgets/title_card.h"
 
 namespace {
 
-class UIPlayerTitleSettingItem : public LookCell<PlayerTitleItem> {};
+class UIPlayerTitleSettingItem : public LookCell<TitleCard> {};
 COMPONENT(UIPlayerTitleSettingItem);
 
 class TitleBonus : public engine::BoundComponent {
@@ -30,15 +30,14 @@ class TitleBonus : public engine::BoundComponent {
 };
 COMPONENT(TitleBonus);
 
-struct UIPlayerTitleSettingProperties
-    : LookSettingProperties<PlayerTitleItem, UIPlayerTitleSettingItem> {
+struct UIPlayerTitleSettingProperties : LookSettingProperties<TitleCard, UIPlayerTitleSettingItem> {
     NODES(engine::Button, adsBtn);
     NODES(engine::Text, adsText);
     NODES(engine::SceneObject, bonuses, bonus);
 };
 
 class UIPlayerTitleSettingPanel
-    : public LookSettingPanel<UIPlayerTitleSetting, PlayerTitleItem, UIPlayerTitleSettingItem,
+    : public LookSettingPanel<UIPlayerTitleSetting, TitleCard, UIPlayerTitleSettingItem,
                               UIPlayerTitleSettingProperties> {
     static PlayerDatas& Datas() { return PlayerDatas::GetInstance(); }
 

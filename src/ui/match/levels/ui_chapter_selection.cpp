@@ -71,7 +71,9 @@ class UIChapterItem : public engine::BoundComponent {
         const bool isCompleted = state == ChapterItemState::Completed;
         lockObj->SetActive(isLocked);
         enterBtn->SetActive(!isLocked);
-        conditionText->Object().SetActive(isLocked);
+        // For one that is reached only its day is missing.
+        conditionText->Object().SetActive(isLocked &&
+                                          conf->ChapterId > ChapterOf(Levels().BestLv()));
         maskImg->Object().SetActive(isCompleted);
         allCompleteImg->Object().SetActive(isCompleted);
         for (int i = 0; i < rewards_.Count(); ++i) rewards_[i].SetCompleteState(isCompleted);

@@ -15,14 +15,14 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
-#include "ui/widgets/player_title_item.h"
+#include "ui/widgets/title_card.h"
 
 namespace {
 
 struct UIPresidentChallengeProperties : UIViewProperties {
     NODES(engine::Button, closeBtn, cancelBtn, startBtn);
     NODES(UICommonAwardItem, awardItem);
-    NODES(PlayerTitleItem, titleReward);
+    NODES(TitleCard, titleReward);
     NODES(engine::Text, timeText);
     NODES(engine::Image, portrait);
 };

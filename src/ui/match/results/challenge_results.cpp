@@ -78,7 +78,7 @@ class UIResultPresidentChallengePanel
         const bool isTitle = only && only->ItemType == Configs::SysItemType::Title;
         Nodes().titleRewardObj->SetActive(isTitle);
         Nodes().rewardObj->Show(isTitle ? std::vector<RewardItem>() : result.reward);
-        if (isTitle) Nodes().titleCard->Show(only->Value);
+        if (isTitle) Nodes().titleCard->InitById(only->Value);
     }
 };
 PANEL(UIResultPresidentChallengePanel, ShowView);

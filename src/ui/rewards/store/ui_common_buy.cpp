@@ -3,6 +3,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "data/goods_price.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
@@ -35,9 +36,8 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
         const Configs::ItemConf* const item =
             row ? ItemConfManager::Get(row->RewardItemId) : nullptr;
         if (!item) return;
-        const int type = static_cast<int>(item->ItemType);
         ShowAward(*Nodes().itemInfo, {item->Id, row->RewardItemCount});
-        Nodes().itemName->text = ItemsData::GetItemName(item->Id, type);
+        Nodes().itemName->text = ItemHelper::GetItemName(item->Id);
         Nodes().limitBuyNum->text = fmt::format("当前折扣剩余购买次数:{}", Price().Limit());
         UIMgr::SetSprite(*Nodes().currencyImage, ItemsData::GetPropIconPath(row->ConsumeItemId));
         ShowCount(1);
