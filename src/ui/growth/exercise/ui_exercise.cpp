@@ -140,7 +140,7 @@ void UIExercisePanel::Refresh() {
     if (!now) return;  // his level is not known yet
     const Configs::Exercise* const next = ExerciseManager::Get(now->Id + 1);
     const auto levelText = [](const char* words, int level) {
-        return fmt::format("{}：<color=#18900f>等级 {}</color>", words, level);
+        return fmt::format("{}：<color=#18900f>{}级</color>", words, level);
     };
     nodes.curLvText->text = levelText("当前等级", now->Id);
     strength_.Show(*nodes.curStrengthText, now->Power, "+");
