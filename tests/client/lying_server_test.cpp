@@ -1,0 +1,74 @@
+// A server that lies in all that it says, while panels come and go and a finger taps about. Of what
+// can go wrong then, the sanitizers notice most. `./dev tour OUT.png --wander 1 --lies` does the
+// same for longer.
+#include "client/drive/panel_rush.h"
+#include "client/drive/wanderer.h"
+#include "client/first_scene.h"
+#include "client/services.h"
+#include "core/app.h"
+#include "data/battle_helper.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/random.h"
+#include "match/battle_manager.h"
+#include "support/direct_server.h"
+#include "support/engine_test.h"
+#include "ui/lobby/stage/enter_lobby.h"
+#include "ui/match/game_matches.h"
+
+namespace {
+
+class LyingServerTest : public EngineTest, public engine::Owner {
+  protected:
+    LyingServerTest() {
+        engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+        engine::FinishWorkEveryFrame(true);
+        engine::Random::Seed(1);
+        engine::Screen::SetSize(540, 960);
+        client::StartGame();
+        client::BuildFirstScene();
+        Run(0.5);
+        server.emplace();
+        engine::During(engine::Phase::Update).Add(GetLife(), [this] { server->Answer(); });
+        player.OnLogin();
+        Run(0.5);
+        const engine::Task<> lobby = EnterLobby();
+        Run(2);
+        EXPECT_TRUE(lobby.Done() && player.userData->hasEnterView);
+    }
+
+    void Live(double seconds, int lies) {
+        Wanderer finger(static_cast<unsigned>(lies));
+        PanelRush rush(static_cast<unsigned>(lies));
+        server->Behaviour().lies = lies;
+        for (double time = 0; time < seconds; time += Frame) {
+            finger.Move(Frame);
+            rush.Move(Frame);
+            engine::Step(Frame);
+        }
+        server->Behaviour().lies = 0;
+    }
+
+    static constexpr double Frame = 1 / 60.0;
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    GameMatches matches;
+    std::optional<DirectServer> server;
+};
+
+TEST_F(LyingServerTest, BringsNothingDownInTheLobbyOrInAMatch) {
+    for (int lies = 1; lies <= 3; ++lies) Live(10, lies);
+
+    const engine::Task<bool> started = BattleHelper::EnterLevel(1);
+    for (int i = 0; i < 60 && !BattleManager::GetInstance().isInBattle; ++i) Run(0.5);
+    EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
+    Live(10, 4);
+
+    // An honest one finds the game as it was.
+    App::Instance->StartOver();
+    player.OnLogin();
+    Run(1);
+    EXPECT_TRUE(player.userData->hasEnterView);
+}
+
+}  // namespace
