@@ -1,5 +1,6 @@
 #include "client/account_dialogs.h"
 
+#include "client/after_match.h"
 #include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
@@ -27,16 +28,43 @@ void Ask(Args&&... args) {
     UIPopupTip::ShowTips(std::forward<Args>(args)...);
 }
 
+bool IsLoggedIn() {
+    const auto network = App::Instance->networkSystem;
+    return network && network->ProtoLoginStatus(App::Instance->sid);
+}
+
 }  // namespace
 
+AccountDialogs::AccountDialogs() {
+    AfterMatch::Begins().Add(GetLife(), [this] { OnMatchBegins(); });
+}
+
 void AccountDialogs::Listen(EventDispatcher& events) {
+    lost_.clear();
     events.Register(EventsDef::ON_NET_ERROR, this, &AccountDialogs::OnNetError);
     events.Register(EventsDef::ON_ACCOUNT_BAN, this, &AccountDialogs::OnAccountBan);
     events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
 }
 
+// After a match there is nothing to say any more if the link has come back meanwhile.
 void AccountDialogs::OnNetError(std::string text) {
-    Ask("网络问题", std::move(text), Restart, Restart);
+    if (AfterMatch::IsPlaying())
+        return AfterMatch::Do([this, text = std::move(text)] {
+            if (!IsLoggedIn()) OnNetError(text);
+        });
+    lost_ = std::move(text);
+    Ask("网络问题", lost_, Restart, Restart);
+}
+
+// He plays first, and the link has time to come back.
+void AccountDialogs::OnMatchBegins() {
+    if (lost_.empty() || !UIPopupTip::IsOpen()) return;
+    UIPopupTip::Close();
+    if (const auto network = App::Instance->networkSystem) {
+        network->UpdateProtoLoginStatus(App::Instance->sid, false);
+        network->Connect(App::Instance->wsUrl, {});
+    }
+    OnNetError(std::exchange(lost_, {}));
 }
 
 void AccountDialogs::OnAccountBan(std::string text) {

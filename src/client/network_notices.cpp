@@ -1,12 +1,28 @@
 #include "client/network_notices.h"
 
+#include "client/after_match.h"
+#include "core/app.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "login/login_helper.h"
+#include "net/network_system.h"
 #include "ui/panels/lobby.h"
 
+NetworkNotices::NetworkNotices() {
+    AfterMatch::Begins().Add(GetLife(), [this] {
+        UINetReqMask::Close();
+        OpenReqMask();
+    });
+}
+
+bool NetworkNotices::MayInterrupt() {
+    return !AfterMatch::IsPlaying();
+}
 void NetworkNotices::OpenReqMask() {
-    UINetReqMask::Open();
+    AfterMatch::Do([] {
+        const auto& network = App::Instance->networkSystem;
+        if (network && network->needCircleMask) UINetReqMask::Open();
+    });
 }
 void NetworkNotices::CloseReqMask() {
     UINetReqMask::Close();
@@ -17,12 +33,16 @@ void NetworkNotices::ShowTip(const std::string& text) {
 void NetworkNotices::CloseTip() {
     UITips::Close();
 }
-void NetworkNotices::LogoutGameServer() {
-    LoginHelper::LogoutGameServer();
+void NetworkNotices::LogoutGameServer(const std::string& why) {
+    AfterMatch::Do([why] {
+        if (App::Instance->accountCode.empty()) return;  // another answer has said so already
+        LoginHelper::LogoutGameServer();
+        UITips::Show(why);
+    });
 }
 void NetworkNotices::OpenAnnouncement() {
-    LoginHelper::OpenAnnouncement();
+    AfterMatch::Do(LoginHelper::OpenAnnouncement);
 }
 void NetworkNotices::LatestBulletin() {
-    PlayerDatas::GetInstance().userData->LatestBulletin();
+    AfterMatch::Do([] { PlayerDatas::GetInstance().userData->LatestBulletin(); });
 }

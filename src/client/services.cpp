@@ -2,6 +2,7 @@
 
 #include "assets/assets_manager.h"
 #include "client/account_dialogs.h"
+#include "client/after_match.h"
 #include "client/game_init_flow.h"
 #include "client/loading_notices.h"
 #include "client/network_notices.h"
@@ -65,6 +66,9 @@ class GameServices : public Services {
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
         {.name = "NetworkNotices",
          .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
+        {.name = "AfterMatch",
+         .tick = [](App&) { AfterMatch::Tick(); },
+         .end = [](App&) { AfterMatch::Forget(); }},
         {.name = "LoadingNotices",
          .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); },
          .end = [](App&) { Engine::Part<LoadingNotices>().CloseLoading(); }},

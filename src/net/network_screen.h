@@ -10,6 +10,9 @@ class NetworkScreen : public AskedOf<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 
+    // Not while he plays: the link is then looked for until he has finished.
+    virtual bool MayInterrupt() { return true; }
+
     // The mask that keeps the player from tapping while an answer is late.
     virtual void OpenReqMask() {}
     virtual void CloseReqMask() {}
@@ -17,7 +20,7 @@ class NetworkScreen : public AskedOf<NetworkScreen> {
     virtual void ShowTip(const std::string& /*text*/) {}
     virtual void CloseTip() {}
 
-    virtual void LogoutGameServer() {}
+    virtual void LogoutGameServer(const std::string& /*why*/) {}
     virtual void OpenAnnouncement() {}
     virtual void LatestBulletin() {}
 };

@@ -13,6 +13,8 @@
 #include "engine/tasks/step.h"
 #include "engine/tasks/wait.h"
 #include "gameserver/account.pb.h"
+#include "gameserver/bag.pb.h"
+#include "gameserver/guide.pb.h"
 #include "net/network_screen.h"
 
 using engine::Clock;
@@ -32,6 +34,18 @@ constexpr int PATIENCE = 60'000;  // milliseconds for an answer, while there is 
 // For how many milliseconds a lost link is still listened to, and how much of it in a frame.
 constexpr int REST_TIME = 1000;
 constexpr int REST_AT_ONCE = 100;
+
+// What the game asks for by itself, whatever the player does: no refusal of it ends his session.
+bool IsAskedAside(std::int16_t identity) {
+    return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
+}
+
+// Whether the player waits for it. A login that only follows a lost link keeps nobody waiting.
+bool IsAwaited(const IRequest& request) {
+    if (request.Identity() == Account::LoginReq::IDENTITY)
+        return request.As<Account::LoginReq>().login();
+    return request.Identity() != Bag::ResumeMuscleReq::IDENTITY;
+}
 
 std::string WaitTimer(std::int16_t identity) {
     return fmt::format("CDT_Net_{}", identity);
@@ -213,7 +227,11 @@ bool NetworkSystem::HandOutRest() {
 void NetworkSystem::Reconnect() {
     const std::int64_t now = Clock::UtcMilliseconds();
     if (now < reconnCD_) return;
-    if (++retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
+    ++retryTimes_;
+    // While nobody may be told, it goes on as seldom as it gets.
+    if (!NetworkScreen::Current().MayInterrupt())
+        retryTimes_ = std::min(retryTimes_, MAX_RECONN_INTERVAL / RECONN_INTERVAL + 1);
+    if (retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
     reconnCD_ = now + std::min(MAX_RECONN_INTERVAL, retryTimes_ * RECONN_INTERVAL);
     status_ = NetworkStatus::Connecting;
     Connect(std::string(address_), std::move(onConnected_));
@@ -228,6 +246,7 @@ void NetworkSystem::GiveUp() {
 void NetworkSystem::Dispose() {
     if (!network_) return;
     DropTransport();
+    needCircleMask = false;
     App::Instance->timeMgr->RemoveTimer(RECONNECTING);
 }
 
@@ -246,7 +265,7 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
     ResendRecord& record = resendDict_[identity];
     engine::Forget(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info(TAG, "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
-    if (identity == Account::LoginReq::IDENTITY) return;
+    if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
     App::Instance->timeMgr->AddCountDownTimer(
         Unscaled(WaitTimer(identity), *this), 0.5f,
         [this, identity, reqId] { OnLongWait(identity, reqId); });
@@ -258,8 +277,6 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
     constexpr int CLOSED_INTERVAL = 200;
     constexpr int LONGEST_INTERVAL = 1000;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
-    // A login that only follows a lost link keeps nobody waiting: a match goes on without it.
-    const bool isAwaited = !isLogin || request->As<Account::LoginReq>().login();
     for (;;) {
         if (network_)
             Log::Info(TAG, "trySend identity:{} reqId:{} closed: {} connected: {}",
@@ -272,6 +289,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
         // Nothing counts as unanswered that no link has carried.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
+        const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waited += interval) > PATIENCE) {
             GiveUp();
             if (!record) co_return;  // whoever heard it may have replaced this
@@ -325,7 +343,7 @@ bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
     Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
-    OnCode(response.Code());
+    OnCode(response.Code(), IsAskedAside(response.Identity()));
     StopWaiting(response.Identity());
 }
 
@@ -339,7 +357,7 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
 
-void NetworkSystem::OnCode(Code code) {
+void NetworkSystem::OnCode(Code code, bool isAskedAside) {
     using namespace CommonProtocol::Commonerror;
     struct Reaction {
         Code code;
@@ -359,11 +377,10 @@ void NetworkSystem::OnCode(Code code) {
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
     if (reaction.isTip) NetworkScreen::Current().ShowTip(reaction.text);
-    if (code != SERVER_MAINTENANCE && code != SESSION_ABANDONED) return;
+    if (isAskedAside || (code != SERVER_MAINTENANCE && code != SESSION_ABANDONED)) return;
     NetworkScreen& screen = NetworkScreen::Current();
-    screen.LogoutGameServer();
-    screen.ShowTip(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
-                                              : "登录已失效，请重新进入游戏");
+    screen.LogoutGameServer(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
+                                                       : "登录已失效，请重新进入游戏");
     if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();
 }
 

@@ -23,9 +23,11 @@
 #include "login/game_service.h"
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
+#include "match/headless/match_content.h"
 #include "match_view/maps/map_host.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "net/network_system.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/tovik_account.h"
 #include "ui/account/account_pages.h"
@@ -295,6 +297,40 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
     Application::SetInternetReachability(engine::Reachability::Carrier);
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+}
+
+TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
+    BattleManager& battles = BattleManager::GetInstance();
+    const auto play = [&battles] {
+        battles.myInfo = battles.rivalInfo = MakePlayer(1);
+        ASSERT_TRUE(battles.PreloadGame({.victoryScore = 9}));
+        battles.StartGame();
+    };
+    const auto askForMails = [this] {
+        server.Behave({.silent = true, .request = "MailListReq"});
+        player.emailData->GetEmailList();
+    };
+    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    EXPECT_EQ(Dialog(), "网络问题: 服务器断开连接");
+    play();
+    Live(3.0);
+    EXPECT_FALSE(UIPopupTip::IsOpen());
+    battles.OnGameFinish();
+    Live(0.5);
+    EXPECT_FALSE(UIPopupTip::IsOpen()) << "the link has come back";
+
+    askForMails();
+    ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
+    play();
+    Live(0.5);
+    EXPECT_FALSE(UINetReqMask::IsOpen());
+    App::Instance->networkSystem->UpdateProtoLoginStatus(App::Instance->sid, false);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+    Live(0.5);
+    EXPECT_FALSE(UIPopupTip::IsOpen());
+    battles.OnGameFinish();
+    EXPECT_EQ(Dialog(), "网络问题: 服务器登陆失败");
 }
 
 TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {

@@ -150,6 +150,35 @@ TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
     EXPECT_EQ(events, "服务器断开连接 ");
 }
 
+TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
+    ASSERT_TRUE(LoggedIn());
+    const auto ask = [this] {
+        Root().Bag().ResumeMuscle(GetLife(), [this](const auto&) { ++answers; });
+    };
+    const auto wait = [this] {
+        for (int i = 0; i < 800; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Frame(0.1);
+        }
+    };
+    Behave("silent");
+    ask();  // the game does so by itself
+    wait();
+    EXPECT_EQ(events + screen.seen, "");
+    screen.isPlaying = true;
+    AskForMails();
+    wait();
+    EXPECT_EQ(events, "");
+    Behave("");
+    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+
+    screen = {};
+    Behave("code 4");
+    ask();
+    ASSERT_TRUE(Live(10, [&] { return answers == 3; }));
+    EXPECT_EQ(screen.seen, "") << "his session goes on";
+}
+
 // The server has done it, and the link breaks before anybody hears of it.
 TEST_F(NetworkSystemTest, WhatCameWithALostAnswerComesAgainOverTheNextLink) {
     ASSERT_TRUE(LoggedIn());
@@ -404,7 +433,11 @@ TEST_F(NetworkTest, WhoGivesUpSaysSoOnce) {
         address = gone.Address();
     }
     Connect(address);
-    Run(30);
+    screen.isPlaying = true;
+    Run(100);
+    EXPECT_EQ(events, "") << "he plays";
+    screen = {};
+    Run(20);
     EXPECT_NE(screen.seen.find("网络空间波动，正在尝试重新连接…… untip "), std::string::npos);
     EXPECT_EQ(events, "");
     Run(40);

@@ -47,7 +47,9 @@ class Screen : public NetworkScreen {
     void OpenReqMask() override { Say("  screen   the wait mask opens"); }
     void CloseReqMask() override { Say("  screen   the wait mask closes"); }
     void ShowTip(const std::string& text) override { Say("  screen   " + text); }
-    void LogoutGameServer() override { Say("  screen   the player is logged out"); }
+    void LogoutGameServer(const std::string& why) override {
+        Say("  screen   the player is logged out: " + why);
+    }
 };
 
 template <class Member>

@@ -21,17 +21,19 @@ class NetworkTest : public EngineTest, public engine::Owner {
   protected:
     // Writes down what the player would see.
     struct Screen : NetworkScreen {
+        bool MayInterrupt() override { return !isPlaying; }
         void OpenReqMask() override { seen += "mask "; }
         void CloseReqMask() override { seen += "unmask "; }
         void ShowTip(const std::string& text) override { seen += text + " "; }
         void CloseTip() override { seen += "untip "; }
-        void LogoutGameServer() override {
-            seen += "logout ";
+        void LogoutGameServer(const std::string& why) override {
+            seen += "logout " + why + " ";
             if (onLogout) onLogout();
         }
         void OpenAnnouncement() override { seen += "announcement "; }
         void LatestBulletin() override { seen += "bulletin "; }
 
+        bool isPlaying = false;
         std::string seen;
         std::function<void()> onLogout;
     };
