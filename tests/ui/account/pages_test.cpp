@@ -2,12 +2,14 @@
 #include <thread>
 
 #include "assets/assets_manager.h"
+#include "core/utils/pause_utils.h"
 #include "engine/draw/window_event.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "match/battle_manager.h"
 #include "sdk/account/account_test.h"
 #include "sdk/account/user_center/user_center.h"
 #include "sdk/core/agreement.h"
@@ -563,6 +565,19 @@ TEST_F(PagesTest, WhoeverWantsAMissingPageHearsOfItEachTime) {
         Run(0.2);
     }
     EXPECT_EQ(told, 4);
+}
+
+TEST_F(PagesTest, AMatchStandsStillWhileThePlayerIsWarned) {
+    bool& isInBattle = BattleManager::GetInstance().isInBattle;
+    AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});
+    Run(0.5);
+    EXPECT_EQ(PauseUtils::PauseCount(), 0);
+    isInBattle = true;  // it was on its way
+    Run(0.1);
+    EXPECT_EQ(PauseUtils::PauseCount(), 1);
+    Tap("okButton");
+    EXPECT_EQ(PauseUtils::PauseCount() + PauseUtils::RealtimePauseCount(), 0);
+    isInBattle = false;
 }
 
 }  // namespace
