@@ -43,6 +43,12 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData& drink) {
     return row;
 }
 
+// Its time is up, and nobody has ended its upgrade.
+bool IsDue(const Share::JuiceData& drink) {
+    return drink.upgradeat() >= 1 &&
+           PlayerDatas::GetInstance().GetServerTime() >= drink.upgradeat();
+}
+
 }  // namespace
 
 void ConsumableData::InitConsumable(const Player::EnterMainViewRsp& snapshot) {
@@ -72,12 +78,11 @@ void ConsumableData::Tick(float seconds) {
     timer_ = 0;
     if (existUpgradeItem) Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
     const Share::JuiceData* const drink = Find(existUpgradeItemID);
-    if (!drink || TimeUtil::Stamp_NowDateTime() < drink->upgradeat()) return;
+    if (!drink || !IsDue(*drink)) return;
     const int id = std::exchange(existUpgradeItemID, 0);
     existUpgradeItem = false;
     App::Instance->timeMgr->RemoveTimer(TimerName);
     JuiceUpgradeEndReq(id);
-    if (uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
 }
 
 void ConsumableData::JuiceUpgradeEndReq(int id) {
@@ -85,9 +90,16 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
     Ask(
         Server().Equip().JuiceUpgradeEnd(id),
         [this](const Equip::JuiceUpgradeEndRsp& answer) {
-            RefreshJuiceMap(answer.juice());
+            const Share::JuiceData& drink = answer.juice();
+            if (IsDue(drink)) {  // the server does not think so
+                allMap[drink.id()] = drink;
+                AskAgainLater(drink.id());
+            } else {
+                RefreshJuiceMap(drink);
+            }
             Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
-            Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, answer.juice().id());
+            Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id());
+            if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
         [this, id](const Refusal& why) {
             if (pause_ == FirstPause) LogRefusal("JuiceUpgradeEndRsp 警报警报")(why);
@@ -95,7 +107,7 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         });
 }
 
-// The device's clock may be ahead of the server's: without this, the drink would hang at zero.
+// The clocks may differ by a little: without this, the drink would hang at zero.
 void ConsumableData::AskAgainLater(int id) {
     const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
     App::Instance->timeMgr->AddCountDownTimer(
@@ -185,7 +197,8 @@ void ConsumableData::UpgradeConsumableReq(int id) {
 
 int ConsumableData::GetQuickUpgradeSecondTime() const {
     const Share::JuiceData* const drink = Find(existUpgradeItemID);
-    return drink ? static_cast<int>(drink->upgradeat() - TimeUtil::Stamp_NowDateTime()) : -1;
+    return drink ? static_cast<int>(drink->upgradeat() - PlayerDatas::GetInstance().GetServerTime())
+                 : -1;
 }
 
 std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {

@@ -15,6 +15,7 @@
 #include "data/recover_stamina_helper.h"
 #include "data/skin_data.h"
 #include "data/user_info_creator.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "gameserver/bag.h"
@@ -83,7 +84,10 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 
 void ItemsData::RecoverStamina() {
     if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;  // a lost link delays it
-    AskForAny(Server().Bag().ResumeMuscle(), [](const Bag::ResumeMuscleRsp&) {});
+    AskForAny(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
+        constexpr double AfterARefusal = 60;  // seconds
+        if (answer.code() != Code{}) noStaminaBefore = engine::Clock::Time() + AfterARefusal;
+    });
 }
 
 std::int64_t ItemsData::GetItemCount(int itemId) const {

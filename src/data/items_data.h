@@ -55,6 +55,7 @@ class ItemsData : public DataModule {
 
     std::map<int, Item> itemsMap;
     std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
+    double noStaminaBefore = 0;                // of the game's time, after a refusal
     struct {
         int getMoreItemId = 0;       // how to get more of it is on show
         std::vector<int> moreStack;  // the same, above those to which the player goes back

@@ -1,7 +1,6 @@
 #include "data/recover_stamina_helper.h"
 
 #include "config/tables/badminton_consumption.h"
-#include "core/utils/time_util.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
@@ -12,9 +11,12 @@ COMPONENT(RecoverStaminaHelper);
 void RecoverStaminaHelper::OnFrame() {
     const auto items = PlayerDatas::GetInstance().itemDatas;
     const double now = engine::Clock::Time();
-    if (!items || items->startRecoverStaminaTime == 0 || now < nextDetectTime_) return;
+    if (!items || items->startRecoverStaminaTime == 0 || now < nextDetectTime_ ||
+        now < items->noStaminaBefore)
+        return;
     nextDetectTime_ = now + 2;
     const Configs::BadmintonConsumption* const row = BadmintonConsumptionManager::Get(1);
-    const std::int64_t passed = TimeUtil::Stamp_NowDateTime() - items->startRecoverStaminaTime;
+    const std::int64_t passed =
+        PlayerDatas::GetInstance().GetServerTime() - items->startRecoverStaminaTime;
     if (row && passed >= row->RecoveryTime) items->RecoverStamina();
 }

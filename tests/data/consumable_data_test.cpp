@@ -109,7 +109,9 @@ TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
     answer.set_code(Code::SUCCESS);
     *answer.mutable_juice() = drinks.allMap[1];
     Tell(answer);
-    Run(1.5);
+    Run(15);
+    EXPECT_EQ(Asked(), "");
+    Run(8);
     EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
     *answer.mutable_juice() = Drink(1, Idle, 2);
     Tell(answer);

@@ -73,10 +73,26 @@ TEST_F(ItemsDataTest, StaminaIsAskedForWhenItsTimeHasCome) {
     Tell(Bag::ResumeMuscleRsp());
     Run(1.9);
     EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    Bag::ResumeMuscleRsp refusal;
+    refusal.set_code(CommonProtocol::Commonerror::SERVER_ERROR);
+    Tell(refusal);
+    Run(50);
+    EXPECT_EQ(Asked(), "");
+    Run(15);
+    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
     tell(0);
     Tell(Bag::ResumeMuscleRsp());
     Run(5);
     EXPECT_EQ(Asked(), "");
+
+    // The server's clock counts, whatever the device's says.
+    player.UpdateServerTime(TimeUtil::Stamp_NowDateTime() - 3600);
+    tell(player.GetServerTime());
+    Run(5);
+    EXPECT_EQ(Asked(), "");
+    tell(player.GetServerTime() - 301);
+    Run(3);
+    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "core/events/equip_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/texts/language_client_manager.h"
-#include "core/utils/time_util.h"
 #include "data/consumable_data.h"
 #include "data/equips_data.h"
 #include "data/player_datas.h"
@@ -78,8 +77,9 @@ void UIConsumablesItem::RefreshRedPoints() {
 void UIConsumablesItem::RefreshCountDown() {
     const auto& owned = Drinks().allMap;
     const auto drink = owned.find(curConsumableId_);
-    const std::int64_t left =
-        drink == owned.end() ? 0 : drink->second.upgradeat() - TimeUtil::Stamp_NowDateTime();
+    const std::int64_t left = drink == owned.end() ? 0
+                                                   : drink->second.upgradeat() -
+                                                         PlayerDatas::GetInstance().GetServerTime();
     countDownTime->Object().SetActive(left > 0);
     if (left > 0) countDownTime->text = BrewingText(left);
 }

@@ -3,7 +3,6 @@
 #include "config/tables/consumable_upgrade.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
-#include "core/utils/time_util.h"
 #include "data/consumable_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -106,7 +105,8 @@ void uiconsumablesPanel::SelectItem(int id) {
         level > 0 ? ConsumableUpgradeManager::GetByConsumableIdLv(id, level + 1) : nullptr;
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
-    const std::int64_t left = Drinks().allMap.at(id).upgradeat() - TimeUtil::Stamp_NowDateTime();
+    const std::int64_t left =
+        Drinks().allMap.at(id).upgradeat() - PlayerDatas::GetInstance().GetServerTime();
     left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
 }
 
