@@ -49,6 +49,7 @@ void UIRawImage::Take(const engine::AssetRef<engine::Texture>& texture) {
     } else if (rawImage_) {
         rawImage_->texture = texture;
         rawImage_->color = color2;
+        onShown.Call(*texture);
     }
 }
 

@@ -11,6 +11,8 @@ class UIRawImage : public engine::Component, public IWidget {
     engine::Color color1{0, 0, 0, 0};  // without a picture
     engine::Color color2{1, 1, 1, 1};  // with one
 
+    engine::Signal<const engine::Texture&> onShown;  // a picture that has come
+
     // Its address. Another one takes the place of what still loads; the picture that is seen stays
     // until the new one is there.
     const std::string& Path() const { return path_; }

@@ -5,6 +5,8 @@
 #include <ctime>
 
 #include "data/player_helper.h"
+#include "engine/draw/texture.h"
+#include "engine/ui/layout.h"
 
 void LetterProperties::ShowLetter(const std::string& heading, const std::string& content) {
     const TextWithPicture letter = PlayerHelper::TryGetPngHttpUrl(content);
@@ -13,8 +15,21 @@ void LetterProperties::ShowLetter(const std::string& heading, const std::string&
     contentInfo2->text = letter.after;
     contentInfo2->Object().SetActive(!letter.after.empty());
     uiRawImage->Object().SetActive(!letter.url.empty());
-    letter.url.empty() ? uiRawImage->Reset() : uiRawImage->SetPath(letter.url);
+    uiRawImage->Reset();  // the last letter's must not stand here if this one's does not come
+    FitPicture(0);
+    uiRawImage->onShown.Clear();
+    uiRawImage->onShown.Add(GetLife(), [this](const engine::Texture& picture) {
+        FitPicture(static_cast<float>(picture.height) / static_cast<float>(picture.width));
+    });
+    uiRawImage->SetPath(letter.url);
     scrolled->anchoredPosition.y = 0;  // from its beginning
+}
+
+// As wide as the text, and as high as its proportions ask for.
+void LetterProperties::FitPicture(float heightOfWidth) const {
+    engine::SceneObject& picture = uiRawImage->Object();
+    picture.Get<engine::LayoutElement>()->preferredHeight =
+        engine::Rectangle::Of(picture)->Width() * heightOfWidth;
 }
 
 std::string LetterTime(std::int64_t unixSeconds) {

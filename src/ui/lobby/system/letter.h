@@ -16,6 +16,9 @@ struct LetterProperties : UIViewProperties {
     NODES(engine::Rectangle, scrolled);
 
     void ShowLetter(const std::string& heading, const std::string& content);
+
+  private:
+    void FitPicture(float heightOfWidth) const;
 };
 
 // 2025/5/12 10:00, where the device is.
