@@ -54,6 +54,7 @@ void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
     toOpenSign = GetRedPoint();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
 }
 
 bool ActivityData::GetRedPoint() const {

@@ -54,7 +54,7 @@ TEST_F(ActivityDataTest, AnAnswerWithoutDataChangesNothing) {
     Sign(3, 1);
     activity.Sign([&] { heard += "done "; });
     Tell(Activity::SignRsp());
-    EXPECT_EQ(Heard(), "done signed ");
+    EXPECT_EQ(Heard(), "signed done signed ");
     EXPECT_EQ(activity.data->total(), 3);
 }
 

@@ -49,13 +49,16 @@ template <class Declaration, class Properties = UIViewProperties>
 class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
   public:
     LobbyWindow() {
-        this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::Leave);
+        this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::OnJump);
         this->ListenAlways(EventsDef::ON_TAB_CLOSE, &LobbyWindow::OnTabClose);
     }
 
+  protected:
+    virtual void Leave() { this->Close(); }
+
   private:
-    void OnTabClose(Tab) { Leave(); }
-    void Leave() {
-        if (this->State() != UIState::Close) this->Close();
+    void OnTabClose(Tab) { OnJump(); }
+    void OnJump() {
+        if (this->State() != UIState::Close) Leave();
     }
 };

@@ -3,7 +3,7 @@
 
 #include "core/texts/language_client_manager.h"
 #include "engine/ui/text.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -14,7 +14,7 @@ struct UISomethingDescProperties : UIViewProperties {
     NODES(engine::Rectangle, scrolled);
 };
 
-class UISomethingDescPanel : public UIViewBehaviour<UISomethingDesc, UISomethingDescProperties> {
+class UISomethingDescPanel : public LobbyWindow<UISomethingDesc, UISomethingDescProperties> {
   public:
     // A text that is no key is shown itself.
     void Show(const std::string& title, const std::string& strKey) {

@@ -107,10 +107,19 @@ TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
     UIFeedBack::Open();
     player.emailData->GetEmailList();
     Run(0.5);
-    ASSERT_TRUE(UIFeedBack::IsOpen() && UIEmail::IsOpen());
+    UIAnnounceDetail::Open();
+    UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
+    JumpModule::ShowMore(ItemsData::coinID);
+    JumpModule::ShowMore(ItemsData::diamondID);  // with the first one behind it
+    Run(0.5);
+    const auto open = [] {
+        return std::vector{UIFeedBack::IsOpen(), UIEmail::IsOpen(), UIAnnounceDetail::IsOpen(),
+                           UiGeneralItemTips::IsOpen(), UiMore::IsOpen()};
+    };
+    EXPECT_EQ(open(), std::vector(5, true));
     BattleHelper::StartAutoEnterBattle();
     Run(0.5);
-    EXPECT_FALSE(UIFeedBack::IsOpen() || UIEmail::IsOpen());
+    EXPECT_EQ(open(), std::vector(5, false));
 }
 
 // By every row of the table, from home and from another tab.

@@ -146,6 +146,18 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
     EXPECT_FALSE(UiGeneralItemTips::IsOpen());
 }
 
+// It does what it would have done without the card, and goes through no window below.
+TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
+    UISomethingDesc::Open();
+    for (const auto& [node, isOpen] : {std::pair("title", true), {"closeBtn", false}}) {
+        UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
+        Run(0.5);
+        Tap<UISomethingDesc>(node);
+        EXPECT_FALSE(UiGeneralItemTips::IsOpen());
+        EXPECT_EQ(UISomethingDesc::IsOpen(), isOpen) << node;
+    }
+}
+
 TEST_F(SystemPanelsTest, FeedbackIsCheckedBeforeItIsSent) {
     UIFeedBack::Open();
     Run(0.5);

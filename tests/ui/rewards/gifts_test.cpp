@@ -2,7 +2,10 @@
 #include "data/activity_data.h"
 #include "data/item_helper.h"
 #include "data/shop_datas.h"
+#include "engine/ui/input.h"
+#include "gameserver/activity.pb.h"
 #include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -39,6 +42,27 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
+    // Two days were missed. The card stays chosen until what it stands for is collected, and news
+    // while it is open is no reason to open it again.
+    Share::SignData& missed = *player.activityData->data;
+    missed.set_total(3);
+    missed.set_receive(0b100);
+    server->Player().The<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    engine::Input::Tap(
+        Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
+    Run(0.5);
+    EXPECT_TRUE(UiGeneralItemTips::IsOpen());
+    Asked();
+    Tap<uisignin>("ReceiveBtn");
+    EXPECT_EQ(Asked(), "SignReq ");
+    EXPECT_EQ(player.activityData->data->receive(), 0b110);
+    EXPECT_EQ(buttons(), "ReceiveBtn ") << "the other one";
+    player.activityData->toOpenSign = true;
+    uisignin::Close();
+    EXPECT_FALSE(player.activityData->toOpenSign);
+    uisignin::Open();
+    Run(0.5);
     player.activityData->data->Clear();
     App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";

@@ -8,7 +8,7 @@
 #include "core/texts/language_client_manager.h"
 #include "data/player_datas.h"
 #include "data/shop_datas.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -22,7 +22,7 @@ struct uiconsumablesprobdescProperties : UIViewProperties {
 };
 
 class uiconsumablesprobdescPanel
-    : public UIViewBehaviour<uiconsumablesprobdesc, uiconsumablesprobdescProperties> {
+    : public LobbyWindow<uiconsumablesprobdesc, uiconsumablesprobdescProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
             BindingClick(
@@ -43,7 +43,7 @@ struct uiconsumablespurchaseProperties : UIViewProperties {
 };
 
 class uiconsumablespurchasePanel
-    : public UIViewBehaviour<uiconsumablespurchase, uiconsumablespurchaseProperties> {
+    : public LobbyWindow<uiconsumablespurchase, uiconsumablespurchaseProperties> {
   public:
     void Show(int consumableId) {
         const Configs::Consumable* const drink = FindDrink(consumableId);

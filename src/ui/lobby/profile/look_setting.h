@@ -12,7 +12,7 @@
 #include "engine/tasks/wait.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/grid_collection.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/button_look.h"
 
@@ -74,7 +74,7 @@ struct LookSettingProperties : UIViewProperties {
 };
 
 template <class Declaration, class Face, class Cell, class Properties>
-class LookSettingPanel : public UIViewBehaviour<Declaration, Properties> {
+class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
   public:
     void Show() { engine::Forget(Ask(), "LookSetting", this->GetLife()); }
 

@@ -147,7 +147,7 @@ struct UIPlayerInfoAttributeProperties : UIViewProperties {
 };
 
 class UIPlayerInfoAttributePanel
-    : public UIViewBehaviour<UIPlayerInfoAttribute, UIPlayerInfoAttributeProperties> {
+    : public LobbyWindow<UIPlayerInfoAttribute, UIPlayerInfoAttributeProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
             BindingClick(

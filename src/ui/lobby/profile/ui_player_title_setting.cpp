@@ -140,7 +140,7 @@ PANEL(UIPlayerTitleSettingPanel, Show);
 struct uititleobtainedProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
 };
-class uititleobtainedPanel : public UIViewBehaviour<uititleobtained, uititleobtainedProperties> {
+class uititleobtainedPanel : public LobbyWindow<uititleobtained, uititleobtainedProperties> {
     void Bind() override {
         BindingClick(
             Nodes().bgClose, [this] { Close(); }, Sfx::Back);

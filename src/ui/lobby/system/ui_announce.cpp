@@ -5,6 +5,7 @@
 #include "data/user_datas.h"
 #include "gameserver/system.pb.h"
 #include "ui/framework/lists/grid_collection.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/lobby/system/letter.h"
 #include "ui/panels/lobby.h"
 
@@ -12,11 +13,18 @@ namespace {
 
 class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, LetterProperties> {
   public:
+    UIAnnounceDetailPanel() {
+        ListenAlways(EventsDef::ON_TAB_CLOSE, &UIAnnounceDetailPanel::OnTabClose);
+    }
     void UpdateContent(const std::string& title, const std::string& content) {
         Nodes().ShowLetter(title, content);
     }
 
   private:
+    // One that came before the lobby stays when its first tab opens.
+    void OnTabClose(Tab closed) {
+        if (closed != Tab::None && State() != UIState::Close) Close();
+    }
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
             BindingClick(
@@ -51,7 +59,7 @@ struct UIAnnounceProperties : UIViewProperties {
     NODES(BulletinCell, emailItem);
 };
 
-class UIAnnouncePanel : public UIViewBehaviour<UIAnnounce, UIAnnounceProperties> {
+class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
             BindingClick(

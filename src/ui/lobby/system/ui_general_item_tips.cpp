@@ -6,8 +6,8 @@
 #include "data/player_datas.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/click_through.h"
 
@@ -37,14 +37,13 @@ engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
     return target.Center() + sides[0];
 }
 
-class UiGeneralItemTipsPanel
-    : public UIViewBehaviour<UiGeneralItemTips, UiGeneralItemTipsProperties> {
+class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralItemTipsProperties> {
   public:
     void OpenTips(int itemId, engine::SceneObject* target) {
         Open([this, itemId, target = engine::Ref(target)] { ShowItem(itemId, target.Get()); });
     }
     void Close() override {
-        UIViewBehaviour::Close();
+        LobbyWindow::Close();
         App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     }
 

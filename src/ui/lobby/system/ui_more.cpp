@@ -15,8 +15,8 @@
 #include "engine/ui/text.h"
 #include "gameserver/shop.pb.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/quick_taps.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
@@ -152,15 +152,19 @@ struct UiMoreProperties : UIViewProperties {
     NODES(engine::SceneObject, approachParent, approachPrefab);
 };
 
-class UiMorePanel : public UIViewBehaviour<UiMore, UiMoreProperties> {
+class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
   public:
     // Back to what was asked for before.
     void Close() override {
-        UIViewBehaviour::Close();
+        LobbyWindow::Close();
         JumpModule::CloseMore();
     }
 
   private:
+    void Leave() override {
+        JumpModule::ClearMoreCache();
+        Close();
+    }
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
             BindingClick(

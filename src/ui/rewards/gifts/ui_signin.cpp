@@ -59,6 +59,14 @@ struct uisigninProperties : UIViewProperties {
 };
 
 class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
+  public:
+    // Whatever would have opened it by itself has been seen.
+    void Close() override {
+        if (State() == UIState::Open) Data().toOpenSign = false;
+        LobbyWindow::Close();
+    }
+
+  private:
     static ActivityData& Data() { return *PlayerDatas::GetInstance().activityData; }
     static int Total() { return Data().data ? Data().data->total() : 0; }
     static bool IsTaken(int day) {
@@ -70,12 +78,11 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
     }
 
     void Bind() override {
-        BindingClick(Nodes().ReceiveBtn, [this] { Data().Sign(Refreshing()); });
+        BindingClick(Nodes().ReceiveBtn, [] { Data().Sign({}); });
         BindingClick(Nodes().ReceivedBtn, [] { UITips::Show("暂无可领取奖励"); });
-        BindingClick(Nodes().AgainBtn, [this] {
+        BindingClick(Nodes().AgainBtn, [] {
             PlayerDatas::GetInstance().adData->WatchAd(
-                AdType::Repeated,
-                [done = Refreshing()](const std::string& token) { Data().SignAgain(token, done); });
+                AdType::Repeated, [](const std::string& token) { Data().SignAgain(token, {}); });
         });
         BindingClick(
             Nodes().CloseBtn,
@@ -86,15 +93,12 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Sfx::Back);
     }
     void Internal_Initialize() override {
+        Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &uisigninPanel::Refresh);
         Listen(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE, &uisigninPanel::SetDefaultSelect);
+        chosen_ = 0;
         Refresh();
-        Data().OpenSign(Refreshing());
+        Data().OpenSign({});
         PlayerDatas::GetInstance().adData->CreateAd(AdType::Repeated);
-    }
-    std::function<void()> Refreshing() {
-        return [this, open = WhileOpen()] {
-            if (!open.Ended()) Refresh();
-        };
     }
 
     void Refresh() {
@@ -102,12 +106,13 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Nodes().items[i].Init(i + 1, [this, i] { OnItemClick(i + 1); });
         SetDefaultSelect();
     }
-    // Today, and the first great reward that is still to come.
+    // Today, unless a chosen day waits to be collected; and the first great reward still to come.
     void SetDefaultSelect() {
         int luxury = 0;
         for (int day = 1; day <= Nodes().items.Count(); ++day)
             if (luxury == 0 && IsLuxury(day) && !IsTaken(day)) luxury = day;
-        SelectIndex(std::clamp(Total(), 1, Nodes().items.Count()));
+        const bool isCollectable = chosen_ > 0 && chosen_ <= Total() && !IsTaken(chosen_);
+        SelectIndex(isCollectable ? chosen_ : std::clamp(Total(), 1, Nodes().items.Count()));
         SelectLuxury(luxury == 0 ? 2 : luxury);
     }
     void SelectIndex(int day) {
@@ -129,11 +134,14 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         Nodes().Day7PreviewMen->Object().SetActive(!isFemale);
     }
     void OnItemClick(int day) {
+        chosen_ = day;
         SelectIndex(day);
         if (IsLuxury(day)) SelectLuxury(day);
         if (const Configs::ItemConf* item = AwardOf(SevenSignConfManager::Get(day)))
             UiGeneralItemTips::OpenTips(item->Id, &Nodes().items[day - 1].Object());
     }
+
+    int chosen_ = 0;  // the day that was tapped
 };
 PANEL(uisigninPanel);
 

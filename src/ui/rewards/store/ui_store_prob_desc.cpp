@@ -2,7 +2,7 @@
 #include "config/tables/prize_pool_conf.h"
 #include "data/player_datas.h"
 #include "data/shop_datas.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 
@@ -33,7 +33,7 @@ struct UIStoreProbDescProperties : UIViewProperties {
     NODES(engine::SceneObject, probPoolParent, probPoolPrefab);
 };
 
-class UIStoreProbDescPanel : public UIViewBehaviour<UIStoreProbDesc, UIStoreProbDescProperties> {
+class UIStoreProbDescPanel : public LobbyWindow<UIStoreProbDesc, UIStoreProbDescProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().maskCloseBtn})
             BindingClick(
