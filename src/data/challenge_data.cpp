@@ -23,7 +23,8 @@ void ChallengeData::OnLogin() {
 void ChallengeData::SetCurrentFloorId(int floorId) {
     if (floorId == curFloorId_) return;
     const auto place = std::ranges::find(floorKeys_, floorId);
-    if (place == floorKeys_.end())
+    const bool isOnTop = !floorKeys_.empty() && floorId == floorKeys_.back() + 1;
+    if (place == floorKeys_.end() && !isOnTop)
         return engine::Log::Error("Tower", "赋值了一个不合法的楼层id=》{}", floorId);
     curFloorId_ = floorId;
     curShowTowerList_.clear();

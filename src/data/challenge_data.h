@@ -23,6 +23,7 @@ class ChallengeData : public DataModule {
   public:
     void OnLogin() override;
 
+    // One above the last when all have been passed; there is no row then.
     int CurrentFloorId() const { return curFloorId_; }
     void SetCurrentFloorId(int floorId);
     // The floor below, his own and three above; null where there is none.

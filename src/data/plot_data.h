@@ -20,6 +20,7 @@ class NotifyPlots;
 class PlotData : public DataModule {
   public:
     std::vector<int> triggerPlotIds;  // in the server's order
+    bool isTelling = false;           // a story that waits for nothing else has begun
 
     void OnLogin() override;
     template <class Ids>

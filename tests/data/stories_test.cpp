@@ -120,8 +120,11 @@ TEST_F(StoriesTest, TheTowerShowsFiveFloors) {
     Fill<TowerConfManager>(rows);
     ChallengeData& tower = *player.challengeData;
     tower.OnLogin();
-    for (const auto& [floor, shown] :
-         {std::pair(1, "-,1,2,3,4"), {9, "8,9,12,-,-"}, {10, "8,9,12,-,-"}, {12, "9,12,-,-,-"}}) {
+    for (const auto& [floor, shown] : {std::pair(1, "-,1,2,3,4"),
+                                       {9, "8,9,12,-,-"},
+                                       {10, "8,9,12,-,-"},
+                                       {12, "9,12,-,-,-"},
+                                       {13, "12,-,-,-,-"}}) {
         tower.SetCurrentFloorId(floor);
         std::vector<std::string> floors;
         for (const Configs::TowerConf* row : tower.CurShowFloors())

@@ -87,7 +87,7 @@ class LvGuide_1 : public ShotGuide {
     void OnAnswer(int score) override { ReportEvent(score == 0 ? 2 : 3, Done); }
 };
 
-// What the shot should be, while one is asked for.
+// Where the shot should go, while it matters.
 enum class Way { Left, Right };
 
 class LvGuide_2 : public ShotGuide {
@@ -108,7 +108,7 @@ class LvGuide_2 : public ShotGuide {
                   : isRight   ? SlideType::ServeR
                               : SlideType::ServeL);
         ShowServeAssist(!isRight, ServeAssistType::Normal);
-        wanted_ = isRight ? Way::Left : Way::Right;
+        if (isSameSide) wanted_ = isRight ? Way::Left : Way::Right;
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {

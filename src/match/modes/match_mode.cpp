@@ -100,8 +100,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
                 *away = logic.actorMgr.GetAwayFieldActor();
     MatchReport report;
     report.mode = plan.mode;
-    // A lesson is always passed, however its rallies went and whoever left it.
-    if (statistics.isHomeWin || plan.lesson)
+    if (statistics.isHomeWin)
         report.result = MatchResult::Win;
     else if (plan.training)
         report.result = MatchResult::Draw;

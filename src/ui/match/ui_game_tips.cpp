@@ -156,11 +156,12 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void OnScoreHide() override { ShowBar(true); }
     void ShowBar(bool isShow) {
         if (!IsInit()) return;
-        isShow = isShow && !isInGuide_;
-        Nodes().uiInGame->Object().SetActive(isShow);
-        const RVGameLogic* const logic = Logic();
-        Nodes().btnExist->Object().SetActive(isShow &&
-                                             !(logic && MatchGuide::Current().IsInGuide_1()));
+        Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
+        // Whoever begins to play cannot leave; the lessons of the tower wait for another time.
+        const bool isBeginner =
+            Logic() && (MatchGuide::Current().IsInGuide_1() ||
+                        (isInGuide_ && !BattleManager::GetInstance().Plan().lesson));
+        Nodes().btnExist->Object().SetActive(isShow && !isBeginner);
     }
     void UpdateHpRate(bool isHome, float hp, float maxHp, bool isForce) override {
         if (IsInit()) Nodes().uiInGame->UpdateHpRate(isHome, hp, maxHp, isForce);
@@ -168,7 +169,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnGuideShow() override {
         isInGuide_ = true;
-        ShowBar(false);
+        ShowBar(true);
     }
     void OnGuideHide() override {
         isInGuide_ = false;

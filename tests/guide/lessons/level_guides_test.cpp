@@ -86,7 +86,9 @@ class LevelGuidesTest : public LobbyTest {
     std::string Tip(std::string_view node = "DownTip") const {
         return UIGuideTips::IsOpen() ? Text<UIGuideTips>(node) : "";
     }
-    std::string Said() const { return Text<UIInGameTalk>("TalkText"); }
+    std::string Said() const {
+        return UIInGameTalk::IsOpen() ? Text<UIInGameTalk>("TalkText") : "";
+    }
     RVGameLogic& Logic() const { return *manager.Logic(); }
 
     // As if the opponent's shot came over the net.
@@ -163,7 +165,7 @@ TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
         {2, 1, false, false, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
          ShotType::Drop_Far, -1, "方向错了"},
         {2, 0, true, false, "DownTip", "向上滑可以将球击至对手的防守薄弱区", SlideType::Normal,
-         ShotType::Drop_Far, 0, "方向错了"},
+         ShotType::Drop_Far, 0, ""},
         {3, 0, true, true, "NetTip", "短滑 球的落点更近", SlideType::DropNearL,
          ShotType::Stand_Smash, 0, "少滑一些"},
         {3, 1, false, false, "NetTip", "长滑 球的落点更远", SlideType::DropFarR,

@@ -96,7 +96,7 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
-// No button leads out of a lesson: whoever plays its shot must pass, whether he can jump or not.
+// Whoever plays the shot of a lesson passes it, whether he can jump or not.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {

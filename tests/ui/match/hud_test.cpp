@@ -276,16 +276,21 @@ TEST_F(HudTest, LessonsOwnTheHints) {
     EXPECT_TRUE(IsShown(Bar));
 }
 
-// Whoever could leave one would have passed it.
-TEST_F(HudTest, ALessonHasNeitherPointsNorAnExit) {
+TEST_F(HudTest, ALessonHasNoPointsAndWhoeverLeavesItHasNotPassed) {
     constexpr int FloorWithLesson = 2;
     match.isAutoPlayed = false;
     match.mode = MatchMode::Tower;
     ASSERT_EQ(match.Start(FloorWithLesson), "");
     Run(4);
     EXPECT_FALSE(IsShown(Bar));
-    EXPECT_FALSE(IsShown("content/btnExist"));
-    BattleManager::GetInstance().OnGameFinish();
+    Tap(Node("content/btnExist"));
+    Tap(*Panels::Find(UIPopupTip::Info())
+             .View()
+             ->Object()
+             .Get<UIViewProperties>()
+             ->GetExportGameObject("confirm"));
+    EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
+    EXPECT_EQ(BattleManager::GetInstance().Report().result, MatchResult::Lose);
     match.mode = MatchMode::Level;
     ASSERT_EQ(match.Start(1), "");
     Run(4);

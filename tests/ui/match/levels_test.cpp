@@ -1,9 +1,14 @@
 #include "config/tables/level_conf.h"
+#include "config/tables/tower_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
 #include "core/utils/input_utils.h"
 #include "data/battle_lv_data.h"
+#include "data/challenge_data.h"
 #include "data/match_entries.h"
+#include "data/plot_data.h"
+#include "data/user_datas.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/panels/lobby.h"
@@ -143,14 +148,39 @@ TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
     EXPECT_EQ(open, 0) << "all have been won";
 }
 
-TEST_F(LevelsTest, WhoStandsOnTheTowerIsToldSo) {
-    server->Player().notes["towerDone"] = true;
-    UIInfinite::Open();
-    Run(0.5);
-    Called();
-    Tap<UIInfinite>("enterBtn");
-    EXPECT_EQ(Called(), "UITips::Show ");
-    EXPECT_TRUE(UIInfinite::IsOpen());
+TEST_F(LevelsTest, WhoStandsOnTheTowerHasNoFloorToPlay) {
+    const int last = TowerConfManager::GetLength();
+    for (const bool isOnTop : {false, true}) {
+        player.challengeData->SetCurrentFloorId(last + isOnTop);
+        UIInfinite::Open();
+        Run(0.5);
+        EXPECT_EQ(Node<UIInfinite>("enterBtn").ActiveSelf(), !isOnTop);
+        EXPECT_EQ(Text<UIInfinite>("rewardTitle"),
+                  isOnTop ? "你已站在塔顶，没有更高的楼层了" : "通关奖励");
+    }
+}
+
+// The chapter's own introduction would lie behind the story's bubble.
+TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
+    constexpr int FirstOfTheSecond = 8, ItsStory = 201;
+    levels.data->set_bestlv(FirstOfTheSecond);
+    levels.data->set_curlv(FirstOfTheSecond - 1);
+    levels.data->set_hasnewchapter(true);
+    player.userData->registerTime -= 30 * 86400;
+    Player::EnterMainViewRsp& known = server->Player().Snapshot();
+    *known.mutable_playerlv() = *levels.data;
+    known.set_registtime(player.userData->registerTime);
+    player.plotData->UpdatePlotIds(std::vector{ItsStory});
+    const auto isTold = [this] { return Called().find("UIStory::Show ") != std::string::npos; };
+    isTold();
+    UISelectLv::Open();
+    for (int i = 0; i < 100 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+    ASSERT_TRUE(UIUnLockChapterShow::IsOpen());
+    Run(2);
+    EXPECT_FALSE(isTold());
+    Run(3);
+    EXPECT_FALSE(UIUnLockChapterShow::IsOpen());
+    EXPECT_TRUE(isTold());
 }
 
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {

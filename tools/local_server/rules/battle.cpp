@@ -236,7 +236,7 @@ Code DoubleReward(PlayerAccount& account, const Battle::DoubleRewardReq& request
 Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
                 Battle::StartTowerChallengeRsp& answer) {
     const Configs::TowerConf* floor = Row<TowerConfManager>(account.Snapshot().tower());
-    if (!floor || account.notes.value("towerDone", false)) return UP_LIMIT;
+    if (!floor) return UP_LIMIT;
     if (!Describe(floor->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
     account.notes["tower"] = floor->LayerId;
     return SUCCESS;
@@ -251,10 +251,7 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountDeeds(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *answer.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    if (Row<TowerConfManager>(floor->LayerId + 1))
-        account.Snapshot().set_tower(floor->LayerId + 1);
-    else
-        account.notes["towerDone"] = true;
+    account.Snapshot().set_tower(floor->LayerId + 1);  // above the last one he stands on top
     answer.set_tower(account.Snapshot().tower());
     return SUCCESS;
 }

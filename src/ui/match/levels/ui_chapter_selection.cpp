@@ -261,12 +261,14 @@ engine::Task<> UIChapterSelectionPanel::PlayNewChapterUnlockAnim() {
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(WhileOpen());
-    // Until the show covers everything.
+    // Behind the show, so that nothing comes to the front before it.
     const auto block = std::make_shared<engine::Subscription>(std::move(block_));
-    const auto release = [block] { block->End(); };
-    Close();
-    UISelectLv::SetChapter(chapter);
-    UIUnLockChapterShow::Open(release, release);
+    const auto goOn = [chapter, block] {
+        UIChapterSelection::Close();
+        UISelectLv::SetChapter(chapter);
+        block->End();
+    };
+    UIUnLockChapterShow::Open(goOn, goOn);
 }
 
 }  // namespace

@@ -69,6 +69,7 @@ struct UIInfiniteProperties : UIViewProperties {
     NODE_LIST(UITowerListItem, towerList);  // the lowest first
     NODES(engine::Button, enterBtn, CloseBtn);
     NODES(engine::Rectangle, noNextTip);
+    NODES(engine::Text, rewardTitle);
 };
 
 class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
@@ -101,6 +102,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         const TowerConf* const floor = Tower().CurFloorBean();
         Nodes().rewardList->SetItemCount(
             floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
+        Nodes().rewardTitle->text = floor ? "通关奖励" : "你已站在塔顶，没有更高的楼层了";
+        Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
     }
     // Where the tower ends, if it does within sight.

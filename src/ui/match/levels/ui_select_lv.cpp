@@ -58,6 +58,14 @@ std::string Localized(const std::string& key) {
     return LanguageClientManager::GetInstance().GetText(key);
 }
 
+// Then it is unlocked, and introduces itself.
+bool IsNewChapterDue() {
+    const auto& progress = Levels().data;
+    const ChapterConf* const next = PresentChapter();
+    return progress && progress->hasnewchapter() && next &&
+           Datas().userData->RegisterDay() >= next->UnlockDays;
+}
+
 class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
   public:
     int CurSelectedId() const { return curSelectedId_; }
@@ -300,16 +308,12 @@ void UISelectLvPanel::OnStartBtnClick() {
 
 // The end of a chapter has its story, its reward and the next chapter.
 void UISelectLvPanel::CheckChapterEnd() {
-    const auto& progress = Levels().data;
     if (Levels().isCurCptFinished) {
         isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
         if (!isChapterEnding_) ShowUnLockedAni();
         return;
     }
-    const ChapterConf* const next = PresentChapter();
-    if (progress && progress->hasnewchapter() && next &&
-        Datas().userData->RegisterDay() >= next->UnlockDays)
-        ShowUnLockedAni();
+    if (IsNewChapterDue()) ShowUnLockedAni();
 }
 
 void UISelectLvPanel::ShowUnLockedAni() {
@@ -318,7 +322,9 @@ void UISelectLvPanel::ShowUnLockedAni() {
     UIChapterSelection::Open(release, release);
 }
 
+// No story is told while a chapter is about to introduce itself.
 void UISelectLvPanel::OnFocus() {
+    if (IsNewChapterDue()) return;
     const int curLevel = Levels().data ? Levels().data->curlv() : 1;
     PlotData& stories = *Datas().plotData;
     if (!Levels().isCurCptFinished) {

@@ -5,8 +5,10 @@
 #include "data/battle_result_datas.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/plot_data.h"
 #include "data/specialty_helper.h"
 #include "data/user_datas.h"
+#include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/match/results/result_rewards.h"
@@ -37,7 +39,10 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         const ResultInfo result = levels.resultInfo;
-        result.isHomeWin ? ShowNewFunctions() : OfferFirstGift();
+        if (result.isHomeWin)
+            engine::Forget(ShowNewFunctions(), "UIResultScoreLv", WhileOpen());
+        else
+            OfferFirstGift();
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         Nodes().rewardObj->Show(result.isHomeWin
@@ -51,8 +56,9 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->CreateAd(AdType::Repeated);
     }
 
-    // By a new level of the account, or by this level of the story.
-    static void ShowNewFunctions() {
+    // By a new level of the account, or by this level of the story. Its own story comes first.
+    engine::Task<> ShowNewFunctions() {
+        co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, WhileOpen());
         const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
         const bool isWon = UIFuncUnlock::CheckWillShowBattleLvUp(Datas().battleLvData->PreCurLv());
         if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
