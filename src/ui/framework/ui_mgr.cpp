@@ -110,6 +110,12 @@ void AddBottomMenu(const UIView& view) {
 }  // namespace
 
 bool RegisterPanel(PanelType type) {
+    // Two panels may share a view, but no view may be found in the place of another.
+    for (const auto& [name, other] : AllTypes())
+        if (other.info->uid == type.info->uid && other.info->path != type.info->path)
+            throw std::logic_error(fmt::format(
+                "{} and {} have the number {} but not the same template: give one a new number",
+                type.info->name, name, type.info->uid));
     return AllTypes().emplace(type.info->name, type).second;
 }
 

@@ -97,6 +97,11 @@ class UIMgrTest : public PackageTest, public engine::Owner {
     IUIViewBehaviour& b = Panels::Find(PanelB::Info());
 };
 
+TEST_F(UIMgrTest, ANumberThatAnotherTemplateHasIsRefused) {
+    struct Copied : Panel<Copied, PanelA::Uid, "copied"> {};
+    EXPECT_THROW(RegisterPanel({&Copied::Info(), nullptr}), std::logic_error);
+}
+
 TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     a.Open([] { heard += "callback1 "; });
     a.Open([] { heard += "callback2 "; });  // before the view is there: one view, shown twice
