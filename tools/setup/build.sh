@@ -13,6 +13,9 @@ if [ ! -f "build/$preset/build.ninja" ]; then
         exit 1
     }
 fi
-# Progress is for those who watch.
-[ -t 1 ] && quiet= || quiet=--quiet
-cmake --build --preset "$preset" ${1:+--target "$@"} -- $quiet
+# Progress is for those who watch, and that there is nothing to do is no news.
+[ -t 1 ] && exec cmake --build --preset "$preset" ${1:+--target "$@"}
+status=0
+said=$(cmake --build --preset "$preset" ${1:+--target "$@"} -- --quiet 2>&1) || status=$?
+[ -z "$said" ] || [ "$said" = "ninja: no work to do." ] || printf '%s\n' "$said"
+exit $status
