@@ -2,8 +2,8 @@
 // own side (native/) keeps what was reported until the maker's service has it.
 //
 //   TovikDBConfig config(keyID, keySecret, endPoint);
-//   TovikDBSDK::OnInitCompleted().Add(GetLife(), [](bool success, const std::string& message) { ...
-//   }); TovikDBSDK::Initialize(config);              // once the player has accepted the agreement
+//   TovikDBSDK::OnInitCompleted().Add(GetLife(), [](bool success, const std::string& why) { ... });
+//   TovikDBSDK::Initialize(config);                    // once the player has accepted the agreement
 //   TovikDBSDK::SetUserId("10001");
 #pragma once
 

@@ -1,8 +1,7 @@
 // Advertisements that pay: the player watches one, and the server gives what it was worth for the
 // token that comes of it. The server says how many he has watched today.
 //
-//   PlayerDatas::GetInstance().adData->WatchAd(AdType::Repeated, [](const std::string& token)
-//   {...});
+//   adData->WatchAd(AdType::Repeated, [](const std::string& token) { ... });
 #pragma once
 
 #include <cstdint>

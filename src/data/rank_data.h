@@ -1,8 +1,7 @@
 // The ladder of duels: the player's score and its rewards, and the leaderboards, of which each page
 // is fetched when somebody looks at it.
 //
-//   const RankData::RankItem* row = ranks.GetRankItem(type, index);   // null: on its way, ask
-//   again
+//   const RankData::RankItem* row = ranks.GetRankItem(type, index);  // null: on its way, ask again
 #pragma once
 
 #include <cstdint>

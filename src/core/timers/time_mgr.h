@@ -1,7 +1,6 @@
 // Timers with names: count-downs, cycles and per-frame calls, found and removed by name.
 //
-//   app.timeMgr->AddCountDownTimer({.name = "jumpcdt", .owner = GetLife()}, 0.5f, [this] { Jump();
-//   });
+//   app.timeMgr->AddCountDownTimer({.name = "jump", .owner = GetLife()}, 0.5f, [this] { Jump(); });
 //
 // A timer ends with its owner. For short anonymous delays see timer_system.h.
 #pragma once

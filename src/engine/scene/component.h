@@ -7,8 +7,7 @@
 //       void OnFrame() override;
 //       BOOST_DESCRIBE_CLASS(Spinner, (Component), (speed), (), ())
 //   };
-//   COMPONENT(Spinner);  // in the .cpp, with engine/scene/component_type.h: templates know it by
-//   name
+//   COMPONENT(Spinner);  // in the .cpp, with component_type.h: templates know it by its name
 #pragma once
 
 #include <boost/describe/class.hpp>

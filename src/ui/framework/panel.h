@@ -3,8 +3,7 @@
 //
 //   struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
 //       // In cells; closed, they fly to where they belong.
-//       PANEL_CALL(ShowPrizeList, void(const std::vector<RewardItem>& prizes, std::string
-//       caption));
+//       PANEL_CALL(ShowPrizeList, void(const std::vector<RewardItem>& prizes, std::string caption));
 //   };
 //
 // Every room may say this, whether the panel is built already or not (then the log tells):
