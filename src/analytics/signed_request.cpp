@@ -1,22 +1,13 @@
 #include "analytics/signed_request.h"
 
-#include <openssl/evp.h>
-#include <openssl/hmac.h>
-
 #include "analytics/preset_property.h"
+#include "engine/files/digest.h"
 #include "engine/tasks/random.h"
 
 namespace analytics {
 
 std::string GenSignature(const std::string& secret, const std::string& text) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    HMAC(EVP_sha256(), secret.data(), static_cast<int>(secret.size()),
-         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
-    std::string encoded(EVP_MAX_MD_SIZE * 2, '\0');
-    encoded.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(encoded.data()), digest,
-                                   static_cast<int>(size)));
-    return encoded;
+    return engine::ToBase64(engine::Sign(secret, text));
 }
 
 engine::HttpRequest SignedRequest(const std::string& host, const std::string& path,

@@ -9,7 +9,6 @@
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
-#include "core/utils/base64.h"
 #include "data/activity_data.h"
 #include "data/actor_data.h"
 #include "data/ad_data.h"
@@ -30,6 +29,7 @@
 #include "data/skill_data.h"
 #include "data/skin_data.h"
 #include "data/user_info_creator.h"
+#include "engine/files/digest.h"
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -125,7 +125,7 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     const engine::Life life = GetLife();
     if (const Done callBack = onLoginEndCallBack_) callBack();
     if (life.Ended()) return;
-    UpdateUserInfo(FromBase64(snapshot.nick()), snapshot.avatar().avatar(), true);
+    UpdateUserInfo(engine::FromBase64(snapshot.nick()), snapshot.avatar().avatar(), true);
     modifyNickNameTimes = snapshot.modifynicknum();
     datas.rankData->InitMainViewData(snapshot);
     UINetReqMask::SetIsShow(true);

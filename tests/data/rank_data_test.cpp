@@ -3,9 +3,9 @@
 #include "config/tables/rank_score.h"
 #include "config/tables/score_reward.h"
 #include "core/events/rank_events.h"
-#include "core/utils/base64.h"
 #include "core/utils/time_util.h"
 #include "data/player_test.h"
+#include "engine/files/digest.h"
 #include "gameserver/player.pb.h"
 #include "gameserver/rank.pb.h"
 
@@ -49,7 +49,7 @@ TEST_F(RankDataTest, PagesComeWhenTheyAreLookedAt) {
     EXPECT_EQ(ranks.GetRankList3(RANK_CUPS_CITY, 1).rank(), 2);
     const RankItem nobody = ranks.GetRankList3(RANK_CUPS, 2);
     EXPECT_EQ(nobody.rank(), 3);
-    EXPECT_EQ(FromBase64(nobody.name()), "虚位以待");
+    EXPECT_EQ(engine::FromBase64(nobody.name()), "虚位以待");
 }
 
 TEST_F(RankDataTest, NoListIsLongerThanAnybodyScrolls) {

@@ -1,6 +1,5 @@
 #include "engine/device/system_info.h"
 
-#include <openssl/evp.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -8,6 +7,7 @@
 #include <thread>
 
 #include "engine/engine.h"
+#include "engine/files/digest.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/random.h"
@@ -48,9 +48,7 @@ std::string MakeIdentifier() {
     }
     // The machine's own id is nobody else's business.
     machine += SystemInfo::AppIdentifier();
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    EVP_Digest(machine.data(), machine.size(), digest, nullptr, EVP_sha256(), nullptr);
-    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
+    return ToHex(Sha256(machine)).substr(0, 32);
 }
 
 }  // namespace

@@ -1,10 +1,9 @@
 #include "net/reconnectable/vask_stream.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/files/digest.h"
 #include "net/codec/pindle.h"
 #include "net/reconnectable/dh64.h"
 #include "net/transport/web_socket_stream.h"
@@ -21,14 +20,6 @@ std::string Bytes(Numbers... numbers) {
     int offset = 0;
     (Pindle::WriteUint64(numbers, bytes, offset), ...);
     return bytes;
-}
-
-std::string Md5(const std::string& bytes) {
-    std::string digest(16, '\0');
-    if (!EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(digest.data()),
-                    nullptr, EVP_md5(), nullptr))
-        throw std::runtime_error("MD5 is not to be had");
-    return digest;
 }
 
 engine::Task<std::string> ReadAnswer(ByteStream& stream) {
@@ -72,7 +63,7 @@ engine::Task<> VaskStream::ShakeHands() {
 }
 
 std::string VaskStream::Prove(std::string_view challenge) const {
-    return Md5(std::string(challenge) + key_);
+    return engine::Md5(std::string(challenge) + key_);
 }
 
 engine::Task<> VaskStream::Write(ByteStream& stream, std::string bytes) {

@@ -2,9 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/files/digest.h"
 #include "engine/files/records.h"
 #include "sdk/account/log.h"
-#include "sdk/core/crypto_helper.h"
 
 namespace sdk {
 namespace {
@@ -25,7 +25,7 @@ std::string JWTHelper::JwtToJson(const std::string& jwt) {
         AccountLog().Error("不是一个有效的 JWT");
         return "";
     }
-    return CryptoHelper::DecodeBase64(jwt.substr(first + 1, second - first - 1));
+    return engine::FromBase64(jwt.substr(first + 1, second - first - 1));
 }
 
 std::string JWTHelper::GetSubValue(const std::string& jwt) {

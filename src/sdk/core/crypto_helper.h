@@ -1,4 +1,4 @@
-// Digests and encodings of texts, as the maker's services expect them.
+// Digests of texts, as the maker's services expect them.
 #pragma once
 
 #include <string>
@@ -11,10 +11,6 @@ struct CryptoHelper {
     static std::string ComputeMD5Hash(std::string_view rawData, bool isUpper = false);
     static std::string ComputeSHA1Hash(std::string_view rawData);
     static std::string ComputeSHA256Hash(std::string_view rawData);
-    // With padding.
-    static std::string Base64(std::string_view bytes);
-    // With padding or without, in the alphabet of addresses too; empty if it is neither.
-    static std::string DecodeBase64(std::string text);
     // 32 lower-case hexadecimal digits that nobody can guess; with hyphens, 36 characters.
     static std::string NewUuid(bool withHyphens = false);
 };

@@ -5,7 +5,7 @@
 
 #include "engine/device/application.h"
 #include "engine/engine.h"
-#include "sdk/core/crypto_helper.h"
+#include "engine/files/digest.h"
 #include "sdk/core/logger.h"
 #include "sdk/core/notification_center.h"
 #include "sdk/core/platform_kit.h"
@@ -48,7 +48,7 @@ std::string PageAddress(const CustomerInfo& info) {
         configuration.Environment == ServiceEnvironment::Internal  ? hosts.helpInternal
         : configuration.Environment == ServiceEnvironment::Preview ? hosts.helpPreview
                                                                    : hosts.help;
-    return host + "/pages/index/index?params=" + CryptoHelper::Base64(engine::JsonText(parameters));
+    return host + "/pages/index/index?params=" + engine::ToBase64(engine::JsonText(parameters));
 }
 
 }  // namespace

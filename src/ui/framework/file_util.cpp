@@ -1,13 +1,11 @@
 #include "ui/framework/file_util.h"
 
-#include <fmt/format.h>
 #include <fnmatch.h>
-#include <openssl/evp.h>
 
 #include <algorithm>
-#include <array>
 #include <filesystem>
 
+#include "engine/files/digest.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 
@@ -80,13 +78,9 @@ std::vector<std::string> FileUtil::GetFileSystemEntries(const std::string& dir,
 }
 
 std::string FileUtil::ToMd5(std::span<const std::uint8_t> bytes) {
-    std::array<std::uint8_t, 16> digest{};
-    EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_md5(), nullptr);
-    return fmt::format("{:02x}", fmt::join(digest, ""));
+    return engine::ToHex(engine::Md5({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
 }
-
 std::string FileUtil::ToMd5(const std::string& path) {
     const auto bytes = ReadAllText(path);
-    if (!bytes) return {};
-    return ToMd5({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
+    return bytes ? engine::ToHex(engine::Md5(*bytes)) : "";
 }

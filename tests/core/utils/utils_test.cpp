@@ -1,7 +1,6 @@
 #include <boost/describe/class.hpp>
 #include <cstdlib>
 
-#include "core/utils/base64.h"
 #include "core/utils/binary_serialize_helper.h"
 #include "core/utils/clipboard_manager.h"
 #include "core/utils/input_utils.h"
@@ -141,14 +140,6 @@ TEST_F(UtilsTest, ObjectsPrintWithTheirFields) {
     EXPECT_EQ(PrintTool::ToString(static_cast<Outer*>(nullptr)), "");
     EXPECT_TRUE(PrintTool::ToString(std::vector{std::make_shared<Inner>(), {}})
                     .ends_with("]打印\n[0] : \n    name : \n\n[1] : \n\n"));
-}
-
-TEST(Base64Test, GivesWholeTextsOnly) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"", ""},        {"YQ==", "a"},  {"YWI=", "ab"},
-        {"YWJj", "abc"}, {"5L2g", "你"}, {"a plain name", ""},
-    };
-    for (const auto& [text, bytes] : cases) EXPECT_EQ(FromBase64(text), bytes) << text;
 }
 
 }  // namespace

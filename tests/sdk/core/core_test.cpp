@@ -5,7 +5,7 @@
 #include <random>
 
 #include "engine/engine.h"
-#include "sdk/core/crypto_helper.h"
+#include "engine/files/digest.h"
 #include "sdk/core/customer_service.h"
 #include "sdk/core/localization.h"
 #include "sdk/core/notification_center.h"
@@ -144,7 +144,7 @@ TEST_F(Core, HelpPageKnowsWhoAsks) {
     TovikCustomerService::OpenUI({.CustomerId = "10001"}, callable);
     EXPECT_EQ(Browser::url,
               "https://help/pages/index/index?params=" +
-                  CryptoHelper::Base64(fmt::format(
+                  engine::ToBase64(fmt::format(
                       R"({{"token":"","appId":"1001","deviceId":"{}","gameUid":"10001",)"
                       R"("appName":"Plumora","gameUserName":"","channel":""}})",
                       engine::SystemInfo::DeviceUniqueIdentifier())));

@@ -1,10 +1,10 @@
 #include "ui/match/rank/rank_rows.h"
 
 #include "core/texts/language_client_manager.h"
-#include "core/utils/base64.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "engine/files/digest.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "match/actors/actor_info.h"
@@ -24,7 +24,7 @@ bool RankPlayer::IsSelf(const RankItem& player) {
 void RankPlayer::ShowPlayer(const RankItem& player) {
     const bool isSelf = IsSelf(player);
     playerName->text =
-        isSelf ? PlayerDatas::GetInstance().userData->nickName : FromBase64(player.name());
+        isSelf ? PlayerDatas::GetInstance().userData->nickName : engine::FromBase64(player.name());
     if (isSelf)
         head->InitSelf();
     else
