@@ -9,7 +9,7 @@
 #include "login/isdk.h"
 #include "login/login_helper.h"
 #include "net/network_system.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/tasks/wait.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

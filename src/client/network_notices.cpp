@@ -6,7 +6,7 @@
 #include "data/user_datas.h"
 #include "login/login_helper.h"
 #include "net/network_system.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 NetworkNotices::NetworkNotices() {
     AfterMatch::Begins().Add(GetLife(), [this] {

@@ -17,6 +17,7 @@
 #include "sdk/core/service_hosts.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Application;
 using engine::Log;

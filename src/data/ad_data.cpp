@@ -6,7 +6,7 @@
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/external.pb.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Log;
 

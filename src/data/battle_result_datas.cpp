@@ -10,8 +10,8 @@
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "net/messages/text.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 using Battle::ReportBattle3Req, Battle::ReportBattle3Rsp;

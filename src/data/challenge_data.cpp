@@ -9,7 +9,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp;
 

@@ -20,6 +20,7 @@
 #include "gameserver/player.pb.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using Configs::EquipPart;
 using engine::Log;

@@ -17,6 +17,7 @@
 #include "gameserver/player.pb.h"
 #include "ui/framework/character_stage.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using Configs::FashionPart;
 

@@ -38,6 +38,7 @@
 #include "gameserver/player.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 using Configs::EquipPart;

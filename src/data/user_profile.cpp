@@ -26,6 +26,7 @@
 #include "gameserver/player.h"
 #include "gameserver/system.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using CommonProtocol::Commonerror::MASK_WORD;
 using Configs::FunctionMark;

@@ -9,7 +9,7 @@
 #include "engine/tasks/log.h"
 #include "login/game_service.h"
 #include "login/login_helper.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -29,6 +29,7 @@
 #include "sdk/core/operations.h"
 #include "sdk/core/tovik_initializer.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Log;
 using engine::Preferences;

@@ -11,7 +11,7 @@
 #include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
 #include "sdk/core/module_register.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Log;
 

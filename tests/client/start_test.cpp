@@ -34,6 +34,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 using engine::Application;
 using engine::SceneObject;

@@ -15,6 +15,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 class VeteranTest : public GameTest {
   protected:

@@ -16,8 +16,8 @@
 #include "data/user_datas.h"
 #include "engine/scene/scene_object.h"
 #include "support/online_test.h"
-#include "ui/framework/panel.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
+#include "ui/panels/panel.h"
 
 class PlayerTest : public OnlineTest, private ServerLink {
   protected:

@@ -15,7 +15,7 @@
 #include "heard_events.h"
 #include "lobby.h"
 #include "net/network_screen.h"
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 #include "words.h"
 
 using namespace boost::describe;

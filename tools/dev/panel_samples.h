@@ -6,7 +6,7 @@
 #include <initializer_list>
 #include <vector>
 
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 
 namespace dev {
 

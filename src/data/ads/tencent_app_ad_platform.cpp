@@ -5,7 +5,7 @@
 #include "engine/tasks/step.h"
 #include "engine/tasks/wait.h"
 #include "net/network_system.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Log;
 

@@ -11,7 +11,7 @@
 #include "engine/ui/event_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 //   };
 //   PANEL(UIRewardListPanel, ShowPrizeList);
 //
-// What others know of it is declared in src/ui/panels; see ui/framework/panel.h.
+// What others know of it is declared in src/ui/panels; see ui/panels/panel.h.
 #pragma once
 
 #include <boost/preprocessor/seq/for_each.hpp>
@@ -28,7 +28,7 @@
 #include "core/events/event_dispatcher.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 #include "ui/framework/ui_view.h"
 
 enum class UIState { Close = 0, Loading = 1, Open = 2, Cancel = 4, Failed = 8 };

@@ -2,7 +2,7 @@
 #include "engine/anim/tween_values.h"
 #include "net/network_system.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

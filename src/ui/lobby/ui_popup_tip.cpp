@@ -1,6 +1,6 @@
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

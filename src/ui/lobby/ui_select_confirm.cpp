@@ -2,7 +2,7 @@
 #include "core/analytics_reports.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

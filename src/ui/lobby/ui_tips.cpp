@@ -3,7 +3,7 @@
 #include "engine/ui/text.h"
 #include "ui/framework/behaviours/scale_in.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -24,6 +24,7 @@
 #include "ui/match/match_panels.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -23,8 +23,8 @@
 #include "ui/match/ui_score.h"
 #include "ui/match/ui_swip_com.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 using engine::Ref;
 

@@ -9,7 +9,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/scene/math.h"
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 
 class GuideStepNode;
 namespace engine {

@@ -1,4 +1,5 @@
-// The panels of the lobby and what all rooms use: toasts, dialogs, loading.
+// The panels of the lobby, and what covers the screen between two pages. Toasts and questions:
+// messages.h.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 
 enum class Tab : int;
 namespace Configs {
@@ -81,29 +82,8 @@ struct uititleobtained : Panel<uititleobtained, 1755660241, "Prefabs/ui/uititleo
 
 struct uichangename : Panel<uichangename, 1765189151, "Prefabs/ui/playerInfo/uichangename"> {};
 
-struct UITips : Panel<UITips, 1736156612, "Prefabs/ui/tips/uitips"> {
-    PANEL_CALL(Show, void(const std::string& message));
-};
-
-struct UIPopupTip : Panel<UIPopupTip, 1736925488, "Prefabs/ui/common/uipopuptip"> {
-    // A dialog that is open already asks the new question instead, and forgets the old actions. An
-    // action comes before the dialog closes.
-    PANEL_CALL(ShowTips, void(std::string title, std::string content, Action onConfirm,
-                              Action onCancel, bool isShowCancel, std::string confirmText));
-};
-
-struct UISelectConfirm : Panel<UISelectConfirm, 1751354274, "Prefabs/ui/common/uiselectconfirm"> {
-    PANEL_CALL(ShowConfirmView, void(const std::string& title, const std::string& text,
-                                     const std::string& tips, Action confirm, Action cancel));
-};
-
 struct UISomethingDesc : Panel<UISomethingDesc, 1749622454, "Prefabs/ui/common/uisomethingdesc"> {
     PANEL_CALL(Show, void(const std::string& title, const std::string& strKey));
-};
-
-struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {
-    // Whether it also shows that something is awaited: not before the player is in.
-    PANEL_CALL(SetIsShow, void(bool isShow));
 };
 
 struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/panel.h"
+#include "ui/panels/panel.h"
 
 struct ChallengeResult;
 struct DrinkSkillInfo;

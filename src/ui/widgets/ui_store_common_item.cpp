@@ -15,6 +15,7 @@
 #include "engine/tasks/log.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 
 using Configs::ShopGoods;

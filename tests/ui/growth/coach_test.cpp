@@ -10,6 +10,7 @@
 #include "ui/growth/next_step.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "ui/growth/equip/ui_equip_item.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

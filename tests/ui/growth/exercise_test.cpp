@@ -10,7 +10,7 @@
 #include "support/lobby_test.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

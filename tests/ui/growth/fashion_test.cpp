@@ -9,6 +9,7 @@
 #include "ui/growth/fashion/ui_skin_dress_item.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "net/network_system.h"
 #include "support/panel_test.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "support/panel_test.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "engine/ui/input_field.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/player_title_item.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "login/login_helper.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

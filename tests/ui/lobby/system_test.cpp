@@ -11,6 +11,7 @@
 #include "match/battle_manager.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -33,6 +33,7 @@
 #include "ui/match/ui_match_vs_tip_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 using engine::SceneObject;
 

@@ -2,8 +2,8 @@
 #include "data/specialty_helper.h"
 #include "gameserver/guide.h"
 #include "support/lobby_test.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/ui_store_common_item.h"
 

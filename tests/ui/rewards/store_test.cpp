@@ -7,6 +7,7 @@
 #include "gameserver/share.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/store/store_sections.h"
 #include "ui/widgets/ui_store_common_item.h"

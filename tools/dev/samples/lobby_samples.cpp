@@ -12,6 +12,7 @@
 #include "net/network_system.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 const dev::PanelSamples Lobby = {
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},

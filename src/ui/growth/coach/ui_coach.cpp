@@ -21,6 +21,7 @@
 #include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/tabs.h"
 
 namespace {

@@ -19,6 +19,7 @@
 #include "ui/growth/step_cost.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 COMPONENT(UICoachItem);
 

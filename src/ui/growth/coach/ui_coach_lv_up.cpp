@@ -13,7 +13,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/rectangle.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 
 COMPONENT(UIEquipSelectedtem);

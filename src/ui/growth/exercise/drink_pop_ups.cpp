@@ -11,7 +11,7 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace {

@@ -12,6 +12,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/tabs.h"
 
 namespace {

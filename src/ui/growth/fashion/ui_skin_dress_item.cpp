@@ -18,7 +18,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/text_pattern.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 COMPONENT(UISkinDressItem);
 

@@ -30,6 +30,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/ui_player_top_info.h"
 #include "ui/widgets/ui_rank_title_item.h"

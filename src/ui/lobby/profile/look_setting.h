@@ -13,7 +13,7 @@
 #include "engine/ui/text.h"
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 
 struct Look {

@@ -7,6 +7,7 @@
 #include "data/user_datas.h"
 #include "match/actors/actor_info.h"
 #include "ui/lobby/profile/look_setting.h"
+#include "ui/panels/lobby.h"
 #include "ui/widgets/player_head_item.h"
 
 namespace {

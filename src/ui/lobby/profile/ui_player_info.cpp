@@ -21,6 +21,7 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 

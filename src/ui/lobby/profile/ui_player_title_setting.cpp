@@ -11,6 +11,7 @@
 #include "data/user_datas.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/lobby/profile/look_setting.h"
+#include "ui/panels/lobby.h"
 #include "ui/widgets/title_card.h"
 
 namespace {

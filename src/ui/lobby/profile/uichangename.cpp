@@ -9,6 +9,7 @@
 #include "engine/ui/input_field.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "login/game_entry.h"
 #include "login/isdk.h"
 #include "login/login_helper.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

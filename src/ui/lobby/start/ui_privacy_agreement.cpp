@@ -4,6 +4,7 @@
 #include "ui/framework/lists/ui_virtual_text.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

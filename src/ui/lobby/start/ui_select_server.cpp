@@ -8,6 +8,7 @@
 #include "login/game_entry.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 using engine::Preferences;
 

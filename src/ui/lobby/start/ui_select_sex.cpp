@@ -11,6 +11,7 @@
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/lobby/system/letter.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

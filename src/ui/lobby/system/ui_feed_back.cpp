@@ -5,6 +5,7 @@
 #include "login/http_req.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "login/isdk.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/tabs.h"
 
 namespace {

@@ -19,8 +19,8 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 

@@ -9,8 +9,8 @@
 #include "engine/tasks/wait.h"
 #include "ui/framework/controls/long_press_button.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {

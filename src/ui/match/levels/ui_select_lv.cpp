@@ -28,6 +28,7 @@
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {

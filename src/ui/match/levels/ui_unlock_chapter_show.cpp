@@ -11,8 +11,8 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/levels/chapters.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -18,6 +18,7 @@
 #include "ui/match/rank/rank_rows.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "ui/match/rank/rank_rows.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/tabs.h"
 
 namespace {

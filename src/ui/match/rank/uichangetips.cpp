@@ -4,8 +4,8 @@
 #include "data/rank_data.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 namespace {
 

@@ -21,7 +21,7 @@
 #include "gameserver/player.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/chests/chest_thing.h"
 #include "ui/widgets/ui_player_top_info.h"

@@ -13,6 +13,7 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "config/tables/shop.h"
 #include "engine/scene/component_type.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 
 COMPONENT(UIStoreCommonStore);
 COMPONENT(UIStoreDailyStore);

@@ -10,7 +10,7 @@
 #include "data/shop_datas.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 
