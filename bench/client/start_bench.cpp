@@ -2,7 +2,7 @@
 // frame that they see there.
 #include <benchmark/benchmark.h>
 
-#include "data/battle_lv_data.h"
+#include "data/match/battle_lv_data.h"
 #include "game.h"
 #include "login/login_helper.h"
 #include "ui/panels/guide.h"

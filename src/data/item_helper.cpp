@@ -2,7 +2,7 @@
 
 #include "config/tables/item_conf.h"
 #include "core/utils/time_util.h"
-#include "data/skin_data.h"
+#include "data/growth/skin_data.h"
 #include "engine/files/preferences.h"
 
 // When he said so, in seconds since 1970; 0: he did not.

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "data/data_module.h"
-#include "data/reward_item.h"
+#include "data/rewards/reward_item.h"
 #include "engine/scene/math.h"
 
 namespace Bag {

@@ -1,5 +1,5 @@
 // From the lobby into a drill and back, as a finger does it.
-#include "data/specialty_helper.h"
+#include "data/match/specialty_helper.h"
 #include "engine/ui/text.h"
 #include "ui/panels/rewards.h"
 #include "veteran_test.h"

@@ -1,6 +1,6 @@
 // A duel, from the lobby through the search of an opponent to its result and back to the ranks.
-#include "data/battle_result_datas.h"
-#include "data/rank_data.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/rank_data.h"
 #include "login/login_helper.h"
 #include "ui/match/rank/after_duel.h"
 #include "ui/panels/rewards.h"

@@ -6,7 +6,7 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "core/app.h"
-#include "data/battle_helper.h"
+#include "data/match/battle_helper.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"

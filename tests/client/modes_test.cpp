@@ -1,6 +1,6 @@
 // From the button of each mode through its match to its result, and back.
-#include "data/battle_helper.h"
-#include "data/battle_lv_data.h"
+#include "data/match/battle_helper.h"
+#include "data/match/battle_lv_data.h"
 #include "login/login_helper.h"
 #include "ui/panels/rewards.h"
 #include "veteran_test.h"

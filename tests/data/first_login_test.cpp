@@ -9,7 +9,7 @@
 #include "data/email_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"

@@ -1,11 +1,11 @@
 // The guides that the game comes with, on its own panels: whoever does nothing but what the finger
 // says makes his first upgrade, opens his first chest and gets a coach.
 #include "core/events/player_events.h"
-#include "data/activity_data.h"
-#include "data/battle_lv_data.h"
 #include "data/email_data.h"
-#include "data/guide_data.h"
-#include "data/plot_data.h"
+#include "data/guide/guide_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/rewards/activity_data.h"
 #include "engine/draw/screen.h"
 #include "guide/lobby/lobby_guides.h"
 #include "support/lobby_test.h"

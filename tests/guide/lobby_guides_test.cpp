@@ -1,9 +1,9 @@
 #include "guide/lobby/lobby_guides.h"
 
 #include "core/events/guide_events.h"
-#include "data/battle_lv_data.h"
-#include "data/guide_data.h"
-#include "data/plot_data.h"
+#include "data/guide/guide_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
 #include "support/lobby_test.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"

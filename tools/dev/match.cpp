@@ -6,9 +6,9 @@
 #include <cstdio>
 #include <map>
 
-#include "data/match_records.h"
 #include "command.h"
 #include "config/tables/robot_numeric_conf.h"
+#include "data/match/match_records.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "match/headless/headless_match.h"

@@ -1,8 +1,8 @@
 #include "client/drive/practice.h"
 
 #include "config/config_mgr.h"
-#include "data/actor_data.h"
-#include "data/battle_lv_data.h"
+#include "data/growth/actor_data.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"

@@ -1,8 +1,8 @@
 #include "guide/lessons/lv_guide_util.h"
 
-#include "data/battle_lv_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
-#include "data/plot_data.h"
 #include "guide/lessons/lv_guide.h"
 #include "guide/lessons/rv_guide_manager.h"
 #include "match/battle_manager.h"

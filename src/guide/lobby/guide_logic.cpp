@@ -1,6 +1,6 @@
 #include "guide/lobby/guide_logic.h"
 
-#include "data/guide_data.h"
+#include "data/guide/guide_data.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 

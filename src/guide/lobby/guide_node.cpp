@@ -1,6 +1,6 @@
 #include "guide/lobby/guide_node.h"
 
-#include "data/guide_data.h"
+#include "data/guide/guide_data.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "guide/lobby/lobby_guides.h"

@@ -1,6 +1,6 @@
 #include "guide/lobby/guide_step_node.h"
 
-#include "data/guide_helper.h"
+#include "data/guide/guide_helper.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/rectangle.h"
 #include "guide/lobby/lobby_guides.h"

@@ -1,10 +1,10 @@
 // Leads the player through the lobby: a finger points at a button of the panel on top, a coach says
-// why, and the click is awaited. The server names the guides that are open (data/guide_data.h); of
-// the tables, GuideStepGroup lists their steps and GuideStep says where each begins. Which buttons
-// a panel has for it: ui/framework/guide_view_binding.h.
+// why, and the click is awaited. The server names the guides that are open
+// (data/guide/guide_data.h); of the tables, GuideStepGroup lists their steps and GuideStep says
+// where each begins. Which buttons a panel has for it: ui/framework/guide_view_binding.h.
 #pragma once
 
-#include "data/guide_helper.h"
+#include "data/guide/guide_helper.h"
 #include "guide/lobby/guide_logic.h"
 
 class LobbyGuides : public GuideModule, public engine::Owner {

@@ -3,7 +3,7 @@
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
-#include "data/coach_looks.h"
+#include "data/growth/coach_looks.h"
 #include "data/ui_utils.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/event_system.h"

@@ -2,7 +2,7 @@
 // tells the server how they ended, which opens the panel of the result.
 #pragma once
 
-#include "data/match_entries.h"
+#include "data/match/match_entries.h"
 #include "engine/tasks/task.h"
 #include "match/match_runner.h"
 #include "match/modes/match_mode.h"

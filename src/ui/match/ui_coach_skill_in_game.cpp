@@ -9,7 +9,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "core/timers/timer_system.h"
-#include "data/coachs_data.h"
+#include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"

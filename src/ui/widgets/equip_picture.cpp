@@ -1,7 +1,7 @@
 #include "ui/widgets/equip_picture.h"
 
 #include "config/tables/equip_1.h"
-#include "data/equip_helper.h"
+#include "data/growth/equip_helper.h"
 #include "ui/framework/ui_mgr.h"
 
 void EquipPicture::Show(engine::RawImage& model, engine::Image& icon,

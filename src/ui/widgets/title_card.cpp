@@ -1,7 +1,7 @@
 #include "ui/widgets/title_card.h"
 
 #include "config/tables/title_conf.h"
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "engine/scene/component_type.h"
 
 COMPONENT(TitleCard);

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "data/reward_item.h"
+#include "data/rewards/reward_item.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

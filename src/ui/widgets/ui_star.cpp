@@ -1,6 +1,6 @@
 #include "ui/widgets/ui_star.h"
 
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"
 

@@ -4,7 +4,7 @@
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
-#include "data/match_facts.h"
+#include "data/match/match_facts.h"
 #include "engine/tasks/clock.h"
 #include "guide/lessons/lv_guide_util.h"
 #include "guide/lessons/rv_guide_manager.h"

@@ -1,7 +1,7 @@
 #include "assets/content_folder.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
-#include "data/coachs_data.h"
+#include "data/growth/coachs_data.h"
 #include "engine/ui/canvas.h"
 #include "support/lobby_test.h"
 #include "ui/growth/coach/ui_coach_buy_item.h"

@@ -2,7 +2,7 @@
 #include "config/tables/shop_goods.h"
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
-#include "data/skin_data.h"
+#include "data/growth/skin_data.h"
 #include "gameserver/fashion.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"

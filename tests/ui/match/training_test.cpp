@@ -1,5 +1,5 @@
-#include "data/match_entries.h"
-#include "data/specialty_helper.h"
+#include "data/match/match_entries.h"
+#include "data/match/specialty_helper.h"
 #include "gameserver/guide.h"
 #include "support/lobby_test.h"
 #include "ui/panels/match.h"

@@ -1,5 +1,5 @@
 #include "core/events/equip_events.h"
-#include "data/chest_data.h"
+#include "data/rewards/chest_data.h"
 #include "engine/ui/button.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"

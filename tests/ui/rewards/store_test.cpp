@@ -3,7 +3,7 @@
 #include "config/tables/shop_goods.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "gameserver/share.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"

@@ -1,5 +1,5 @@
 #include "core/events/lobby_events.h"
-#include "data/task_data.h"
+#include "data/rewards/task_data.h"
 #include "support/lobby_test.h"
 #include "ui/panels/rewards.h"
 

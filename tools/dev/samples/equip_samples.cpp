@@ -3,7 +3,7 @@
 #include "core/events/equip_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "gameserver/share.pb.h"
 #include "panel_samples.h"

@@ -1,7 +1,7 @@
 #include "ui/growth/coach/coach_card.h"
 
 #include "config/tables/coach.h"
-#include "data/coach_looks.h"
+#include "data/growth/coach_looks.h"
 #include "data/items_data.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"

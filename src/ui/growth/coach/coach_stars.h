@@ -3,7 +3,7 @@
 #pragma once
 
 #include "config/tables/coach_advance.h"
-#include "data/coachs_data.h"
+#include "data/growth/coachs_data.h"
 #include "ui/growth/coach/coach_card.h"
 #include "ui/growth/next_step.h"
 

@@ -3,8 +3,8 @@
 
 #include "config/tables/coach.h"
 #include "config/tables/enums.h"
-#include "data/coach_attribute_collection.h"
-#include "data/coachs_data.h"
+#include "data/growth/coach_attribute_collection.h"
+#include "data/growth/coachs_data.h"
 
 CoachsData& Coaches();
 

@@ -2,7 +2,7 @@
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
-#include "data/reward_item.h"
+#include "data/rewards/reward_item.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"

@@ -3,7 +3,7 @@
 #include "core/events/coach_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "engine/anim/animator.h"
 #include "engine/scene/component_type.h"

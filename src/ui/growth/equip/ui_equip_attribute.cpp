@@ -3,8 +3,8 @@
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
-#include "data/attribute_helper.h"
-#include "data/consumable_helper.h"
+#include "data/growth/attribute_helper.h"
+#include "data/growth/consumable_helper.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"
 

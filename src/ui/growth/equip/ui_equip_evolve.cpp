@@ -1,8 +1,8 @@
 // A racket that got one more star, or is new. Nothing opens it so far; whoever does has to know
 // that the player owns the racket.
 #include "core/events/equip_events.h"
-#include "data/equip_helper.h"
-#include "data/equips_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"

@@ -4,7 +4,7 @@
 #include "core/events/equip_events.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/ui_const.h"
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "engine/tasks/clock.h"
 #include "ui/framework/ui_mgr.h"

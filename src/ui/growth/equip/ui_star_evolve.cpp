@@ -1,6 +1,6 @@
 #include "ui/growth/equip/ui_star_evolve.h"
 
-#include "data/equips_data.h"
+#include "data/growth/equips_data.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"

@@ -7,7 +7,7 @@
 #include "core/events/equip_events.h"
 #include "core/texts/language_client_manager.h"
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/panels/growth.h"

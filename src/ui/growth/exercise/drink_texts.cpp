@@ -2,7 +2,7 @@
 
 #include "config/tables/consumable.h"
 #include "core/utils/time_util.h"
-#include "data/consumable_data.h"
+#include "data/growth/consumable_data.h"
 #include "data/items_data.h"
 #include "engine/tasks/log.h"
 #include "ui/framework/ui_mgr.h"

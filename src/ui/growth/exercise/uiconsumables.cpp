@@ -3,7 +3,7 @@
 #include "config/tables/consumable_upgrade.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
-#include "data/consumable_data.h"
+#include "data/growth/consumable_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"

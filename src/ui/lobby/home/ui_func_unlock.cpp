@@ -4,7 +4,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "core/texts/language_client_manager.h"
-#include "data/battle_lv_data.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"

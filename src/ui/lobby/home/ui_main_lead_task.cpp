@@ -8,7 +8,7 @@
 #include "core/events/reward_events.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
-#include "data/task_data.h"
+#include "data/rewards/task_data.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"

@@ -4,7 +4,7 @@
 
 #include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
-#include "data/battle_lv_data.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 
 int ChapterOf(int level) {

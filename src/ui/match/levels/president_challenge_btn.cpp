@@ -3,7 +3,7 @@
 #include "core/app.h"
 #include "core/timers/timer_system.h"
 #include "core/utils/ui_const.h"
-#include "data/chairperson_data.h"
+#include "data/match/chairperson_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"

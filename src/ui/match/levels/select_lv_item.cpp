@@ -3,7 +3,7 @@
 #include <boost/algorithm/string/replace.hpp>
 
 #include "config/tables/level_conf.h"
-#include "data/battle_helper.h"
+#include "data/match/battle_helper.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"

@@ -1,9 +1,9 @@
 // A level that was won already, several times at once and without playing: for its stamina and its
 // reward each time.
 #include "config/tables/level_conf.h"
-#include "data/battle_lv_data.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"

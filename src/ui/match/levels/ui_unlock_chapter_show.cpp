@@ -1,7 +1,7 @@
 // A chapter that has just been unlocked introduces itself over the whole screen.
 #include "config/tables/chapter_conf.h"
 #include "core/texts/language_client_manager.h"
-#include "data/battle_lv_data.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "engine/anim/animation_player.h"
 #include "engine/tasks/log.h"

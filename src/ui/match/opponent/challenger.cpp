@@ -1,7 +1,7 @@
 #include "ui/match/opponent/challenger.h"
 
-#include "data/battle_lv_data.h"
-#include "data/match_entries.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/match_entries.h"
 #include "data/player_datas.h"
 #include "gameserver/share.pb.h"
 #include "ui/panels/match.h"

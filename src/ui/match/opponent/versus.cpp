@@ -1,8 +1,8 @@
 #include "ui/match/opponent/versus.h"
 
 #include "config/tables/rank_score.h"
+#include "data/match/rank_data.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "data/user_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/wait.h"

@@ -4,9 +4,9 @@
 
 #include "config/tables/rank_score.h"
 #include "data/ask_in_turn.h"
-#include "data/battle_result_datas.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/rank_data.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
 #include "ui/match/back_to_lobby.h"

@@ -2,7 +2,7 @@
 // which arrive page by page while somebody looks at them.
 #pragma once
 
-#include "data/rank_data.h"
+#include "data/match/rank_data.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"

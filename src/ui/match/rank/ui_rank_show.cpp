@@ -1,8 +1,8 @@
 // The road of trophies after a duel: it counts from the score before to the one after.
 #include "config/tables/score_reward.h"
-#include "data/battle_result_datas.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/rank_data.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"

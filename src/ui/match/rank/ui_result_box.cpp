@@ -1,5 +1,5 @@
 // The chests that a duel gave. Behind them comes the road of trophies.
-#include "data/battle_result_datas.h"
+#include "data/match/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"

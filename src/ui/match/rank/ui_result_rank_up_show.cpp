@@ -1,9 +1,9 @@
 // A higher tier was reached.
 #include "config/tables/rank_score.h"
 #include "core/audio/audio_manager.h"
-#include "data/battle_result_datas.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/rank_data.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "engine/anim/animator.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/image.h"

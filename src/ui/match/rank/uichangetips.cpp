@@ -1,7 +1,7 @@
 // The player seems to have moved: does he want to be counted there from now on?
 #include "core/events/rank_events.h"
+#include "data/match/rank_data.h"
 #include "data/player_datas.h"
-#include "data/rank_data.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/match.h"

@@ -1,6 +1,6 @@
 // How a floor of the tower or the president's challenge ended, and what it brought.
 #include "config/tables/item_conf.h"
-#include "data/match_result.h"
+#include "data/match/match_result.h"
 #include "ui/framework/ui_queue_module.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"

@@ -1,7 +1,7 @@
 #include "ui/match/results/result_rank_info.h"
 
 #include "config/tables/rank_score.h"
-#include "data/rank_data.h"
+#include "data/match/rank_data.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"

@@ -2,7 +2,7 @@
 // The piece ResultSheet.
 #pragma once
 
-#include "data/reward_item.h"
+#include "data/rewards/reward_item.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"

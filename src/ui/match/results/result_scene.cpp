@@ -2,10 +2,10 @@
 
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "data/actor_data.h"
+#include "data/growth/actor_data.h"
 #include "data/item_helper.h"
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"

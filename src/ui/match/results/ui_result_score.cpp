@@ -1,7 +1,7 @@
 // How a duel ended, and what it did to the rank of both players.
 #include "core/app.h"
-#include "data/battle_lv_data.h"
-#include "data/battle_result_datas.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"

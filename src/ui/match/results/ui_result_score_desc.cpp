@@ -1,6 +1,6 @@
 // What a duel's rating is made of.
 #include "config/tables/settlement_score_conf.h"
-#include "data/battle_result_datas.h"
+#include "data/match/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/text.h"

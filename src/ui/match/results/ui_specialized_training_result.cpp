@@ -4,7 +4,7 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "data/specialty_helper.h"
+#include "data/match/specialty_helper.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/slider.h"

@@ -2,7 +2,7 @@
 // first.
 #include "config/tables/rank_score.h"
 #include "config/tables/score_reward.h"
-#include "data/rank_data.h"
+#include "data/match/rank_data.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/match.h"

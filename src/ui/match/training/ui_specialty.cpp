@@ -6,7 +6,7 @@
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
-#include "data/specialty_helper.h"
+#include "data/match/specialty_helper.h"
 #include "engine/ui/slider.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"

@@ -1,10 +1,10 @@
 // Between the page of drills and the drill: who plays it, what it asks of him and what he can do.
 #include "config/tables/specialized_training_conf.h"
 #include "core/audio/audio_manager.h"
-#include "data/actor_data.h"
-#include "data/equips_data.h"
+#include "data/growth/actor_data.h"
+#include "data/growth/equips_data.h"
+#include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
-#include "data/specialty_helper.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_view_behaviour.h"

@@ -4,10 +4,10 @@
 
 #include "core/events/equip_events.h"
 #include "core/events/reward_events.h"
-#include "data/chest_data.h"
-#include "data/equip_helper.h"
-#include "data/equips_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
 #include "data/player_datas.h"
+#include "data/rewards/chest_data.h"
 #include "engine/anim/animator.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/log.h"

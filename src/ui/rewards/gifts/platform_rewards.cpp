@@ -1,7 +1,7 @@
 // Rewards for coming from other platforms: one pop-up each, which goes once its reward was claimed.
 #include "core/events/reward_events.h"
-#include "data/activity_data.h"
 #include "data/player_datas.h"
+#include "data/rewards/activity_data.h"
 #include "data/user_datas.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/rewards.h"

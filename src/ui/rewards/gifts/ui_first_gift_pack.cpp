@@ -1,11 +1,11 @@
 // The first gift pack: one advertisement opens it, then each of three days brings a share.
 #include "config/tables/first_charge_pack_conf.h"
 #include "config/tables/item_conf.h"
-#include "data/ad_data.h"
 #include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/ad_data.h"
+#include "data/rewards/shop_datas.h"
 #include "data/ui_utils.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "gameserver/share.pb.h"

@@ -1,7 +1,7 @@
 // What can be in the box of outfits: each of its pools, with how likely it is.
 #include "config/tables/prize_pool_conf.h"
 #include "data/player_datas.h"
-#include "data/shop_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"

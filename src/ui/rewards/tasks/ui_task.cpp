@@ -6,7 +6,7 @@
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
-#include "data/task_data.h"
+#include "data/rewards/task_data.h"
 #include "data/ui_utils.h"
 #include "engine/anim/tween_values.h"
 #include "engine/ui/image.h"

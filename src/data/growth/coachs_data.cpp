@@ -1,0 +1,199 @@
+#include "data/growth/coachs_data.h"
+
+#include <algorithm>
+
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/shop_goods.h"
+#include "core/app.h"
+#include "core/events/coach_events.h"
+#include "core/events/event_dispatcher.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/rewards/ad_data.h"
+#include "data/ui_utils.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/coach.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "net/messages/text.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* RecruitPage = "3、教练招募";
+
+template <class Records, class Map>
+void Take(const Records& records, Map& map) {
+    for (const auto& record : records) map[record.id()] = record;
+}
+
+template <class... Events>
+void Tell(const Events&... events) {
+    (App::Instance->globalDispatcher->Dispatch(events), ...);
+}
+
+}  // namespace
+
+void CoachsData::InitCoach(const Player::EnterMainViewRsp& snapshot) {
+    Take(snapshot.slots(), slotData);
+    Take(snapshot.coachs(), coachData);
+    OnPush(&CoachsData::OnNotifySlots);
+    OnPush(&CoachsData::OnNotifyCoaches);
+    Tell(EventsDef::ON_COACH_RP_CHECK);
+    const auto gifts = ItemConfManager::ManyByItemType(Configs::SysItemType::Likability);
+    sortedGiftConfs.assign(gifts.begin(), gifts.end());
+    std::ranges::stable_sort(sortedGiftConfs, {}, &Configs::ItemConf::Quality);
+}
+
+void CoachsData::OnNotifySlots(const Coach::NotifySlots& push) {
+    Take(push.slots(), slotData);
+    Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+}
+
+void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
+    Take(push.coachs(), coachData);
+    Tell(EventsDef::ON_COACH_RP_CHECK);
+}
+
+void CoachsData::UseCoach(int coachId, int slotId, Done done) {
+    AskForAny(Server().Coach().UseCoach(coachId, slotId),
+              [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
+                  Take(answer.slots(), slotData);
+                  if (done && !answer.slots().empty()) done();
+                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+              });
+}
+
+void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done) {
+    AskForAny(Server().Coach().UpgradeCoachLevel(slotId, gift.gifts),
+              [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& answer) {
+                  if (!answer.has_slot()) return;
+                  slotData[answer.slot().id()] = answer.slot();
+                  if (done) done();
+                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+              });
+}
+
+void CoachsData::CoachStarUp(int coachId, Done done) {
+    AskForAny(Server().Coach().UpgradeCoachStar(coachId),
+              [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& answer) {
+                  if (!answer.has_coach()) return;
+                  coachData[answer.coach().id()] = answer.coach();
+                  if (done) done();
+                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+              });
+}
+
+void CoachsData::CoachTrain(int slotId, Done done) {
+    AskForAny(Server().Coach().UpgradeCoachTraining(slotId),
+              [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& answer) {
+                  if (!answer.has_slot()) return;
+                  slotData[answer.slot().id()] = answer.slot();
+                  if (done) done();
+                  Tell(EventsDef::ON_COACH_RP_CHECK);
+              });
+}
+
+SlotGiftContainer& CoachsData::FillGifts(int slotId) {
+    slotGift.Reset();
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Configs::CoachUpgrade1* const level =
+        slot ? CoachUpgrade1Manager::GetByCoachIdGrade(slot->coachid(), slot->coachlv()) : nullptr;
+    if (!level) return slotGift;
+    std::int64_t need = level->UpgradeProgress - slot->coachlvexp();
+    for (const Configs::ItemConf* gift : sortedGiftConfs) {
+        if (gift->Value <= 0) continue;  // it would never fill anything
+        const std::int64_t held = PlayerDatas::GetInstance().itemDatas->GetItemCount(gift->Id);
+        const std::int64_t wanted = need <= 0 ? 0 : (need + gift->Value - 1) / gift->Value;
+        const std::int64_t take = std::min(held, wanted);
+        slotGift.Add(gift->Id, static_cast<int>(take));
+        need -= take * gift->Value;
+    }
+    return slotGift;
+}
+
+bool CoachsData::CanAutoFill() const {
+    return std::ranges::any_of(sortedGiftConfs,
+                               [](const Configs::ItemConf* gift) { return Holds(gift->Id, 1); });
+}
+
+void CoachsData::GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp) {
+    AskForAny(Server().Coach().GetLotteryCoachData(),
+              [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& answer) {
+                  if (onRsp) onRsp(answer.has_data() ? &answer.data() : nullptr);
+              });
+}
+
+void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
+                              std::function<void(const Coach::LotteryCoachRsp&)> onRsp) {
+    const auto draw = [this, count, type, onRsp = std::move(onRsp)](const std::string& token) {
+        Ask(
+            Server().Coach().LotteryCoach(count, type, token),
+            [onRsp](const Coach::LotteryCoachRsp& answer) {
+                if (onRsp) onRsp(answer);
+            },
+            [](const Refusal& why) {
+                if (!why.isRepeated)
+                    Log::Error("Coach", "lottery coach server error: {}", ToString(why.code));
+            });
+    };
+    if (type != Share::CONSUMPTION_AD) return draw("");
+    UIUtils::OpenAdsEvent(RecruitPage);
+    PlayerDatas::GetInstance().adData->WatchAd(AdType::Repeated,
+                                               [life = GetLife(), draw](const std::string& token) {
+                                                   if (!life.Ended()) draw(token);
+                                               });
+}
+
+void CoachsData::SelectCoach(int coachId, Done done) {
+    Log::Info("Coach", "req id: {}", coachId);
+    firstSelectedCoach = coachId;
+    AskForAny(Server().Guide().SelectCoach(coachId),
+              [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
+                  if (answer.code() == Code{})  // else he keeps the one that he has
+                      PlayerDatas::GetInstance().userData->initCoachId = answer.coachid();
+                  if (done) done();
+              });
+}
+
+const Share::GoodsGrid* CoachsData::GetGridGood(int grid) const {
+    if (!coachShop) return nullptr;
+    const auto& goods = coachShop->goods();
+    const auto found = std::ranges::find(goods, grid, &Share::GoodsGrid::grid);
+    return found == goods.end() ? nullptr : &*found;
+}
+
+bool CoachsData::hadBuy(int grid) const {
+    const Share::GoodsGrid* const good = GetGridGood(grid);
+    const Configs::ShopGoods* const row = good ? ShopGoodsManager::Get(good->goodsid()) : nullptr;
+    return row && good->buytimes() >= row->BuyTimesLimit;
+}
+
+void CoachsData::ReqBuyShopGood(int shopId, int grid) {
+    const Share::GoodsGrid* const good = GetGridGood(grid);
+    if (!good) return;
+    if (good->price().id() == ItemsData::adID) UIUtils::OpenAdsEvent(RecruitPage);
+    Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
+        [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
+}
+
+void CoachsData::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
+    const Share::GoodsGrid& bought = answer.grid();
+    if (coachShop) {
+        auto& goods = *coachShop->mutable_goods();
+        const auto good = std::ranges::find(goods, bought.grid(), &Share::GoodsGrid::grid);
+        if (good != goods.end()) {
+            const int adTimes = good->adtimes();
+            *good = bought;
+            good->set_adtimes(adTimes);
+        }
+    }
+    Tell(EventsDef::ON_COACH_BUY_REFRESH);
+}

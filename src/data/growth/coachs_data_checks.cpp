@@ -1,0 +1,122 @@
+// What a coach can be improved in, and the red dots that say so.
+#include <algorithm>
+
+#include "config/tables/coach.h"
+#include "config/tables/coach_advance.h"
+#include "config/tables/coach_slot.h"
+#include "config/tables/coach_train_upgrade.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
+#include "data/growth/coachs_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+
+namespace {
+
+UserDatas& User() {
+    return *PlayerDatas::GetInstance().userData;
+}
+
+bool IsUnlocked(int slotId) {
+    const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
+    return row && User().accountLevel >= row->UnlockLv;
+}
+
+// All gifts of his bag together.
+std::int64_t HeldProgress() {
+    std::int64_t sum = 0;
+    for (const auto* gift : ItemConfManager::ManyByItemType(Configs::SysItemType::Likability))
+        sum += gift->Value * PlayerDatas::GetInstance().itemDatas->GetItemCount(gift->Id);
+    return sum;
+}
+
+}  // namespace
+
+const Share::CoachSlotData* CoachsData::Taken(int slotId) const {
+    const auto found = slotData.find(slotId);
+    return found == slotData.end() || found->second.coachid() == 0 ? nullptr : &found->second;
+}
+
+int CoachsData::StarOf(int coachId) const {
+    const auto found = coachData.find(coachId);
+    return found == coachData.end() ? 0 : found->second.star();
+}
+
+std::vector<int> CoachsData::FreeCoaches() const {
+    std::vector<int> free;
+    for (const auto& [coachId, coach] : coachData)
+        if (std::ranges::none_of(slotData, [&, id = coachId](const auto& slot) {
+                return slot.second.coachid() == id;
+            }))
+            free.push_back(coachId);
+    return free;
+}
+
+bool CoachsData::CanSlotLvUp(int slotId) const {
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    if (!slot) return false;
+    const int coach = slot->coachid(), level = slot->coachlv();
+    const auto* const now = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
+    const auto* const limit = RoleLvManager::Get(User().accountLevel);
+    return now && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
+           level + 1 <= limit->CoachMaxLv && Holds(UIConst::GOLD_ID, now->CoinNum) &&
+           (now->MaterialId == 0 || Holds(now->MaterialId, now->MaterialNum)) &&
+           HeldProgress() >= now->UpgradeProgress;
+}
+
+bool CoachsData::CanSlotTrainUp(int slotId) const {
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Configs::Coach* const coach = slot ? CoachManager::Get(slot->coachid()) : nullptr;
+    if (!coach) return false;
+    const int level = slot->traininglv();
+    const auto* const now = CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
+    return now && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
+           CanPay(*now) && slot->coachlv() >= now->CoachLv;
+}
+
+bool CoachsData::CanCoachSlotStarUp(int slotId) const {
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    return slot && CanCoachStarUp(slot->coachid());
+}
+
+bool CoachsData::CanCoachStarUp(int coachId) const {
+    const auto found = coachData.find(coachId);
+    if (found == coachData.end()) return false;
+    const int star = found->second.star();
+    const auto* const now = CoachAdvanceManager::GetByCoachIdQuality(coachId, star);
+    return now && CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1) && CanPay(*now);
+}
+
+bool CoachsData::GetSlotRedDot(int slotId) const {
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    if (!slot || !IsUnlocked(slotId)) return false;
+    return std::ranges::any_of(FreeCoaches(), [&, star = StarOf(slot->coachid())](int coachId) {
+        return StarOf(coachId) > star;
+    });
+}
+
+bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
+    return slotData.contains(slotId) && !Taken(slotId) && IsUnlocked(slotId) &&
+           !FreeCoaches().empty();
+}
+
+bool CoachsData::GetCoachRedDot(int slotId) const {
+    return CanSlotLvUp(slotId) ||
+           (User().IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain) &&
+            CanSlotTrainUp(slotId)) ||
+           CanCoachSlotStarUp(slotId);
+}
+
+bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
+    const Share::CoachSlotData* const slot = Taken(slotId);
+    return slot && StarOf(slot->coachid()) < StarOf(targetCoachId);
+}
+
+bool CoachsData::GetRedDot() const {
+    return std::ranges::any_of(slotData, [&](const auto& entry) {
+        const int id = entry.first;
+        return GetSlotRedDot(id) || GetSlotEmptyRedDot(id) || GetCoachRedDot(id);
+    });
+}

@@ -1,0 +1,256 @@
+#include "data/growth/consumable_data.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/tables/consumable.h"
+#include "config/tables/consumable_upgrade.h"
+#include "core/app.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/timers/time_mgr.h"
+#include "core/utils/time_util.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/equip.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/player.pb.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
+constexpr float FirstPause = 5, LongestPause = 600;  // seconds before the server is asked again
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+int RoundUp(float dividend, float divisor) {
+    return static_cast<int>(std::ceil(dividend / divisor));
+}
+
+const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData& drink) {
+    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(drink.id(), drink.lv());
+    if (!row)
+        Log::Info("Consumable", "ID:{} LV:{} 等级配置或下一等级配置不存在！", drink.id(),
+                  drink.lv());
+    return row;
+}
+
+// Its time is up, and nobody has ended its upgrade.
+bool IsDue(const Share::JuiceData& drink) {
+    return drink.upgradeat() >= 1 &&
+           PlayerDatas::GetInstance().GetServerTime() >= drink.upgradeat();
+}
+
+}  // namespace
+
+void ConsumableData::InitConsumable(const Player::EnterMainViewRsp& snapshot) {
+    for (const Share::JuiceData& juice : snapshot.juices()) RefreshJuiceMap(juice);
+}
+
+void ConsumableData::RefreshJuiceMap(const Share::JuiceData& juice) {
+    const Share::JuiceData* const known = Find(juice.id());
+    if (!known || known->upgradeat() != juice.upgradeat()) pause_ = FirstPause;
+    if (juice.upgradeat() >= 1) {
+        existUpgradeItem = true;
+        existUpgradeItemID = juice.id();
+        timer_ = 0;
+        App::Instance->timeMgr->AddUpdateTimer(
+            {.name = TimerName, .isUnique = true, .isUnscaled = true, .owner = GetLife()},
+            [this](float seconds) { Tick(seconds); });
+    } else if (existUpgradeItemID == juice.id()) {
+        existUpgradeItem = false;
+        existUpgradeItemID = 0;
+    }
+    allMap[juice.id()] = juice;
+}
+
+void ConsumableData::Tick(float seconds) {
+    timer_ += seconds;
+    if (timer_ < 1) return;
+    timer_ = 0;
+    if (existUpgradeItem) Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
+    const Share::JuiceData* const drink = Find(existUpgradeItemID);
+    if (!drink || !IsDue(*drink)) return;
+    const int id = std::exchange(existUpgradeItemID, 0);
+    existUpgradeItem = false;
+    App::Instance->timeMgr->RemoveTimer(TimerName);
+    JuiceUpgradeEndReq(id);
+}
+
+void ConsumableData::JuiceUpgradeEndReq(int id) {
+    Log::Info("Consumable", "消耗品升级结束，发送请求，消耗品 ID 为 {}", id);
+    Ask(
+        Server().Equip().JuiceUpgradeEnd(id),
+        [this](const Equip::JuiceUpgradeEndRsp& answer) {
+            const Share::JuiceData& drink = answer.juice();
+            if (IsDue(drink)) {  // the server does not think so
+                allMap[drink.id()] = drink;
+                AskAgainLater(drink.id());
+            } else {
+                RefreshJuiceMap(drink);
+            }
+            Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
+            Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id());
+            if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
+        },
+        [this, id](const Refusal& why) {
+            if (pause_ == FirstPause) LogRefusal("JuiceUpgradeEndRsp 警报警报")(why);
+            AskAgainLater(id);
+        });
+}
+
+// The clocks may differ by a little: without this, the drink would hang at zero.
+void ConsumableData::AskAgainLater(int id) {
+    const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
+    App::Instance->timeMgr->AddCountDownTimer(
+        {.name = "UIConsumable_UpgradeEndAgain", .isUnscaled = true, .owner = GetLife()}, pause,
+        [this, id] {
+            if (const Share::JuiceData* const held = Find(id); held && !existUpgradeItem)
+                RefreshJuiceMap(Share::JuiceData(*held));
+        });
+}
+
+const Share::JuiceData* ConsumableData::Find(int id) const {
+    const auto found = allMap.find(id);
+    return found == allMap.end() ? nullptr : &found->second;
+}
+
+void ConsumableData::RefreshJuiceNewMap(int id) {
+    if (Find(id)) return;
+    newMap.push_back(id);
+    Log::Info("Consumable", "新消耗品消息 {} {}", id, newMap.size());
+}
+
+void ConsumableData::ClickJuiceNewMap(int id) {
+    std::erase(newMap, id);
+    Log::Info("Consumable", "新消耗品点击 {} {}", id, newMap.size());
+    Events().Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+}
+
+bool ConsumableData::IsNew(int id) const {
+    return std::ranges::find(newMap, id) != newMap.end();
+}
+
+int ConsumableData::GetDrinkLevel(int id) const {
+    const Share::JuiceData* const drink = Find(id);
+    return drink ? drink->lv() : 0;
+}
+
+std::vector<int> ConsumableData::GetConsumableList() const {
+    using Configs::Consumable;
+    const int worn =
+        PlayerDatas::GetInstance().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    std::vector<const Consumable*> owned, onSale, others;
+    ConsumableManager::ForEach([&](const Consumable* row) {
+        if (row->Id != worn)
+            (Find(row->Id) ? owned : row->ShopId != 0 ? onSale : others).push_back(row);
+    });
+    std::ranges::stable_sort(owned, std::ranges::greater(), &Consumable::Quality);
+    std::vector<int> list;
+    if (worn != -1) list.push_back(worn);
+    for (const Consumable* row : owned) list.push_back(row->Id);
+    for (auto* rows : {&onSale, &others}) {
+        std::ranges::stable_sort(*rows, {}, &Consumable::Quality);
+        for (const Consumable* row : *rows) list.push_back(row->Id);
+    }
+    return list;
+}
+
+std::string ConsumableData::GetIcon(std::string_view texName) {
+    return fmt::format("{}/ui_textures/item_tex/{}.png", UIConst::TEXTURE_ROOT, texName);
+}
+
+UpgradeCheck ConsumableData::CanUpgrade(int id) const {
+    const Share::JuiceData* const drink = Find(id);
+    if (!drink) return {};
+    UpgradeCheck check;
+    check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv() + 1, RoleLvLimitType::Consumable);
+    if (const Configs::ConsumableUpgrade* const row = RowOf(*drink))
+        check.materialEnough = Holds(UIConst::GOLD_ID, row->CoinNum) &&
+                               Holds(row->UpgradeMaterialId, row->UpgradeMaterialNum);
+    check.possible = check.materialEnough && check.levelEnough && !existUpgradeItem;
+    return check;
+}
+
+void ConsumableData::UpgradeConsumableReq(int id) {
+    const UpgradeCheck check = CanUpgrade(id);
+    if (!check)
+        return UITips::Show(!check.materialEnough ? "升级材料不足"
+                            : !check.levelEnough  ? "等级达到当前上限"
+                                                  : "当前有正在升级的消耗品！");
+    Ask(
+        Server().Equip().UpgradeJuiceLevel(id),
+        [this](const Equip::UpgradeJuiceLevelRsp& answer) {
+            RefreshJuiceMap(answer.juice());
+            Events().Dispatch(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+        },
+        LogRefusal("UpgradeConsumableRsp 警报警报"));
+}
+
+int ConsumableData::GetQuickUpgradeSecondTime() const {
+    const Share::JuiceData* const drink = Find(existUpgradeItemID);
+    return drink ? static_cast<int>(drink->upgradeat() - PlayerDatas::GetInstance().GetServerTime())
+                 : -1;
+}
+
+std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
+    const int seconds = GetQuickUpgradeSecondTime();
+    const Share::JuiceData* const drink = Find(existUpgradeItemID);
+    const Configs::ConsumableUpgrade* const row = drink && seconds != -1 ? RowOf(*drink) : nullptr;
+    if (!row) return -1;
+    const int minutes = RoundUp(row->UpgradeTime, TimeUtil::OneM);
+    if (minutes <= 0) return row->MaterialNum;  // there is nothing to divide by: the full price
+    return RoundUp(row->MaterialNum, minutes) * RoundUp(seconds, TimeUtil::OneM);
+}
+
+bool ConsumableData::CanQuickUpgrade(int id) const {
+    if (!existUpgradeItem || id != existUpgradeItemID) return false;
+    const Share::JuiceData* const drink = Find(id);
+    const Configs::ConsumableUpgrade* const row = drink ? RowOf(*drink) : nullptr;
+    return row && ConsumableManager::Get(id) &&
+           Holds(row->MaterialId, GetQuickUpgradeMaterialCount());
+}
+
+void ConsumableData::QuickUpgradeConsumableReq(int id) {
+    if (!CanQuickUpgrade(id)) return UITips::Show("材料不足");
+    Ask(
+        Server().Equip().FinishJuiceUpgrade(id),
+        [this](const Equip::FinishJuiceUpgradeRsp& answer) {
+            RefreshJuiceMap(answer.juice());
+            Events().Dispatch(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+            UITips::Show("已完成升级");
+        },
+        LogRefusal("QuickUpgradeConsumableRsp 警报警报"));
+}
+
+void ConsumableData::UseConsumableReq(int id) {
+    // Which drink is worn comes with the push of all that is worn.
+    Ask(
+        Server().Equip().UseJuice(id), [](const Equip::UseJuiceRsp&) {},
+        LogRefusal("UseConsumableRsp 警报警报"));
+}
+
+bool ConsumableData::NeedRedPoint(RPLevel level, int id) const {
+    const auto canImprove = [&](int drink) { return CanUpgrade(drink) || CanQuickUpgrade(drink); };
+    switch (level) {
+        case RPLevel::Menu:
+            return HaveNew() || std::ranges::any_of(allMap, [&](const auto& entry) {
+                       return canImprove(entry.first);
+                   });
+        case RPLevel::UpID:
+            return canImprove(id);
+        case RPLevel::NewID:
+            return IsNew(id);
+        default:
+            return false;
+    }
+}

@@ -1,0 +1,261 @@
+#include "data/growth/equip_helper.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
+#include "config/tables/protein_powder_upgrade_conf.h"
+#include "config/tables/role_lv.h"
+#include "config/tables/skill.h"
+#include "core/app.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/utils/time_util.h"
+#include "data/growth/equips_data.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
+#include "engine/files/preferences.h"
+
+using Configs::EquipPart;
+
+namespace {
+
+EquipsData& Equips() {
+    return *PlayerDatas::GetInstance().equipsData;
+}
+
+struct Cost {
+    int coins = 0, material = 0, count = 0;
+};
+
+// Of the next level; none when there is no such level.
+std::optional<Cost> CostOf(int equipId) {
+    const Configs::Equip1* const equip = Equip1Manager::Get(equipId);
+    if (!equip) return {};
+    const int level = Equips().GetEquipLevel(equipId);
+    const auto consumable = [](const auto* row) -> std::optional<Cost> {
+        if (!row) return {};
+        return Cost{row->CoinQuantity, row->UpgradeMaterialId, row->UpgradeMaterialQuantity};
+    };
+    if (equip->Part == EquipPart::Bottle)
+        return consumable(BottleUpgradeConfManager::GetByEquipIdGrade(equipId, level));
+    if (equip->Part == EquipPart::ProteinPowder)
+        return consumable(ProteinPowderUpgradeConfManager::GetByEquipIdGrade(equipId, level));
+    const Configs::EquipUpgrade1* const row = EquipUpgrade1Manager::GetByEidLv(equipId, level);
+    if (!row) return {};
+    return Cost{row->CoinNum, row->MaterialId, row->MaterialNum};
+}
+
+RoleLvLimitType LimitOf(const Configs::Equip1& equip) {
+    return EquipHelper::IsConsumable(equip) ? RoleLvLimitType::Consumable : RoleLvLimitType::Equip;
+}
+
+bool Allows(const Configs::RoleLv& row, int lv, RoleLvLimitType type) {
+    switch (type) {
+        case RoleLvLimitType::Equip:
+            return lv <= row.EquipMaxLv;
+        case RoleLvLimitType::Consumable:
+            return lv <= row.ConsumableMaxLv;
+    }
+    return false;
+}
+
+bool IsOpen(EquipPart part) {
+    using enum Configs::FunctionMark;
+    return PlayerDatas::GetInstance().userData->IsOpenFunction(part == EquipPart::Bottle ? Bottle
+                                                               : part == EquipPart::ProteinPowder
+                                                                   ? ProteinPowder
+                                                                   : Equipment);
+}
+
+const Configs::Equip1* Worn(EquipPart part) {
+    return Equip1Manager::Get(Equips().GetCurEquipId(part));
+}
+
+template <class Test>
+bool OwnsOne(EquipPart part, Test&& test) {
+    return std::ranges::any_of(Equips().allEquipMap, [&](const auto& entry) {
+        const Configs::Equip1* const row = Equip1Manager::Get(entry.first);
+        return row && row->Part == part && test(*row);
+    });
+}
+
+// Under which this device remembers what was seen of a part; empty when it has no dots.
+std::string KeyOf(const char* dot, EquipPart part) {
+    switch (part) {
+        case EquipPart::Racket:
+            return fmt::format("{}_RedDot_Racket", dot);
+        case EquipPart::Shoes:
+            return fmt::format("{}_RedDot_Shoes", dot);
+        case EquipPart::Bottle:
+            return fmt::format("{}_RedDot_Bottle", dot);
+        case EquipPart::ProteinPowder:
+            return fmt::format("{}_RedDot_ProteinPowder", dot);
+        default:
+            return {};
+    }
+}
+constexpr const char *Quality = "Quality", *Today = "Equip";
+
+void Remember(const std::string& key, std::int64_t value) {
+    if (key.empty()) return;
+    engine::Preferences::SetInt(key, value);
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
+}
+
+}  // namespace
+
+bool EquipHelper::IsConsumable(EquipPart part) {
+    return part == EquipPart::Bottle || part == EquipPart::ProteinPowder;
+}
+
+bool EquipHelper::IsConsumable(const Configs::Equip1& equip) {
+    return IsConsumable(equip.Part);
+}
+
+std::string EquipHelper::GetEquipIcon(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    const char* const sex = !row || row->Part != EquipPart::Shoes ? ""
+                            : PlayerHelper::IsPlayerFemaleSex()   ? "_1"
+                                                                  : "_2";
+    return fmt::format("{}/ui_textures/item_tex/equip_icon_{}{}.png", UIConst::TEXTURE_ROOT, id,
+                       sex);
+}
+
+std::string EquipHelper::GetEquipUIShowModelPath(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    if (!row || row->Part != EquipPart::Shoes)
+        return GetEquipModelPath(id, false, PlayerDatas::GetInstance().userData->sexType);
+    return fmt::format("{0}/Prop/Shose/{1}/prefab/{1}_{2}.prefab", UIConst::ASSET_ROOT,
+                       PlayerHelper::IsPlayerFemaleSex() ? "female" : "male", row->Path);
+}
+
+bool EquipHelper::IsCurWearEquip(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    return row && Equips().GetCurEquipId(row->Part) == id;
+}
+
+void EquipHelper::EquipSort(std::vector<const Configs::Equip1*>& list) {
+    std::ranges::sort(list, {}, [](const Configs::Equip1* row) {
+        const bool isOwned = Equips().HasEquip(row->Id);
+        return std::tuple(!IsCurWearEquip(row->Id), !isOwned,
+                          isOwned ? -row->Quality : row->Quality, row->Id);
+    });
+}
+
+const Configs::Skill* EquipHelper::TryGetSkill(const Configs::EquipUpgrade1& row) {
+    return row.SkillId.empty() ? nullptr : SkillManager::Get(row.SkillId.front());
+}
+
+int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
+    if (equip.Part == EquipPart::Bottle) {
+        const auto* const row = BottleUpgradeConfManager::GetByEquipIdGrade(equip.Id, lv);
+        return row ? row->Effect : 0;
+    }
+    if (equip.Part != EquipPart::ProteinPowder) return 0;
+    const auto* const row = ProteinPowderUpgradeConfManager::GetByEquipIdGrade(equip.Id, lv);
+    return row && !row->Effect.empty() ? row->Effect[0] : 0;
+}
+
+bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
+    const auto* const row = RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
+    return row && Allows(*row, lv, type);  // none before his experience is known
+}
+
+std::string EquipHelper::GetCapText(int id) {
+    const Configs::Equip1* const equip = Equip1Manager::Get(id);
+    if (!equip || !CostOf(id)) return "";
+    const int next = Equips().GetEquipLevel(id) + 1;
+    for (int level = PlayerDatas::GetInstance().userData->accountLevel + 1;; ++level) {
+        const auto* const row = RoleLvManager::Get(level);
+        if (!row) return "";
+        if (Allows(*row, next, LimitOf(*equip))) return fmt::format("需要角色等级达到{}级", level);
+    }
+}
+
+bool EquipHelper::IsMaxLv(int id) {
+    const Configs::Equip1* const row = Equip1Manager::Get(id);
+    return row && !CanUpgradeByLv(Equips().GetEquipLevel(id) + 1, LimitOf(*row));
+}
+
+int EquipHelper::GetEquipUpgradeCostCoin(int equipId) {
+    return CostOf(equipId).value_or(Cost()).coins;
+}
+
+std::pair<int, int> EquipHelper::GetEquipUpgradeCostMaterial(int equipId) {
+    const Cost cost = CostOf(equipId).value_or(Cost());
+    return {cost.material, cost.count};
+}
+
+bool EquipHelper::HasUpgradeMaterial(int equipId) {
+    const auto [material, count] = GetEquipUpgradeCostMaterial(equipId);
+    return material == 0 || count == 0 || Holds(material, count);
+}
+
+UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
+    const Configs::Equip1* const row = Equip1Manager::Get(equipId);
+    if (!row || IsMaxLv(equipId)) return {};
+    const std::optional<Cost> cost = CostOf(equipId);
+    if (!cost) return {};
+    const bool isEnough = Holds(UIConst::GOLD_ID, cost->coins) && HasUpgradeMaterial(equipId);
+    return {isEnough, isEnough, true};
+}
+
+bool EquipHelper::HasAnyEquipCanUpgradeByPart(EquipPart part) {
+    return IsOpen(part) && OwnsOne(part, [](const auto& row) { return CanUpgrade(row.Id); });
+}
+
+bool EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    if (!worn) return HasAnyEquipCanUpgradeByPart(part);
+    return IsOpen(part) && OwnsOne(part, [&](const Configs::Equip1& row) {
+               return row.Quality >= worn->Quality && CanUpgrade(row.Id);
+           });
+}
+
+bool EquipHelper::HasBetterQualityEquipCanUpgradeByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    if (!worn) return HasAnyEquipCanUpgradeByPart(part);
+    return OwnsOne(part, [&](const Configs::Equip1& row) {
+        return row.Quality > worn->Quality && CanUpgrade(row.Id);
+    });
+}
+
+bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
+    const Configs::Equip1* const worn = Worn(part);
+    return worn && IsOpen(part) &&
+           OwnsOne(part, [&](const auto& row) { return row.Quality > worn->Quality; });
+}
+
+bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {
+    const std::string key = KeyOf(Quality, part);
+    return !key.empty() && engine::Preferences::GetInt(key) == 1;
+}
+
+void EquipHelper::SetQualityRedDotReadDataByPart(EquipPart part) {
+    Remember(KeyOf(Quality, part), 1);
+}
+
+void EquipHelper::SetQualityRedDotUnReadDataByPart(EquipPart part) {
+    Remember(KeyOf(Quality, part), 0);
+}
+
+void EquipHelper::CheckAndResetQualityRedDot(EquipPart part) {
+    if (HasQualityRedDotReadByPart(part) && HasBetterQualityEquipCanUpgradeByPart(part))
+        SetQualityRedDotUnReadDataByPart(part);
+}
+
+bool EquipHelper::HasRedDotTodayUnReadByPart(EquipPart part) {
+    const std::string key = KeyOf(Today, part);
+    return engine::Preferences::Has(key) && engine::Preferences::GetTime(key) / TimeUtil::OneDay !=
+                                                TimeUtil::Stamp_NowDateTime() / TimeUtil::OneDay;
+}
+
+void EquipHelper::SetRedDotTodayReadDataByPart(EquipPart part) {
+    Remember(KeyOf(Today, part), TimeUtil::Stamp_NowDateTime());
+}

@@ -1,0 +1,182 @@
+#include "data/growth/equips_data.h"
+
+#include <fmt/format.h>
+
+#include "config/tables/coach.h"
+#include "config/tables/consumable.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/equip_upstar_1.h"
+#include "core/app.h"
+#include "core/events/coach_events.h"
+#include "core/events/equip_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/fashion_events.h"
+#include "core/events/player_events.h"
+#include "core/texts/language_client_manager.h"
+#include "data/growth/equip_helper.h"
+#include "engine/tasks/log.h"
+#include "gameserver/equip.h"
+#include "gameserver/equip.pb.h"
+#include "gameserver/player.pb.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
+
+using Configs::EquipPart;
+using engine::Log;
+
+namespace {
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+}  // namespace
+
+void EquipsData::OnLogin() {
+    Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &EquipsData::RefreshRedDot);
+}
+
+void EquipsData::InitEquips(const Player::EnterMainViewRsp& snapshot) {
+    for (const Share::EquipData& equip : snapshot.equips()) allEquipMap[equip.id()] = equip;
+    RefreshRedDot();
+}
+
+void EquipsData::RefreshEquipMap(const Share::EquipData& equip) {
+    allEquipMap[equip.id()] = equip;
+    RefreshRedDot();
+}
+
+void EquipsData::RefreshRedDot() {
+    constexpr EquipPart Parts[] = {EquipPart::Shoes, EquipPart::Racket, EquipPart::Bottle,
+                                   EquipPart::ProteinPowder};
+    for (const EquipPart part : Parts) EquipHelper::CheckAndResetQualityRedDot(part);
+    for (const EquipPart part : Parts)
+        if (EquipHelper::HasBetterQualityEquipByPart(part))
+            EquipHelper::SetQualityRedDotUnReadDataByPart(part);
+}
+
+void EquipsData::WearEquip(int equipId) {
+    if (equipId == 0) return;
+    const Configs::Equip1* const row = Equip1Manager::Get(equipId);
+    if (!row && !ConsumableManager::Get(equipId))  // drinks have a table of their own
+        return Log::Warning("Data", "worn equipment {} is in no table", equipId);
+    const EquipPart part = row ? row->Part : EquipPart::Juice;
+    equipMap[part] = equipId;
+    if (EquipHelper::IsConsumable(part)) {
+        Events().Dispatch(EventsDef::ON_CONSUME_WEAR, part);
+        Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
+    } else {
+        Events().Dispatch(EventsDef::ON_EQUIP_WEAR, part);
+    }
+}
+
+void EquipsData::WearCoach(int id, EquipPart position) {
+    if (id == 0) return;
+    Log::Info("Coach", "已装备教练位置 Coach{} ID {}",
+              static_cast<int>(position) - static_cast<int>(EquipPart::Coach1) + 1, id);
+    const int worn = CoachManager::Get(id) ? id : -1;
+    equipMap[position] = worn;
+    Events().Dispatch(EventsDef::ON_COACH_POS_CHANGE);
+    Events().Dispatch(EventsDef::ON_COACH_REFRESH_ID, worn);
+}
+
+void EquipsData::WearEquipReq(int equipId) {
+    Ask(
+        Server().Equip().WearEquip(equipId),
+        [this](const Equip::WearEquipRsp& answer) {
+            const int id = answer.equipid();
+            WearEquip(id);
+            RefreshRedDot();
+            if (const Configs::Equip1* const row = Equip1Manager::Get(id))
+                UITips::Show(row->Name + "已装备！");
+            Events().Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, id);
+        },
+        LogRefusal("WearEquipRsp 警报警报"));
+}
+
+void EquipsData::UpgradeEquipLevelReq(int equipId) {
+    const UpgradeCheck check = EquipHelper::CanUpgrade(equipId);
+    if (!check) return UITips::Show(check.levelEnough ? "升级材料不足" : "等级已达到角色等级");
+    Ask(
+        Server().Equip().UpgradeEquipLevel(equipId),
+        [this](const Equip::UpgradeEquipLevelRsp& answer) {
+            const int id = answer.equip().id(), level = answer.equip().lv();
+            RefreshEquipMap(answer.equip());
+            UIEquipObtain::Open(
+                [id, level] { UIEquipObtain::ShowEquipUpgrade(id, level - 1, level); });
+            Events().Dispatch(EventsDef::ON_EQUIP_UPGRADE, id);
+            Events().Dispatch(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
+            Events().Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
+        },
+        LogRefusal("UpgradeEquipLevelRsp 警报警报"));
+}
+
+int EquipsData::GetCurEquipId(EquipPart part) const {
+    const auto found = equipMap.find(part);
+    return found == equipMap.end() ? -1 : found->second;
+}
+
+std::vector<int> EquipsData::GenEquipList() const {
+    std::vector<int> list;
+    for (const auto& [part, id] : equipMap)
+        if (id >= 1) list.push_back(id);
+    return list;
+}
+
+const Share::EquipData* EquipsData::GetEquipData(int equipId) const {
+    const auto found = allEquipMap.find(equipId);
+    return found == allEquipMap.end() ? nullptr : &found->second;
+}
+
+int EquipsData::GetEquipLevel(int equipId) const {
+    const Share::EquipData* const equip = GetEquipData(equipId);
+    return equip ? equip->lv() : 1;
+}
+
+int EquipsData::GetEquipStar(int equipId) const {
+    const Share::EquipData* const equip = GetEquipData(equipId);
+    return equip ? equip->star() : 0;
+}
+
+bool EquipsData::canEquipEvolve(int equipId) const {
+    if (!Equip1Manager::Get(equipId)) return false;
+    const int star = GetEquipStar(equipId);
+    const Configs::EquipUpstar1* const row = EquipUpstar1Manager::GetByEidStar(equipId, star);
+    if (row && EquipUpstar1Manager::GetByEidStar(equipId, star + 1))
+        return row->MaterialId == 0 || Holds(row->MaterialId, row->MaterialNum);
+    Log::Info("EquipsData", "ID:{} LV:{} 装备星级配置或下一星级配置不存在！", equipId, star);
+    return false;
+}
+
+std::string EquipsData::GetPropText(Configs::Attribute attribute) {
+    using enum Configs::Attribute;
+    static const std::map<Configs::Attribute, std::string> keys{
+        {AttributePower, "attribute_power"},
+        {AttributeCrit, "attribute_crit"},
+        {AttributeEdmg, "attribute_edmg"},
+        {AttributeAccuracy, "attribute_accuracy"},
+        {AttributeRepel, "attribute_repel"},
+        {AttributeStamina, "attribute_stamina"},
+        {AttributeEndurance, "attribute_endurance"},
+        {AttributeStaminaRestore, "attribute_stamina_restore"},
+        {AttributeMove, "attribute_move_1"},
+        {AttributeCritResist, "attribute_crit_resist"},
+        {AttributeEdmgResist, "attribute_edmg_resist"},
+        {AttributeRepelResist, "attribute_repel_resist"},
+        {AttributeAccuracyResist, "attribute_accuracy_resist"},
+        {AttributeReaction, "attribute_reaction_1"},
+        {AttributeHighBall, "attribute_high_ball"},
+        {AttributeDropBall, "attribute_drop_ball"},
+        {AttributeSmashBall, "attribute_smash_ball"},
+        {AttributeMoveRatio, "attribute_move_1"},
+        {AttributeReactionRatio, "attribute_reaction_1"},
+    };
+    const auto found = keys.find(attribute);
+    return found == keys.end() ? "" : LanguageClientManager::GetInstance().GetText(found->second);
+}
+
+std::string EquipsData::GetEquipStarPath(int starIndex) {
+    return fmt::format("{}/ui_textures/uiequip_tex/uiequip/icon_start_0{}.png",
+                       UIConst::TEXTURE_ROOT, starIndex);
+}

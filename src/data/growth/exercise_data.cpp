@@ -1,0 +1,38 @@
+#include "data/growth/exercise_data.h"
+
+#include "config/tables/exercise.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/player_events.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/exercise.h"
+#include "gameserver/exercise.pb.h"
+#include "gameserver/player.pb.h"
+
+void ExerciseData::InitExercise(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_playerexercise()) data = snapshot.playerexercise();
+}
+
+void ExerciseData::UpgradeLv(std::function<void()> done) {
+    AskForAny(Server().Exercise().UpgradeLevel(),
+              [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& answer) {
+                  if (!answer.has_data()) return;
+                  data = answer.data();
+                  if (done) done();
+                  App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXERCISE_RED_POINT);
+              });
+}
+
+bool ExerciseData::GetRedPoint() const {
+    const Configs::Exercise* const now = data ? ExerciseManager::Get(data->lv()) : nullptr;
+    const Configs::Exercise* const next = now ? ExerciseManager::Get(now->Id + 1) : nullptr;
+    if (!next) return false;
+    const PlayerDatas& player = PlayerDatas::GetInstance();
+    const std::int64_t gold = player.itemDatas->GetGoldCount();
+    const int level = player.userData->accountLevel;
+    engine::Log::Info("Exercise", "{}/{}, {}/{}", gold, now->CoinNum, level, next->Id);
+    return gold >= now->CoinNum && level >= next->Id;
+}

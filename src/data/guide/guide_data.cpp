@@ -1,0 +1,48 @@
+#include "data/guide/guide_data.h"
+
+#include "config/tables/guide_step_group.h"
+#include "data/guide/guide_helper.h"
+#include "engine/tasks/log.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+
+bool GuideHelper::IsForceGuide(int guideId) {
+    const Configs::GuideStepGroup* row = GuideStepGroupManager::Get(guideId);
+    return row && row->GuideType == 1;
+}
+
+void GuideData::OnLogin() {
+    OnPush(&GuideData::OnNotifyGuides);
+}
+
+void GuideData::OnNotifyGuides(const Guide::NotifyGuides& push) {
+    SetGuidsData(push.guides());
+}
+
+void GuideData::Add(int guideId) {
+    const bool isForced = GuideHelper::IsForceGuide(guideId);
+    if (!(isForced ? forceGuids : weakGuids).insert(guideId).second) return;
+    GuideHelper::GetGuideModule().GenGuideTree(guideId);
+    engine::Log::Info("Guide", "引导:构建{}引导_{}", isForced ? "强" : "弱", guideId);
+}
+
+void GuideData::RemoveGuideData(int guideId) {
+    forceGuids.erase(guideId);
+    weakGuids.erase(guideId);
+}
+
+engine::Task<bool> GuideData::StartGuideReq(int guideId) {
+    const auto answer = co_await Server().Guide().StartGuideAsync(guideId);
+    co_return answer.IsSuccess&& answer.Result.code() == Code{};
+}
+
+void GuideData::EndGuideReq(int guideId) {
+    if (!HasGuide(guideId)) return;
+    RemoveGuideData(guideId);
+    engine::Forget(End(guideId), "GuideData", GetLife());
+}
+
+engine::Task<> GuideData::End(int guideId) {
+    const auto answer = co_await Server().Guide().EndGuideAsync(guideId);
+    if (answer.IsSuccess) SetGuidsData(answer.Result.guides());
+}

@@ -1,0 +1,121 @@
+#include "data/guide/plot_data.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "config/tables/plot_trigger.h"
+#include "core/app.h"
+#include "core/events/coach_events.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
+#include "core/utils/ui_const.h"
+#include "data/guide/guide_data.h"
+#include "data/guide/plot_helper.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+
+using Configs::PlotTrigger, Configs::ViceControl;
+using engine::Log;
+
+namespace {
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+bool Fits(const PlotTrigger& row, ViceControl situation, int param) {
+    if (row.ViceControl != situation) return false;
+    switch (situation) {
+        case ViceControl::ViceControlType6:
+        case ViceControl::ViceControlType7:
+        case ViceControl::ViceControlType8:
+        case ViceControl::ViceControlType9:
+        case ViceControl::ViceControlType11:
+            return row.ViceControlNum == param;
+        case ViceControl::ViceControlType10:
+            return !PlayerDatas::GetInstance().guideData->HasGuide(row.ViceControlNum);
+        case ViceControl::ViceControlType12:
+            return true;
+        case ViceControl::ViceControlType13:
+            return !row.ControlNum.empty() && row.ControlNum[0] == param;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+void PlotData::OnLogin() {
+    OnPush(&PlotData::OnNotifyPlots);
+}
+
+void PlotData::OnNotifyPlots(const Guide::NotifyPlots& push) {
+    UpdatePlotIds(push.plots());
+}
+
+void PlotData::SetPlotIds(std::vector<int> ids) {
+    triggerPlotIds = std::move(ids);
+    triggerPlotIdsByInterface_.clear();
+    for (const int id : triggerPlotIds) {
+        if (const PlotTrigger* row = PlotTriggerManager::Get(id))
+            triggerPlotIdsByInterface_[row->InterfaceId].push_back(id);
+        else
+            Log::Warning("Plot", "no PlotTrigger row {}", id);
+    }
+    if (!triggerPlotIds.empty()) Events().Dispatch(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
+}
+
+bool PlotData::TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId,
+                                                int& triggerId) const {
+    const auto found = triggerPlotIdsByInterface_.find(interfaceId);
+    triggerId = found != triggerPlotIdsByInterface_.end() ? found->second.front() : 0;
+    return triggerId != 0;
+}
+
+bool PlotData::TriggerPlot(ViceControl viceControl, int param) {
+    Log::Warning("Plot", "TriggerPlot:viceControl = {}   param = {}", static_cast<int>(viceControl),
+                 param);
+    Log::Warning("Plot", "TriggerPlot:triggerPlotIds = {}", fmt::join(triggerPlotIds, ","));
+    const auto id = std::ranges::find_if(triggerPlotIds, [&](int id) {
+        const PlotTrigger* row = PlotTriggerManager::Get(id);
+        return row && Fits(*row, viceControl, param);
+    });
+    if (id == triggerPlotIds.end() || !triggeredPlotIds_.insert(*id).second) return false;
+    PlotHelper::StartPlot(*id);
+    return true;
+}
+
+void PlotData::ReqPlotEnd(int triggerId) {
+    engine::Forget(EndPlot(triggerId), "PlotData", GetLife());
+}
+
+engine::Task<> PlotData::EndPlot(int triggerId) {
+    const auto ended = std::ranges::find(triggerPlotIds, triggerId);
+    if (ended != triggerPlotIds.end()) triggerPlotIds.erase(ended);
+    const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
+    if (!answer.IsSuccess) co_return;
+    // A refusal names no stories, which does not mean that there are none. Only the one that was
+    // told goes: the lobby would begin it anew at once.
+    answer.Result.code() == Code{} ? UpdatePlotIds(answer.Result.plots())
+                                   : SetPlotIds(triggerPlotIds);
+    Events().Dispatch(EventsDef::ON_STORY_FINISH, triggerId);
+    Events().Dispatch(EventsDef::MAIN_OPEN_LOOP);
+}
+
+void PlotData::RegisterGuide7Event(int triggerId) {
+    currTriggerPlotId_ = triggerId;
+    Events().Register(EventsDef::ON_SELECT_COACH_UI_CLOSE, this, &PlotData::OnSelectCoachClose);
+}
+
+void PlotData::OnSelectCoachClose() {
+    ReqPlotEnd(std::exchange(currTriggerPlotId_, -1));
+    Events().Unregister(EventsDef::ON_SELECT_COACH_UI_CLOSE, this, &PlotData::OnSelectCoachClose);
+}
+
+std::string PlotData::GetHeadIcon(const std::string& path) {
+    return UIConst::TEXTURE_ROOT + "/ui_textures/robot_icon/" + path + ".png";
+}

@@ -1,0 +1,31 @@
+#include "data/guide/plot_helper.h"
+
+#include "config/tables/plot_trigger.h"
+#include "core/app.h"
+#include "data/guide/plot_data.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "ui/framework/ui_queue_module.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+
+void PlotHelper::StartPlot(int triggerId) {
+    const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
+    if (!row) return engine::Log::Warning("Plot", "no PlotTrigger row {}", triggerId);
+    if (row->PlotId.empty()) return PlotEnd(triggerId);
+    const bool isAtOnce = row->InterfaceId == Configs::Interface::InterfaceId0;
+    PlayerDatas::GetInstance().plotData->isTelling = isAtOnce;
+    const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
+    App::Instance->uiQueueModule->AddViewToQueue(
+        UIStory::Uid, [triggerId] { UIStory::Show(triggerId); }, owner);
+}
+
+void PlotHelper::PlotEnd(int triggerId) {
+    const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
+    PlotData& plots = *PlayerDatas::GetInstance().plotData;
+    plots.isTelling = false;
+    if (row && row->EndGuide == Configs::EndGuide::EndGuideType7)
+        plots.RegisterGuide7Event(triggerId);
+    else
+        plots.ReqPlotEnd(triggerId);
+}

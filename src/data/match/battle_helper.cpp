@@ -1,0 +1,77 @@
+#include "data/match/battle_helper.h"
+
+#include "config/tables/level_conf.h"
+#include "config/tables/random_text.h"
+#include "config/tables/robot_numeric_conf.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/match_entries.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+void Prepare() {
+    MatchEntries::Current().PreloadGame();
+}
+
+}  // namespace
+
+engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
+    const engine::Ref levels(PlayerDatas::GetInstance().battleLvData.get());
+    if (std::exchange(levels->isEntering, true)) co_return false;
+    levels->curLvId = levelId;
+    levels->isPVE = true;
+    const engine::Task<bool> started = levels->StartLv(levelId);
+    const bool isStarted = co_await started;
+    if (!levels) co_return false;  // the player has logged out
+    levels->isEntering = false;
+    if (!isStarted) co_return false;
+    const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
+    if (level && level->EnemyType != Configs::EnemyType::Ordinary)
+        BattleManager::GetInstance().gameStartShowData = {
+            level->RobotId, level->EnemyType, level->RecommendFight, level->LevelTimeline};
+    CommonBattle(false);
+    co_return true;
+}
+
+void BattleHelper::CommonBattle(bool isAutoEnter) {
+    BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    levels.isAutoEnterBattle = isAutoEnter;
+    if (isAutoEnter) return StartAutoEnterBattle();
+    levels.isPVE ? ShowOpponent<UIMatchGameLevel>(Prepare, StartCommonBattle)
+                 : ShowOpponent<UIMatchGame>(Prepare, StartCommonBattle);
+}
+
+void BattleHelper::StartAutoEnterBattle() {
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIGameTips::Preload();
+}
+
+void BattleHelper::StartCommonBattle() {
+    UIBottomMenu::CloseSelfAndCurTab();
+    UIGameTips::Preload([] { MatchEntries::Current().StartGame(); });
+}
+
+void BattleHelper::SetRandomBattleTips(engine::Text& text) {
+    int count = 0;
+    RandomTextManager::ForEach([&](const Configs::RandomText*) { ++count; });
+    const auto* tip = RandomTextManager::Get(engine::Random::Range(1, count + 1));
+    if (tip) text.text = tip->Text;
+}
+
+std::string RobotHelper::GetRobotIconPath(int robotId) {
+    const Configs::RobotNumericConf* robot = RobotNumericConfManager::Get(robotId);
+    return GetRobotIconPathForAvatar(robot ? robot->AvatarId : 0);
+}
+
+std::string RobotHelper::GetRobotIconPathForAvatar(int avatarId) {
+    if (avatarId != 0) return PlotData::GetHeadIcon(fmt::format("icon-{}", avatarId));
+    engine::Log::Error("Robot", "Avatar ID is 0");
+    return "";
+}

@@ -1,0 +1,136 @@
+#include "data/match/battle_lv_data.h"
+
+#include "config/tables/level_conf.h"
+#include "data/growth/actor_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/chairperson_data.h"
+#include "data/match/challenge_data.h"
+#include "data/match/match_records.h"
+#include "data/match/specialty_helper.h"
+#include "data/player_datas.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "gameserver/battle.h"
+#include "gameserver/player.pb.h"
+#include "ui/panels/match.h"
+
+using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp;
+using engine::Log;
+
+// That a chapter was finished, until its reward has been asked for.
+static KeptRequest ChapterEnd() {
+    return KeptRequest("chapterEnd");
+}
+
+void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_playerlv()) data = snapshot.playerlv();
+    Battle::ReceiveChapterRewardReq unclaimed;
+    if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
+    const PlayerDatas& datas = PlayerDatas::GetInstance();
+    datas.battleResultDatas->ReportUntold();
+    datas.challengeData->ReportUntold();
+    datas.chairpersonData->ReportUntold();
+    SpecialtyHelper::Instance().ReportUntold();
+    ReportUntold();
+}
+
+void BattleLvData::ReportUntold() {
+    EndLevelChallengeReq untold;
+    if (!kept_.Find(untold)) return;
+    // The link may have been lost while the result's panel waited for the answer.
+    const bool isAwaited = isEnding_;
+    const auto onAnswer = [this, isAwaited](const EndLevelChallengeRsp& answer) {
+        if (isAwaited) return OnEndLvResp(answer);
+        isEnding_ = false;
+        kept_.OnAnswer(answer.code());
+        challengingLvId = BestLv();  // only a victory there leads on
+        if (answer.has_playerlv()) data = answer.playerlv();
+        if (challengingLvId < BestLv()) NoteFinishedChapter();
+    };
+    if (AskForAny(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
+}
+
+engine::Task<bool> BattleLvData::StartLv(int lvId) {
+    Log::Info("Level", "[select lv] start lvid: {}", lvId);
+    const engine::Ref self(this);
+    if (!isEnding_) ReportUntold();
+    const auto isFree = [self] { return !self || !self->isEnding_; };
+    co_await engine::WaitUntil(isFree);
+    if (!self) co_return false;
+    challengingLvId = lvId;
+    isCurCptFinished = false;
+    prevBestLv = BestLv();
+    const auto answer =
+        co_await Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL);
+    if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
+    kept_.Forget();  // the server would take it for the end of this one
+    PlayerDatas::GetInstance().actorData->GenRobotInfo(answer.Result.robot());
+    co_return true;
+}
+
+void BattleLvData::EndLv(const MatchReport& report) {
+    resultInfo = ResultInfo(report);
+    const EndLevelChallengeReq request = EndOfLevel(report);
+    kept_.Keep(request);
+    isEnding_ = AskForAny(Server().Battle().EndLevelChallenge(request),
+                          [this](const EndLevelChallengeRsp& answer) { OnEndLvResp(answer); });
+}
+
+void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
+    isEnding_ = false;
+    kept_.OnAnswer(answer.code());
+    curEndLvRsp = answer;
+    if (answer.has_playerlv()) data = answer.playerlv();
+    if (resultInfo.isHomeWin)
+        PlayerDatas::GetInstance().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7,
+                                                         challengingLvId);
+    if (prevBestLv < BestLv()) NoteFinishedChapter();
+    UIResultScoreLv::Open();
+}
+
+void BattleLvData::NoteFinishedChapter() {
+    const Configs::LevelConf* level = LevelConfManager::Get(challengingLvId);
+    if (!level) return Log::Warning("Level", "no LevelConf row {}", challengingLvId);
+    const int last = LevelConfManager::ManyByChapterId(level->ChapterId).back()->LevelId;
+    Log::Info("Level", "[select lv] lvid: {}, challengingLvId: {}", last, challengingLvId);
+    if (last != challengingLvId) return;
+    Log::Info("Level", "[select lv] isCurCptFinished: {}", isCurCptFinished);
+    isCurCptFinished = true;
+    ChapterEnd().Keep(Battle::ReceiveChapterRewardReq());
+}
+
+// The rewards come with pushes, so nobody waits for the answer.
+void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp) {
+    AskForAny(Server().Battle().SweepLevel(num, lvId, Share::MAIN_LEVEL),
+              [](const Battle::SweepLevelRsp&) {});
+    if (onRsp) onRsp();
+}
+
+void BattleLvData::GetCptReward(std::function<void(const std::vector<Item>&)> callback) {
+    AskForAny(
+        Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
+        [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
+            isCurCptFinished = false;
+            ChapterEnd().OnAnswer(answer.code());
+            callback({answer.reward().begin(), answer.reward().end()});
+        });
+}
+
+int BattleLvData::GetCptUnlockedCount(int cptId) const {
+    int count = 0;
+    for (const Configs::LevelConf* level : LevelConfManager::ManyByChapterId(cptId))
+        if (level->LevelId <= BestLv()) ++count;
+    return count;
+}
+
+void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
+                                    std::function<void(bool)> callback) {
+    Ask(
+        Server().Battle().UnlockNewChapter(levelType),
+        [this, callback](const Battle::UnlockNewChapterRsp& answer) {
+            if (answer.has_playerlv()) data = answer.playerlv();
+            callback(true);
+        },
+        [callback](const Refusal&) { callback(false); });
+}

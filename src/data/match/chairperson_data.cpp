@@ -1,0 +1,85 @@
+#include "data/match/chairperson_data.h"
+
+#include "config/tables/challenge_clubchairman_conf.h"
+#include "data/items_data.h"
+#include "data/match/match_records.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "net/messages/text.h"
+
+using Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp;
+
+void ChairpersonData::OnLogin() {
+    OnPush(&ChairpersonData::OnNotify);
+}
+
+const Configs::ChallengeClubchairmanConf* ChairpersonData::ChallengeBean() const {
+    const int id = chairpersonData_ ? chairpersonData_->id() : 0;
+    return ChallengeClubchairmanConfManager::Get(id == 0 ? 1 : id);
+}
+
+bool ChairpersonData::IsOpen() {
+    return PlayerDatas::GetInstance().userData->IsOpenFunction(
+        Configs::FunctionMark::ChallengeClubchairman);
+}
+
+bool ChairpersonData::IsTargetPlot() const {
+    return IsOpen() && chairpersonData_ && chairpersonData_->end_at() > 0 &&
+           PlayerDatas::GetInstance().GetServerTime() < chairpersonData_->end_at();
+}
+
+void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
+    ReportUntold();
+    Ask(
+        Server().Battle().StartchairpersonChallenge(),
+        [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
+            kept_.Forget();  // the server would take it for the end of this one
+            started(answer.robot());
+        },
+        [](const Refusal& why) {
+            engine::Log::Info("Chairperson", "res.Code = {}", ToString(why.code));
+        });
+}
+
+// A refusal says nothing of how the match went, nor of the next challenge.
+void ChairpersonData::EndChallenge(const MatchReport& report,
+                                   std::function<void(ChallengeResult)> done) {
+    ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
+                           report.rivalMatchScore};
+    const EndchairpersonChallengeReq request = EndOfPresident(report);
+    kept_.Keep(request);
+    AskForAny(
+        Server().Battle().EndchairpersonChallenge(request),
+        [this, result, done](const EndchairpersonChallengeRsp& answer) mutable {
+            OnEnd(answer);
+            if (answer.code() == Code{})
+                result.reward = ItemsData::ConvertToReawrd(answer.reward());
+            done(std::move(result));
+        },
+        [result, done](const Refusal&) { done(result); });
+}
+
+void ChairpersonData::ReportUntold() {
+    EndchairpersonChallengeReq untold;
+    if (kept_.Find(untold))
+        AskForAny(Server().Battle().EndchairpersonChallenge(untold),
+                  [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
+}
+
+void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& answer) {
+    kept_.OnAnswer(answer.code());
+    if (answer.code() == Code{} && answer.has_chairperson())
+        UpdataChairpersonData(answer.chairperson());
+}
+
+void ChairpersonData::UpdataChairpersonData(const Share::Chairperson& chairperson) {
+    engine::Log::Info("Chairperson", "updata chairperson data: {}", ToJson(chairperson));
+    chairpersonData_ = chairperson;
+}
+
+void ChairpersonData::OnNotify(const Battle::NotifychairpersonData& push) {
+    if (push.has_data()) UpdataChairpersonData(push.data());
+}

@@ -1,0 +1,65 @@
+#include "data/match/match_facts.h"
+
+#include <fmt/format.h>
+
+#include "config/tables/tower_conf.h"
+#include "data/growth/actor_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/challenge_data.h"
+#include "data/match/rank_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "data/user_info_creator.h"
+
+namespace {
+
+PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}
+
+}  // namespace
+
+// Before the snapshot nobody knows him.
+ActorInfo MatchFacts::GenActorInfo() const {
+    return Datas().userData->hasEnterView ? Datas().actorData->GenActorInfo() : ActorInfo();
+}
+
+int MatchFacts::PlayerSex() const {
+    return Datas().userData->sexType == 1 ? 1 : 0;
+}
+
+int MatchFacts::HisRankScore() const {
+    return Datas().rankData->hisRankScore;
+}
+
+int MatchFacts::BestLevel() const {
+    return Datas().battleLvData->BestLv();
+}
+
+int MatchFacts::BattleLevel() const {
+    return Datas().userData->battleLevel;
+}
+
+std::string MatchFacts::TowerMap() const {
+    const Configs::TowerConf* floor = Datas().challengeData->CurFloorBean();
+    return floor ? floor->Map : "";
+}
+
+bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
+    return Datas().userData->IsOpenFunction(function);
+}
+
+// The lobby builds it as soon as the player is known.
+bool MatchFacts::HasCharacterStage() const {
+    return Datas().userData->hasEnterView;
+}
+
+bool MatchFacts::IsPVE() const {
+    return Datas().battleLvData->isPVE;
+}
+
+std::string MatchFacts::GetRobotHeadUrl(int avatarId) const {
+    return IsPVE() ? PlotData::GetHeadIcon(fmt::format("icon-{}", avatarId))
+                   : UserInfoCreator::GetAvatarUrl(avatarId);
+}

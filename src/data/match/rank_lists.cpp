@@ -1,0 +1,186 @@
+// The leaderboards.
+#include <fmt/format.h>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/rank_events.h"
+#include "core/utils/time_util.h"
+#include "data/ask_in_turn.h"
+#include "data/match/rank_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "gameserver/player.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/rank.h"
+#include "gameserver/rank.pb.h"
+
+using namespace CommonProtocol::Commonshare;
+using Rank::GetRankListRsp, Rank::GetRankRewardRecordRsp;
+
+namespace {
+
+// The kind of list stands in the low bits.
+int KeyOfPage(RankData::RankType type, int index) {
+    return type + (index / RankData::onceReqRankCount << 4);
+}
+
+}  // namespace
+
+void RankData::RankTypeData::Clear() {
+    rankItems.clear();
+    regionData.reset();
+    total = -1;
+    resetTime = 0;
+}
+
+RankData::RankTypeData& RankData::GetRankTypeData(RankType rankType) {
+    switch (rankType) {
+        case RANK_CUPS_PROVINCE:
+            return allRankData.ProvinceRankData;
+        case RANK_CUPS_CITY:
+            return allRankData.CityRankData;
+        case RANK_WIN_WEEK:
+            return allRankData.WeekRankData;
+        default:
+            return allRankData.CountryRankData;
+    }
+}
+
+const RankItem* RankData::GetRankItem(RankType rankType, int index) {
+    if (index < 0 || isIndexInTotal(rankType, index)) return nullptr;
+    const auto& items = GetRankTypeData(rankType).rankItems;
+    const auto item = items.find(index);
+    if (item != items.end()) return &item->second;
+    RequestRankList(rankType, index);
+    return nullptr;
+}
+
+RankItem RankData::GetRankList3(RankType rankType, int index) {
+    const auto& items = GetRankTypeData(rankType).rankItems;
+    const auto item = items.find(index);
+    return item != items.end() ? item->second : makeEmptyRankItem(index);
+}
+
+RankItem RankData::makeEmptyRankItem(int index) {
+    RankItem item;
+    item.set_name("6Jma5L2N5Lul5b6F");  // 虚位以待
+    item.mutable_avatar();
+    item.mutable_title();
+    item.set_rank(index + 1);
+    return item;
+}
+
+bool RankData::isIndexInTotal(RankType rankType, int index) {
+    const int total = GetRankTypeData(rankType).total;
+    return total != -1 && index >= total;
+}
+
+void RankData::RequestRankList(RankType rankType, int index) {
+    const int key = KeyOfPage(rankType, index);
+    // All lists share one request, of which only one can be under way. Rows ask again.
+    if (downloadIndexs_.contains(key) || requestingIndexs_.contains(key) ||
+        Server().IsInOnceEvent(GetRankListRsp::IDENTITY))
+        return;
+    requestingIndexs_.insert(key);
+    GetRankList(rankType, index / onceReqRankCount * onceReqRankCount + 1, onceReqRankCount);
+}
+
+bool RankData::GetRankList(RankType rankType, int start, int num) {
+    return AskForAny(Server().Rank().GetRankList(rankType, start, num),
+                     [this, rankType, start](const GetRankListRsp& answer) {
+                         const int key = KeyOfPage(rankType, start - 1);
+                         requestingIndexs_.erase(key);
+                         if (answer.code() != Code{}) return;
+                         RankTypeData& list = GetRankTypeData(rankType);
+                         SetRankList(list, start, answer);
+                         downloadIndexs_.insert(key);
+                         EventDispatcher& events = *App::Instance->globalDispatcher;
+                         events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
+                         events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
+                                         static_cast<Configs::RankType>(rankType), list.total);
+                     });
+}
+
+// Pages may come in any order.
+void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
+    constexpr int Most = 10'000;  // nobody scrolls further
+    list.total = std::clamp(answer.total(), 0, Most);
+    list.myRankItem = answer.self();
+    for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
+    list.resetTime = answer.resettime();
+    list.regionData = answer.regiondata();
+}
+
+void RankData::ReGetRankList(RankType rankType, int start, int num, Done callback) {
+    Ask(Server().Rank().GetRankList(rankType, start, num),
+        [this, rankType, start, callback = std::move(callback)](const GetRankListRsp& answer) {
+            ClearRankItem();
+            SetRankList(GetRankTypeData(rankType), start, answer);
+            if (callback) callback();
+        });
+}
+
+void RankData::GetRankListResetTime(RankType rankType, Done callback) {
+    AskInTurn<GetRankListRsp>(
+        GetLife(), [rankType] { return Server().Rank().GetRankList(rankType, 1, 1); },
+        [this, rankType, callback = std::move(callback)](const GetRankListRsp& answer) {
+            if (answer.code() != Code{}) return;
+            GetRankTypeData(rankType).resetTime = answer.resettime();
+            if (callback) callback();
+        });
+}
+
+void RankData::ClearRankItem() {
+    for (const RankType type : {RANK_CUPS, RANK_CUPS_PROVINCE, RANK_CUPS_CITY, RANK_WIN_WEEK})
+        GetRankTypeData(type).Clear();
+    downloadIndexs_.clear();
+    requestingIndexs_.clear();
+}
+
+void RankData::ClearRegionDataRankItem() {
+    allRankData.ProvinceRankData.Clear();
+    allRankData.CityRankData.Clear();
+    allRankData.CountryRankData.regionData.reset();
+    std::erase_if(downloadIndexs_, [](int key) {
+        return (key & 15) == RANK_CUPS_PROVINCE || (key & 15) == RANK_CUPS_CITY;
+    });
+}
+
+void RankData::ChangeRegionReq(bool change, Done callback) {
+    Ask(Server().Player().ChangeRegion(change),
+        [change, callback = std::move(callback)](const Player::ChangeRegionRsp& answer) {
+            if (change) PlayerDatas::GetInstance().userData->regionData = answer.regiondata();
+            if (callback) callback();
+        });
+}
+
+RankData::RankType RankData::GetRankType(RankListType type, RankListLocationType location) {
+    if (type == RankListType::Week) return RANK_WIN_WEEK;
+    if (type != RankListType::Nation || location == RankListLocationType::None) return RANK_CUPS;
+    return static_cast<RankType>(static_cast<int>(location) - 1);
+}
+
+std::string RankData::GetResetTime(std::int64_t time) {
+    const std::int64_t left = time - TimeUtil::Stamp_NowDateTime();
+    if (left <= 0) return "";
+    return fmt::format("{}天{}小时", left / TimeUtil::OneDay,
+                       left % TimeUtil::OneDay / TimeUtil::OneH);
+}
+
+void RankData::GetRankBeyond(Done callback) {
+    Ask(Server().Rank().GetRankRewardRecord(),
+        [this, callback = std::move(callback)](const GetRankRewardRecordRsp& answer) {
+            beyond = answer.beyond();
+            ClearRankItem();
+            RankTypeData& list = allRankData.CountryRankData;
+            list.myRankItem = answer.self();
+            for (const RankItem& item : answer.ranks())
+                list.rankItems[static_cast<int>(list.rankItems.size())] = item;
+            if (callback) callback();
+        });
+}
+
+void RankData::OnlyGetRankBeyond() {
+    Ask(Server().Rank().GetRankRewardRecord(),
+        [this](const GetRankRewardRecordRsp& answer) { beyond = answer.beyond(); });
+}

@@ -1,0 +1,180 @@
+#include "data/match/specialty_helper.h"
+
+#include <algorithm>
+
+#include "config/tables/normal_const_parameter.h"
+#include "config/tables/specialized_training_conf.h"
+#include "data/growth/actor_data.h"
+#include "data/items_data.h"
+#include "data/match/battle_helper.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/match_entries.h"
+#include "data/match/match_records.h"
+#include "data/player_datas.h"
+#include "data/ui_utils.h"
+#include "engine/engine.h"
+#include "engine/tasks/log.h"
+#include "gameserver/guide.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "match/modes/match_mode.h"
+#include "net/messages/text.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr const char* TAG = "Specialty";
+
+void LogError(const char* what, const Refusal& why) {
+    if (!why.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(why.code));
+}
+
+}  // namespace
+
+SpecialtyHelper& SpecialtyHelper::Instance() {
+    return engine::Engine::Part<SpecialtyHelper>();
+}
+
+void SpecialtyHelper::OpenUISpecialty() {
+    Ask(
+        Server().Guide().OpenTutorialLevelView(),
+        [this](const Guide::OpenTutorialLevelViewRsp& answer) {
+            openTutorialLevelViewRsp_ = answer;
+            UIUtils::ReportEnterEvent("16、专项训练");
+            UISpecialty::Open();
+        },
+        [](const Refusal& why) { LogError("OpenUISpecialty", why); });
+}
+
+int SpecialtyHelper::GetFreeNum(int type) const {
+    const auto& used = openTutorialLevelViewRsp_.usedfreenummap();
+    const auto entry = used.find(type);
+    const auto* rules = NormalConstParameterManager::Get(1);
+    return (rules ? rules->TrainDailyFrequency : 0) - (entry == used.end() ? 0 : entry->second);
+}
+
+std::int64_t SpecialtyHelper::TrainingVoucherNum() {
+    return PlayerDatas::GetInstance().itemDatas->GetItemCount(TrainingVoucherId);
+}
+
+std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelConfigs(int type) {
+    std::vector<const Configs::SpecializedTrainingConf*> levels;
+    SpecializedTrainingConfManager::ForEach([&](const Configs::SpecializedTrainingConf* level) {
+        if (static_cast<int>(level->TrainType) == type) levels.push_back(level);
+    });
+    std::ranges::stable_sort(levels, {}, &Configs::SpecializedTrainingConf::Difficulty);
+    return levels;
+}
+
+SpecialtyHelper::Standing SpecialtyHelper::Find(int levelId) const {
+    Standing standing{.level = SpecializedTrainingConfManager::Get(levelId)};
+    if (!standing.level) return standing;
+    for (const Share::TutorialLevel& kind : openTutorialLevelViewRsp_.levels())
+        if (kind.typ() == static_cast<int>(standing.level->TrainType) && !standing.progress)
+            standing.progress = &kind;
+    return standing;
+}
+
+bool SpecialtyHelper::GetLevelIsLock(int levelId) const {
+    const Share::TutorialLevel* const progress = Find(levelId).progress;
+    return !progress || progress->unlocklv() < levelId;
+}
+
+int SpecialtyHelper::GetLevelStar(int levelId) const {
+    const auto [level, progress] = Find(levelId);
+    if (!progress || progress->unlocklv() == 0 || levelId > progress->maxlv()) return 0;
+    return levelId == progress->maxlv() ? progress->star()
+                                        : static_cast<int>(level->StarCondition.size());
+}
+
+float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
+    const auto [level, progress] = Find(levelId);
+    if (!progress || progress->unlocklv() == 0 || levelId > progress->maxlv()) return 0;
+    if (levelId < progress->maxlv()) return 1;
+    const auto& stars = level->StarCondition;
+    if (stars.empty() || progress->arrivenum() <= stars.front()) return 0;
+    if (progress->arrivenum() >= stars.back()) return 1;
+    return static_cast<float>(progress->arrivenum() - stars.front()) /
+           static_cast<float>(stars.back() - stars.front());
+}
+
+void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
+    PlayerDatas::GetInstance().battleLvData->challengingLvId = 1;  // in the hall of the first level
+    spacialtyId = levelId;
+    ReportUntold();
+    Ask(
+        Server().Guide().StartTutorialLevel(levelId, typ),
+        [this, levelId](const Guide::StartTutorialLevelRsp&) {
+            kept_.Forget();  // the server would take it for the end of this one
+            PlayerDatas& datas = PlayerDatas::GetInstance();
+            datas.battleLvData->isPVE = true;
+            UISpecialty::Close();
+            UIBottomMenu::CloseSelfAndCurTab();
+            datas.actorData->GenFakeRobotInfo(levelId);
+            BattleHelper::ShowOpponent<UiSpecialtyGame>(
+                [levelId] { MatchEntries::Current().PreloadSpecializeTrainingGame(levelId); },
+                [] {
+                    UIGameTips::Preload(
+                        [] { MatchEntries::Current().StartSpecializeTrainingGame(); });
+                });
+        },
+        [](const Refusal& why) { LogError("StarTutorLevel", why); });
+}
+
+void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
+    hitNum = static_cast<int>(report.hits.size());
+    const Guide::EndTutorialLevelReq end = EndOfTraining(report);
+    kept_.Keep(end);
+    TellEnd(end, [this](const Guide::EndTutorialLevelRsp& answer) {
+        reward = ItemsData::ConvertToReawrd(answer.reward());
+        Log::Info(TAG, "[Specialty] open result");
+        UISpecializedTrainingResult::Open();
+    });
+}
+
+void SpecialtyHelper::ReportUntold() {
+    Guide::EndTutorialLevelReq untold;
+    if (kept_.Find(untold)) TellEnd(untold, [](const auto&) {});
+}
+
+void SpecialtyHelper::TellEnd(const Guide::EndTutorialLevelReq& end,
+                              std::function<void(const Guide::EndTutorialLevelRsp&)> heard) {
+    const std::vector<int> hits(end.hits().begin(), end.hits().end());
+    AskForAny(Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
+              [this, heard = std::move(heard)](const Guide::EndTutorialLevelRsp& answer) {
+                  kept_.OnAnswer(answer.code());
+                  heard(answer);
+              });
+}
+
+void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n,
+                                  std::function<void()> onComplete) {
+    Ask(
+        Server().Guide().SweepTutorialLevel(typ, n, levelId),
+        [this, levelId, onComplete](const Guide::SweepTutorialLevelRsp& answer) {
+            openTutorialLevelViewRsp_.set_usedfreenum(answer.usedfreenum());
+            if (const auto* level = SpecializedTrainingConfManager::Get(levelId))
+                (*openTutorialLevelViewRsp_
+                      .mutable_usedfreenummap())[static_cast<int>(level->TrainType)] =
+                    answer.usedfreenum();
+            if (onComplete) onComplete();
+        },
+        [](const Refusal& why) { LogError("QuickBattle", why); });
+}
+
+void SpecialtyHelper::OpenShopView() const {
+    Ask(
+        Server().Shop().GetShopData(ShopId),
+        [](const Shop::GetShopDataRsp& answer) {
+            if (answer.shops().empty()) return;
+            UIUtils::ReportEnterEvent("16.1、专项训练商店");
+            UISpecialtyShop::Open([shop = answer.shops(0)] { UISpecialtyShop::ShowShop(shop); });
+        },
+        [](const Refusal& why) {
+            if (!why.isRepeated)
+                Log::Error(TAG, "res.Code != Code.Success   Code = {}", ToString(why.code));
+        });
+}

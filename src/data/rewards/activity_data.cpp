@@ -1,0 +1,132 @@
+#include "data/rewards/activity_data.h"
+
+#include "config/tables/seven_sign_conf.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "core/utils/ui_const.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
+#include "engine/tasks/log.h"
+#include "gameserver/activity.h"
+#include "gameserver/activity.pb.h"
+
+using engine::Log;
+
+namespace {
+
+constexpr int DAYS = 7;
+
+// There is nothing to take before the first day.
+bool IsTaken(const Share::SignData& data, int day) {
+    return day < 1 || day > DAYS || data.receive() >> (day - 1) & 1;
+}
+
+}  // namespace
+
+void ActivityData::OnLogin() {
+    OnPush(&ActivityData::OnNotifySignData);
+}
+
+template <class Call>
+void ActivityData::AskForSign(const Call& call, Done onRsp) {
+    AskForAny(call, [this, onRsp = std::move(onRsp)](const auto& answer) {
+        if (answer.has_data()) data = answer.data();
+        if (onRsp) onRsp();
+        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    });
+}
+
+void ActivityData::OpenSign(Done onRsp) {
+    AskForSign(Server().Activity().OpenSign(), std::move(onRsp));
+}
+
+void ActivityData::Sign(Done onRsp) {
+    AskForSign(Server().Activity().Sign(), std::move(onRsp));
+}
+
+void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
+    AskForSign(Server().Activity().DoubleSignReward(adToken), std::move(onRsp));
+}
+
+void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
+    if (!push.has_data()) return;
+    data = push.data();
+    toOpenSign = GetRedPoint();
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+}
+
+bool ActivityData::GetRedPoint() const {
+    return data && !IsTaken(*data, data->total());
+}
+
+bool ActivityData::IsBtnActive() const {
+    constexpr int ALL = (1 << DAYS) - 1;
+    return data && data->receive() != ALL &&
+           PlayerDatas::GetInstance().userData->IsOpenFunction(Configs::FunctionMark::SevenSign);
+}
+
+int ActivityData::NextLuxuryDay() const {
+    for (int day = 1; data && day <= DAYS; ++day) {
+        const Configs::SevenSignConf* row = SevenSignConfManager::Get(day);
+        if (row && row->Luxury && !IsTaken(*data, day)) return day;
+    }
+    return 0;
+}
+
+std::string ActivityData::GetBtnName() const {
+    if (!data) return "";
+    const int day = NextLuxuryDay();
+    Log::Info("SignIn", "{}", day);
+    if (day == 0) return "签到";
+    if (day <= data->total()) return "可领取";
+    return fmt::format("{}天后可领取", day - data->total());
+}
+
+std::string ActivityData::GetBtnSpritePath() const {
+    const char* const name = NextLuxuryDay() == 2                ? "icon_day2"
+                             : PlayerHelper::IsPlayerFemaleSex() ? "icon_day7"
+                                                                 : "icon_day7_1";
+    return fmt::format("{}/ui_textures/uimain_tex/main/{}.png", UIConst::TEXTURE_ROOT, name);
+}
+
+template <class Answer>
+engine::Task<> ActivityData::Claim(PlatformReward reward,
+                                   engine::Task<Protocol::AsyncResult<Answer>> asking,
+                                   bool (Answer::*isGiven)() const) {
+    Log::Info(reward.tag, "请求{}", reward.name);
+    const auto answer = co_await asking;
+    if (!answer.IsSuccess)
+        co_return Log::Error(reward.tag, "获取{}失败: {}", reward.name,
+                             answer.Error.empty() ? "未知错误" : answer.Error);
+    const bool given = (answer.Result.*isGiven)();
+    (*PlayerDatas::GetInstance().userData).*reward.isGiven = given;
+    App::Instance->globalDispatcher->Dispatch(reward.event);
+    Log::Info(reward.tag, "获取{}: {}", reward.name, given);
+}
+
+void ActivityData::GetTiktokReward() {
+    engine::Forget(
+        Claim(
+            {"TikTok", "抖音奖励", &UserDatas::isGetTiktokReward, EventsDef::ON_GET_TIKTOK_REWARD},
+            Server().Activity().TiktokRewardAsync(), &Activity::TiktokRewardRsp::isgettiktokreward),
+        "ActivityData", GetLife());
+}
+
+void ActivityData::GetBilibiliEntryReward() {
+    engine::Forget(Claim({"Bilibili", "哔哩哔哩入口奖励", &UserDatas::isGetBilibiliEntryReward,
+                          EventsDef::ON_GET_BILIBILI_ENTRY_REWARD},
+                         Server().Activity().BilibiliRewardAsync(Share::REWARD_SIDEBAR),
+                         &Activity::BilibiliRewardRsp::isgetbilibilireward1),
+                   "ActivityData", GetLife());
+}
+
+// The answer has one field for both kinds.
+void ActivityData::GetBilibiliDesktopReward() {
+    engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
+                          EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},
+                         Server().Activity().BilibiliRewardAsync(Share::REWARD_DESKTOP),
+                         &Activity::BilibiliRewardRsp::isgetbilibilireward1),
+                   "ActivityData", GetLife());
+}

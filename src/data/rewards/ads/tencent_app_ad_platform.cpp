@@ -1,0 +1,147 @@
+#include "data/rewards/ads/tencent_app_ad_platform.h"
+
+#include "core/app.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/step.h"
+#include "engine/tasks/wait.h"
+#include "net/network_system.h"
+#include "ui/panels/messages.h"
+
+using engine::Log;
+
+// What the library says comes from its own thread of events: it is heard in the next frame.
+class TencentADListener : public engine::Owner {
+  public:
+    bool isFail = false, isLoaded = false;
+    bool isTrigger = false;  // the player has asked for it
+
+    void RegistAction(std::function<void(bool)> action) { action_ = std::move(action); }
+    void RegistCloseAction(std::function<void(bool)> action) {
+        if (isFail || hasReward_) return action(hasReward_);
+        closeAction_ = std::move(action);
+    }
+
+    void onSuccess() {
+        Later([this] { action_(true); });
+    }
+    void onFailed(const std::string& error) {
+        Later([this, error] {
+            Log::Warning("Ads", "{}", error);
+            isFail = true;
+            action_(false);
+            Close();
+        });
+    }
+    void onClose(bool hasReward) {
+        Later([this, hasReward] {
+            hasReward_ = hasReward;
+            Close();
+        });
+    }
+
+    BOOST_DESCRIBE_CLASS(TencentADListener, (), (onSuccess, onFailed, onClose), (), ())
+
+  private:
+    void Later(std::function<void()> happened) {
+        engine::Forget(Tell(std::move(happened)), "Ads", GetLife());
+    }
+    static engine::Task<> Tell(std::function<void()> happened) {
+        co_await engine::NextFrame();
+        happened();
+    }
+    void Close() {
+        if (const auto action = std::exchange(closeAction_, {})) action(hasReward_);
+    }
+
+    bool hasReward_ = false;
+    std::function<void(bool)> action_, closeAction_;
+};
+
+TencentAPPAdPlatform::TencentAPPAdPlatform() : TencentAPPAdPlatform(Ids()) {}
+
+TencentAPPAdPlatform::TencentAPPAdPlatform(const Ids& ids)
+    : appId_(ids.app),
+      adIdMap_{{AdType::Repeated, {ids.repeated, "持续性广告"}},
+               {AdType::FirstGift, {ids.firstGift, "一次性广告"}}} {}
+
+void TencentAPPAdPlatform::InitAdIds() {
+    if (tencentADClass_) return;
+    if (!engine::NativeObject::HasClass(BRIDGE))
+        return Log::Info("Ads", "this device has no advertisements");
+    tencentADClass_ = engine::NativeObject(BRIDGE);
+    tencentADClass_.Call("InitSDK", appId_);
+}
+
+std::optional<AdInfo> TencentAPPAdPlatform::GetAdInfo(AdType typ) {
+    const auto info = adIdMap_.find(typ);
+    return info != adIdMap_.end() ? std::optional(info->second) : std::nullopt;
+}
+
+std::string TencentAPPAdPlatform::CreateRewardedVideoAd(AdType typ) {
+    const std::optional<AdInfo> info = GetAdInfo(typ);
+    if (!info || !tencentADClass_) return "";
+    if (!adMap_.contains(typ)) {
+        const auto listener = std::make_shared<TencentADListener>();
+        listener->RegistAction(
+            [self = engine::Ref(this), typ, weak = std::weak_ptr(listener)](bool isLoaded) {
+                const auto listener = weak.lock();
+                if (self && listener) self->OnLoaded(typ, listener, isLoaded);
+            });
+        adMap_[typ] = listener;
+        tencentADClass_.Call("Load", info->adId, engine::NativeObject(listener));
+    }
+    return info->adId;
+}
+
+bool TencentAPPAdPlatform::ShowAd(AdType typ) {
+    const std::optional<AdInfo> info = GetAdInfo(typ);
+    if (!info || !tencentADClass_) return false;
+    const auto found = adMap_.find(typ);
+    if (found != adMap_.end()) {
+        if (curADListener_) tencentADClass_.Call("CloseAd");
+        curADListener_ = found->second;
+        adMap_.erase(found);
+        if (!curADListener_->isFail) {
+            curADListener_->isTrigger = true;
+            if (curADListener_->isLoaded) {
+                tencentADClass_.Call("ShowAd", info->adId);
+                CreateRewardedVideoAd(typ);
+            } else {
+                ShowLoading(true);
+            }
+            return true;
+        }
+        curADListener_.reset();
+    }
+    CreateRewardedVideoAd(typ);
+    return false;
+}
+
+void TencentAPPAdPlatform::OnAdClose(AdType, std::function<void(bool)> onClose) {
+    if (curADListener_)
+        curADListener_->RegistCloseAction(std::move(onClose));
+    else
+        onClose(false);
+}
+
+// It may be what is calling.
+void TencentAPPAdPlatform::OffAdClose(AdType) {
+    engine::KeepForThisFrame(std::exchange(curADListener_, nullptr));
+}
+
+void TencentAPPAdPlatform::OnLoaded(AdType typ, const std::shared_ptr<TencentADListener>& listener,
+                                    bool isLoaded) {
+    if (isLoaded && !listener->isLoaded) {
+        listener->isLoaded = true;
+        if (listener->isTrigger) tencentADClass_.Call("ShowAd", adIdMap_[typ].adId);
+    }
+    if (!listener->isTrigger) return;
+    ShowLoading(false);
+    CreateRewardedVideoAd(typ);
+    if (!isLoaded) UITips::Show("获取广告失败");
+}
+
+void TencentAPPAdPlatform::ShowLoading(bool isShown) {
+    if (App::Instance->networkSystem) App::Instance->networkSystem->needCircleMask = isShown;
+    isShown ? UINetReqMask::Open() : UINetReqMask::Close();
+}

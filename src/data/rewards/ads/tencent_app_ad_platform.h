@@ -1,0 +1,41 @@
+// Rewarded videos of the device's own advertising library, which loads and shows them. Each one has
+// a listener, through which the library says what became of it.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "data/rewards/ads/ad_platform.h"
+#include "engine/device/native.h"
+#include "engine/tasks/life.h"
+
+class TencentADListener;
+
+class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
+  public:
+    // The names under which the library knows the game and its places for advertisements.
+    struct Ids {
+        std::string app = "ad-app", repeated = "ad-repeated", firstGift = "ad-first-gift";
+    };
+    static constexpr const char* BRIDGE = "ads.RewardedVideos";
+
+    TencentAPPAdPlatform();
+    explicit TencentAPPAdPlatform(const Ids& ids);
+
+    void InitAdIds() override;
+    std::string CreateRewardedVideoAd(AdType typ) override;
+    bool ShowAd(AdType typ) override;
+    void OnAdClose(AdType typ, std::function<void(bool hasReward)> onClose) override;
+    void OffAdClose(AdType typ) override;
+    std::optional<AdInfo> GetAdInfo(AdType typ) override;
+
+  private:
+    void OnLoaded(AdType typ, const std::shared_ptr<TencentADListener>& listener, bool isLoaded);
+    static void ShowLoading(bool isShown);
+
+    std::string appId_;
+    std::map<AdType, AdInfo> adIdMap_;
+    std::map<AdType, std::shared_ptr<TencentADListener>> adMap_;  // not shown yet
+    std::shared_ptr<TencentADListener> curADListener_;            // of the one that is shown
+    engine::NativeObject tencentADClass_;
+};

@@ -1,0 +1,67 @@
+#include "data/rewards/chest_data.h"
+
+#include <fmt/format.h>
+
+#include "config/tables/item_conf.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "core/utils/ui_const.h"
+#include "gameserver/box.h"
+#include "gameserver/box.pb.h"
+#include "gameserver/player.pb.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+void ChestData::OnLogin() {
+    App::Instance->globalDispatcher->Register(EventsDef::ON_REWARD_RSP, this, &ChestData::OnReward);
+}
+
+void ChestData::InitChest(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_playerbox()) data = snapshot.playerbox();
+    UIMain::RefreshChestRedPoint();
+}
+
+void ChestData::OpenBoxReq(int boxId, int num, std::function<void(bool)> openBoxRsp) {
+    AskForAny(Server().Box().OpenBox(boxId, num),
+              [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& answer) {
+                  prevData = data;
+                  if (answer.has_data()) data = answer.data();
+                  if (openBoxRsp) openBoxRsp(answer.code() == Code{});
+                  UIMain::RefreshChestRedPoint();
+              });
+}
+
+void ChestData::OpenPointsBox(Done openPointsBoxRsp) {
+    AskForAny(Server().Box().OpenPointsBox(),
+              [this, openPointsBoxRsp =
+                         std::move(openPointsBoxRsp)](const Box::OpenPointsBoxRsp& answer) {
+                  if (answer.has_data()) data = answer.data();
+                  if (openPointsBoxRsp) openPointsBoxRsp();
+                  UIMain::RefreshChestRedPoint();
+              });
+}
+
+void ChestData::SetChestDisabledIcon(engine::Image& image, int itemId) {
+    UIMgr::SetSprite(image, fmt::format("{}/ui_textures/item_tex/item{}_Disabled.png",
+                                        UIConst::TEXTURE_ROOT, itemId));
+}
+
+// Rewards of other ways are shown by the account's module.
+void ChestData::OnReward(const Player::NotifyReward& notify) {
+    const std::string& way = notify.way();
+    if (way == "open_box" || way == "open_points_box") {
+        rewardItems = {notify.rewards().begin(), notify.rewards().end()};
+        UIChest::OnReward(notify);
+        if (way == "open_box") UIUnboxing::OnReward();
+    } else if (way == "seven_sign") {
+        int equipId = 0;
+        for (const auto& reward : notify.rewards())
+            if (const Configs::ItemConf* item = ItemConfManager::Get(reward.id());
+                item && item->ItemType == Configs::SysItemType::EquipFragment)
+                equipId = item->Value;
+        if (equipId != 0) UIEquipObtain::Open([equipId] { UIEquipObtain::ShowGetEquip(equipId); });
+    }
+}

@@ -1,0 +1,238 @@
+#include "data/rewards/shop_datas.h"
+
+#include <algorithm>
+
+#include "config/tables/equip_1.h"
+#include "config/tables/prize_pool_conf.h"
+#include "config/tables/rank_score.h"
+#include "config/tables/shop.h"
+#include "config/tables/shop_goods.h"
+#include "config/tables/title_conf.h"
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "data/ask_in_turn.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/rewards/ad_data.h"
+#include "data/ui_utils.h"
+#include "engine/tasks/log.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+using Configs::ShopGoodsConditionType;
+
+namespace {
+
+EventDispatcher& Events() {
+    return *App::Instance->globalDispatcher;
+}
+
+}  // namespace
+
+void ShopDatas::OnLogin() {
+    OnPush(&ShopDatas::OnNotifyGift);
+    prizePoolDict.clear();
+    PrizePoolConfManager::ForEach([this](const Configs::PrizePoolConf* row) {
+        prizePoolDict[row->PrizePoolId].push_back(row);
+    });
+}
+
+void ShopDatas::ReqAllShop() {
+    Ask(Server().Shop().GetShopData(0),
+        [this](const Shop::GetShopDataRsp& answer) { ShopDataRsp(answer); });
+}
+
+void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& answer) {
+    dicShopData.clear();
+    for (const Share::ShopData& shop : answer.shops()) {
+        Share::ShopData& kept = dicShopData[shop.shopid()] = shop;
+        std::ranges::stable_sort(*kept.mutable_goods(), {}, &Share::GoodsGrid::grid);
+    }
+    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+}
+
+const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
+    const auto shop = dicShopData.find(shopId);
+    if (shop == dicShopData.end()) return nullptr;
+    const auto& goods = shop->second.goods();
+    const auto found = std::ranges::find(goods, grid, &Share::GoodsGrid::grid);
+    return found == goods.end() ? nullptr : &*found;
+}
+
+void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
+    const Share::GoodsGrid* const goods = GetGoodsGruid(shopId, grid);
+    if (!goods) return;
+    if (goods->price().id() == ItemsData::adID) UIUtils::OpenAdsEvent("2、商城");
+    Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
+        [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
+}
+
+void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
+    const auto shop = dicShopData.find(answer.shopid());
+    if (shop != dicShopData.end()) {
+        if (!answer.records().empty()) *shop->second.mutable_records() = answer.records();
+        const Share::GoodsGrid& bought = answer.grid();
+        for (Share::GoodsGrid& kept : *shop->second.mutable_goods()) {
+            if (kept.grid() != bought.grid()) continue;
+            const int adTimes = kept.adtimes();  // a purchase does not tell them
+            kept = bought;
+            kept.set_adtimes(adTimes);
+            break;
+        }
+    }
+    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+}
+
+void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
+    Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
+        [](const Shop::BuyShopGoodWithGoodsIdRsp&) {
+            Events().Dispatch(EventsDef::ON_SHOP_BUY);
+            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+        });
+}
+
+void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
+                           std::function<void(const Share::GoodsGrid&)> bought) {
+    Ask(Server().Shop().BuyShopGoodWithGoodsId(goods.goodsid(), count, ""),
+        [goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& answer) {
+            Share::GoodsGrid next = goods;
+            next.set_buytimes(answer.grid().buytimes());
+            *next.mutable_price() = answer.grid().price();
+            next.set_discount(answer.grid().discount());
+            next.set_islock(answer.grid().islock());
+            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+            if (bought) bought(next);
+        });
+}
+
+void ShopDatas::ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback) {
+    Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, token),
+        [callback](const Shop::BuyShopGoodWithGoodsIdRsp&) {
+            if (callback) callback();
+            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+        });
+}
+
+void ShopDatas::ReqRefreshShop(int shopId) {
+    const Configs::Shop* const shop = ShopManager::Get(shopId);
+    if (shop && shop->RefreshConsumableItemsId == ItemsData::adID) UIUtils::OpenAdsEvent("2、商店");
+    Ask(Server().Shop().RefreshShop(shopId, ""),
+        [this](const Shop::RefreshShopRsp& answer) { RefreshShopGoodRsp(answer); });
+}
+
+void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer) {
+    const auto shop = dicShopData.find(answer.shop().shopid());
+    if (shop != dicShopData.end()) shop->second = answer.shop();
+    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+}
+
+void ShopDatas::GetGoodsData(const std::vector<int>& goodsIds,
+                             std::function<void(const Shop::GetGoodsDataRsp&)> callback) const {
+    AskInTurn<Shop::GetGoodsDataRsp>(
+        GetLife(), [goodsIds] { return Server().Shop().GetGoodsData(goodsIds); },
+        std::move(callback));
+}
+
+void ShopDatas::RefreshConsumeEquipGrid(Done callback) {
+    std::vector<int> goodsIds;
+    for (const auto part : {Configs::EquipPart::Bottle, Configs::EquipPart::ProteinPowder})
+        for (const Configs::Equip1* equip : Equip1Manager::ManyByPart(part))
+            if (equip->ShopId != 0) goodsIds.push_back(equip->ShopId);
+    RefreshGrids(consumeEquipGrid, consumeIds, std::move(goodsIds), std::move(callback));
+}
+
+void ShopDatas::RefreshTitleGrid(Done callback) {
+    std::vector<int> goodsIds;
+    TitleConfManager::ForEach([&](const Configs::TitleConf* title) {
+        if (title->GoodsId != 0) goodsIds.push_back(title->GoodsId);
+    });
+    RefreshGrids(titleGrid, titleIds, std::move(goodsIds), std::move(callback));
+}
+
+void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<int> goodsIds,
+                             Done callback) {
+    asked = std::move(goodsIds);
+    GetGoodsData(asked, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
+        grids.clear();  // until now, what is known serves
+        for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
+        if (callback) callback();
+    });
+}
+
+bool ShopDatas::isShopGoodCostEnough(int goodsId) {
+    const Configs::ShopGoods* const goods = ShopGoodsManager::Get(goodsId);
+    return goods && PlayerDatas::GetInstance().itemDatas->GetItemCount(goods->ConsumeItemId) >=
+                        goods->ConsumeItemCount;
+}
+
+int ShopDatas::GetShopBuyTimes(int shopId) const {
+    const auto shop = dicShopData.find(shopId);
+    if (shop == dicShopData.end()) return 0;
+    int times = 0;
+    for (const Share::GoodsGrid& goods : shop->second.goods()) {
+        const bool isTenfold =
+            shopId == StoreAppearanceConfigID &&
+            (goods.grid() == AppearanceTenTicketGrid || goods.grid() == AppearanceTenDiamondGrid);
+        times += goods.buytimes() * (isTenfold ? 10 : 1);
+    }
+    return times;
+}
+
+int ShopDatas::GetShopRefreshTimes(int shopId) const {
+    const auto shop = dicShopData.find(shopId);
+    return shop == dicShopData.end() ? 0 : shop->second.refreshnum();
+}
+
+ShopDatas::Lock ShopDatas::GetIsLockedByBefore(int goodsId) const {
+    const Configs::ShopGoods* const row = ShopGoodsManager::Get(goodsId);
+    if (!row) return {};
+    if (row->ConditionType != ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
+        return {.needed = row->ConditionValue};
+    int bought = 0;
+    for (const auto& [shopId, shop] : dicShopData)
+        for (const Share::GoodsGrid& goods : shop.goods())
+            bought += goods.buytimes() *
+                      static_cast<int>(std::ranges::count(row->PreCommodity, goods.goodsid()));
+    return {bought < row->ConditionValue, bought, row->ConditionValue};
+}
+
+std::string ShopDatas::GetGoodLockTip(ShopGoodsConditionType conditionType, int param) {
+    if (conditionType == ShopGoodsConditionType::ShopGoodsConditionTypeNone) return "无解锁条件";
+    if (conditionType != ShopGoodsConditionType::ShopGoodsConditionTypeRank) return "";
+    const Configs::RankScore* const rank = RankScoreManager::Get(param);
+    return fmt::format("段位到达{}解锁", rank ? rank->Name : "");
+}
+
+void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
+    if (push.has_data()) giftData = push.data();
+    UIMain::ShowFirstGiftBtn();
+    if (push.ispop()) return engine::Log::Info("Shop", "[First] popup");
+    if (UIFirstGiftPack::IsOpen()) OpenGiftUI();
+}
+
+void ShopDatas::OpenGiftUI() {
+    AskForAny(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) {
+        if (!answer.has_data()) return;
+        giftData = answer.data();
+        UIFirstGiftPack::RefreshUI(*giftData);
+    });
+}
+
+void ShopDatas::BuyGiftPack() {
+    if (!giftData) return;  // nothing that an advertisement could pay for
+    PlayerDatas::GetInstance().adData->WatchAd(
+        AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
+            if (self)
+                self->AskForAny(
+                    Server().Shop().BuyShopGoodWithGoodsId(self->giftData->goodsid(), 1, token),
+                    nullptr);
+        });
+}
+
+void ShopDatas::ReceiveGiftReward(int) {
+    UIUtils::OpenAdsEvent("1、首充");
+    AskForAny(Server().Shop().ReceiveGiftReward(), nullptr);
+}

@@ -1,0 +1,50 @@
+#include "data/rewards/task_data.h"
+
+#include <algorithm>
+
+#include "core/app.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
+#include "data/ask_in_turn.h"
+#include "gameserver/mission.h"
+#include "gameserver/mission.pb.h"
+
+void TaskData::OnLogin() {
+    OnPush(&TaskData::OnNotifyLeadMission);
+}
+
+void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
+    leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
+    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
+}
+
+void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
+    AskInTurn<Mission::GetMissionListRsp>(
+        GetLife(), [type] { return Server().Mission().GetMissionList(type); },
+        [this, type, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
+            if (number != lastList_) return;  // he looks at another one by now
+            if (answer.code() == Code{}) {
+                listed = type;
+                missionItems.assign(answer.missions().begin(), answer.missions().end());
+                activity = answer.activity();
+                receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+            }
+            if (onRsp) onRsp();
+        });
+}
+
+void TaskData::ReceiveMissionReward(
+    MissionType type, int missionId,
+    std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const {
+    AskForAny(Server().Mission().ReceiveMissionReward(type, missionId), std::move(onRsp));
+}
+
+void TaskData::ReceiveActivityReward(MissionType type, std::function<void()> onRsp) {
+    AskForAny(Server().Mission().ReceiveActivityReward(type),
+              [this, onRsp](const Mission::ReceiveActivityRewardRsp& answer) {
+                  for (const int id : answer.activitys())
+                      if (std::ranges::count(receivedActivities, id) == 0)
+                          receivedActivities.push_back(id);
+                  if (onRsp) onRsp();
+              });
+}

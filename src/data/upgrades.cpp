@@ -1,8 +1,0 @@
-#include "data/upgrades.h"
-
-#include "data/items_data.h"
-#include "data/player_datas.h"
-
-bool Holds(int itemId, std::int64_t count) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId) >= count;
-}

@@ -1,0 +1,283 @@
+#include "data/growth/coachs_data.h"
+
+#include "config/tables/coach.h"
+#include "config/tables/coach_advance.h"
+#include "config/tables/coach_slot.h"
+#include "config/tables/coach_train_upgrade.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
+#include "config/tables/shop_goods.h"
+#include "core/events/coach_events.h"
+#include "core/events/red_dot_events.h"
+#include "data/growth/coach_attribute_collection.h"
+#include "data/growth/equips_data.h"
+#include "data/player_test.h"
+#include "data/rewards/ad_data.h"
+#include "gameserver/ballcourt.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/external.pb.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/shop.pb.h"
+
+namespace {
+
+constexpr int Gold = 10001, Stone = 500, Card = 71, Towel = 72, Shuttle = 73;
+
+class CoachsDataTest : public PlayerTest {
+  protected:
+    CoachsDataTest() {
+        Fill<RoleLvManager>("1,0,9,9,3\n2,100,9,9,9\n");
+        Fill<CoachManager>("7,A,1,1,0,1,4,,0,0,\n8,B,3,1,0,0,4,,0,0,\n9,C,5,1,0,0,4,,0,0,\n");
+        Fill<CoachSlotManager>("1,1,\n2,2,\n");
+        Fill<CoachUpgrade1Manager>(
+            "1,7,1,10,0,0,250,[1],[2],1,1\n2,7,2,10,500,2,250,[1],[2],1,1\n"
+            "3,7,3,10,0,0,250,[1],[2],1,1\n4,7,4,10,0,0,250,[1],[2],1,1\n");
+        Fill<CoachTrainUpgradeManager>(
+            "1,4,1,10,500,2,[7],[1],2\n2,4,2,10,0,0,[7],[1],1\n3,4,3,0,0,0,[7],[1],1\n");
+        Fill<CoachAdvanceManager>(
+            "1,7,1,10,500,1,[1],[1],0\n2,7,2,10,0,0,[1],[1],0\n3,7,3,0,0,0,[1],[1],0\n");
+        Fill<ItemConfManager>(
+            "71,card,,10,,9,10,1\n73,shuttle,,10,,9,100,3\n72,towel,,10,,9,50,2\n"
+            "74,dust,,10,,9,0,4\n");
+    }
+
+    // As the server would have it: one coach a slot, and these stars.
+    void Snapshot(const std::map<int, int>& places, const std::map<int, int>& stars,
+                  int level = 1) {
+        Player::EnterMainViewRsp snapshot;
+        for (const auto& [slot, coach] : places) {
+            Share::CoachSlotData& data = *snapshot.add_slots();
+            data.set_id(slot);
+            data.set_coachid(coach);
+            data.set_coachlv(level);
+            data.set_traininglv(1);
+        }
+        for (const auto& [coach, star] : stars) {
+            snapshot.add_coachs()->set_id(coach);
+            snapshot.mutable_coachs()->rbegin()->set_star(star);
+        }
+        coachs.InitCoach(snapshot);
+    }
+
+    CoachsData& coachs = *player.coachData;
+};
+
+TEST_F(CoachsDataTest, GiftsFillALevelWithThePlainestFirst) {
+    Snapshot({{1, 7}}, {{7, 1}});
+    const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
+        {0, {5, 3, 2}, {5, 3, 1}},    // 250 needed: 50 + 150 + 100
+        {220, {1, 5, 0}, {1, 1, 0}},  // 30 needed
+        {250, {5, 5, 5}, {0, 0, 0}},
+        {300, {5, 5, 5}, {0, 0, 0}},  // more than full
+    };
+    for (const auto& [progress, held, taken] : cases) {
+        SCOPED_TRACE(progress);
+        coachs.slotData[1].set_coachlvexp(progress);
+        Own(Card, held[0]);
+        Own(Towel, held[1]);
+        Own(Shuttle, held[2]);
+        const std::map<int, int> expected{{Card, taken[0]}, {Towel, taken[1]}, {Shuttle, taken[2]}};
+        EXPECT_EQ(coachs.FillGifts(1).gifts, expected);
+        EXPECT_TRUE(coachs.CanAutoFill());
+    }
+    EXPECT_TRUE(coachs.FillGifts(2).gifts.empty());
+}
+
+TEST_F(CoachsDataTest, EachConditionOfAnUpgradeCounts) {
+    const auto all = [&] {
+        return std::string(coachs.CanSlotLvUp(1) ? "level " : "") +
+               (coachs.CanSlotTrainUp(1) ? "training " : "") +
+               (coachs.CanCoachSlotStarUp(1) ? "star" : "");
+    };
+    Own(Gold, 10);
+    Own(Stone, 2);
+    Own(Shuttle, 3);
+    Snapshot({{1, 7}}, {{7, 1}}, 2);
+    EXPECT_EQ(all(), "level training star");
+    Own(Gold, 9);
+    EXPECT_EQ(all(), "");
+    Own(Gold, 10);
+    Own(Stone, 1);
+    EXPECT_EQ(all(), "star");
+    Own(Stone, 2);
+    Own(Shuttle, 2);
+    EXPECT_EQ(all(), "training star");
+    coachs.slotData[1].set_coachlvexp(200);  // the gifts alone have to fill the level
+    EXPECT_EQ(all(), "training star");
+    Own(Shuttle, 3);
+    coachs.slotData[1].set_coachlv(1);  // needs no material, but is too low for the training
+    Own(Stone, 0);
+    EXPECT_EQ(all(), "level ");
+    coachs.slotData[1].set_coachlv(3);     // the account's limit
+    coachs.slotData[1].set_traininglv(2);  // material 0 is never held
+    coachs.coachData[7].set_star(2);
+    EXPECT_EQ(all(), "");
+    player.userData->accountLevel = 2;
+    EXPECT_EQ(all(), "level ");
+    coachs.slotData[1].set_coachlv(4);  // the last
+    EXPECT_EQ(all(), "");
+}
+
+TEST_F(CoachsDataTest, DotsCallForABetterCoachAndForAnEmptySlot) {
+    struct {
+        std::map<int, int> places, stars;
+        int accountLevel;
+        const char* dots;  // of slot 1 and 2
+    } const cases[] = {
+        {{{1, 7}, {2, 0}}, {{7, 2}, {8, 2}}, 2, "-e"},
+        {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 2, "be"},
+        {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 1, "b-"},  // slot 2 is locked
+        {{{1, 7}, {2, 8}}, {{7, 2}, {8, 3}}, 2, "--"},
+        {{{1, 7}, {2, 0}}, {{7, 2}}, 2, "--"},
+    };
+    for (const auto& [places, stars, accountLevel, dots] : cases) {
+        player.userData->accountLevel = accountLevel;
+        coachs.coachData.clear();
+        Snapshot(places, stars);
+        std::string shown;
+        for (const int slot : {1, 2})
+            shown += coachs.GetSlotRedDot(slot) ? 'b' : coachs.GetSlotEmptyRedDot(slot) ? 'e' : '-';
+        EXPECT_EQ(shown, dots);
+        EXPECT_EQ(coachs.GetRedDot(), shown != "--");
+    }
+    EXPECT_FALSE(coachs.GetCoachListItemRedDot(1, 7));
+    coachs.coachData[8].set_star(3);
+    EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
+}
+
+TEST_F(CoachsDataTest, OnlyARecordInTheAnswerIsASuccess) {
+    Snapshot({{1, 7}}, {{7, 1}});
+    Hear("places", EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+    Hear("dots", EventsDef::ON_COACH_RP_CHECK);
+    const auto done = [this] { heard += "done "; };
+
+    SlotGiftContainer gifts{{{Card, 2}}};
+    coachs.UpgradeCoachLevel(1, gifts, done);
+    gifts.Reduce(Card, 1);
+    EXPECT_EQ(lastRequest->As<Coach::UpgradeCoachLevelReq>().resource().at(Card), 2);
+    Coach::UpgradeCoachLevelRsp level;
+    level.set_code(Code::ITEM_NOT_ENOUGH);
+    Tell(level);
+    EXPECT_EQ(Heard(), "");
+
+    coachs.UpgradeCoachLevel(1, gifts, done);
+    level.set_code(Code::SUCCESS);
+    level.mutable_slot()->set_id(1);
+    level.mutable_slot()->set_coachid(7);
+    level.mutable_slot()->set_coachlv(2);
+    Tell(level);
+    EXPECT_EQ(Heard(), "done places dots ");
+    EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
+
+    coachs.CoachTrain(1, done);
+    Tell(Coach::UpgradeCoachTrainingRsp());
+    coachs.CoachStarUp(7, done);
+    Tell(Coach::UpgradeCoachStarRsp());
+    EXPECT_EQ(Heard(), "");
+
+    Snapshot({{1, 7}}, {{7, 1}});  // again: each push is still heard once
+    Heard();
+    Coach::NotifySlots push;
+    push.add_slots()->set_id(2);
+    Tell(push);
+    EXPECT_EQ(Heard(), "places dots ");
+    EXPECT_TRUE(coachs.slotData.contains(2));
+}
+
+// An advertisement that runs until the test closes it.
+struct Running : EmptyAdPlatform {
+    bool ShowAd(AdType) override { return true; }
+    void OnAdClose(AdType, std::function<void(bool)> onClose) override { close = onClose; }
+    std::function<void(bool hasReward)> close;
+};
+
+TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsEnd) {
+    const auto drawn = [this](const Coach::LotteryCoachRsp&) { heard += "drawn "; };
+    const auto advertisement = std::make_shared<Running>();
+    player.adData = std::make_shared<AdData>(advertisement);
+    External::GetAdTokenRsp token;
+    token.set_token("seen");
+    for (const bool isSeen : {false, true}) {
+        coachs.LotteryCoach(1, Share::CONSUMPTION_AD, drawn);
+        Tell(token);
+        Run(0.1);
+        EXPECT_EQ(Asked(), "GetAdTokenReq ");
+        advertisement->close(isSeen);
+        EXPECT_EQ(Asked(), isSeen ? "LotteryCoachReq " : "");
+    }
+    EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "seen");
+    Tell(Coach::LotteryCoachRsp());
+    EXPECT_EQ(Heard(), "drawn ");
+
+    coachs.LotteryCoach(1, Share::CONSUMPTION_FREE, drawn);
+    EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "");
+    Coach::LotteryCoachRsp answer;
+    answer.set_code(Code::UP_LIMIT);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(complaints.back(), "Coach: lottery coach server error: UpLimit");
+    coachs.LotteryCoach(10, Share::CONSUMPTION_PAY, drawn);
+    Tell(Coach::LotteryCoachRsp());
+    EXPECT_EQ(Heard(), "drawn ");
+}
+
+TEST_F(CoachsDataTest, APurchaseChangesItsGridAlone) {
+    Fill<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
+    Hear("bought", EventsDef::ON_COACH_BUY_REFRESH);
+    coachs.ReqBuyShopGood(1, 3);  // there is no shop
+    EXPECT_EQ(Asked(), "");
+    for (const int grid : {3, 4}) {
+        Share::GoodsGrid& goods =
+            *(coachs.coachShop ? *coachs.coachShop : coachs.coachShop.emplace()).add_goods();
+        goods.set_grid(grid);
+        goods.set_goodsid(900);
+        goods.set_adtimes(5);
+    }
+    coachs.ReqBuyShopGood(1, 9);
+    EXPECT_EQ(Asked(), "");
+    coachs.ReqBuyShopGood(1, 3);
+    Shop::BuyShopGoodRsp answer;
+    answer.mutable_grid()->set_grid(3);
+    answer.mutable_grid()->set_goodsid(900);
+    answer.mutable_grid()->set_buytimes(2);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "bought ");
+    EXPECT_TRUE(coachs.hadBuy(3));
+    EXPECT_FALSE(coachs.hadBuy(4));
+    EXPECT_EQ(coachs.GetGridGood(3)->adtimes(), 5);
+}
+
+TEST_F(CoachsDataTest, ThePositionsOfEquipmentHaveAListOfTheirOwn) {
+    EXPECT_EQ(coachs.GetShowList(), std::vector<int>());
+    player.equipsData->WearCoach(9, Configs::EquipPart::Coach1);
+    player.equipsData->WearCoach(7, Configs::EquipPart::Coach3);
+    EXPECT_EQ(coachs.GetShowList(), (std::vector{9, 7}));
+    EXPECT_TRUE(coachs.isIDInPosFlag(7));
+    EXPECT_TRUE(coachs.isIDCurPosFlag(-1));
+    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // better than the worst of those worn
+    EXPECT_FALSE(coachs.NeedRedPoint(RPLevel::UpgradeStrongerID, 8));
+    EXPECT_TRUE(coachs.NeedShow(5));
+    EXPECT_FALSE(coachs.NeedShow(5));
+}
+
+TEST_F(CoachsDataTest, QualitiesHaveColoursAndAttributesAddUp) {
+    for (const auto& [quality, colour] : {std::pair(2, "#76aaec"),
+                                          {6, "#ffd02d"},
+                                          {10, "#fa695c"},
+                                          {0, "#b394e9"},
+                                          {11, "#b394e9"}})
+        EXPECT_EQ(CoachsData::GetQualityNameColorStr(quality), colour);
+    EXPECT_EQ(CoachsData::GetAnimCardSprite(4),
+              "AssetRaw/Texture/ui_textures/coach_animation/Animation_Coach_Purple.png");
+    EXPECT_EQ(CoachsData::GetCoachRareIcon(3),
+              "AssetRaw/Texture/ui_textures/icon_coach_quality/icon_coach_quality_2.png");
+
+    CoachAttributeCollection sum;
+    sum.AddLvConf(*CoachUpgrade1Manager::Get(1));
+    sum.AddStarConf(*CoachAdvanceManager::Get(2));
+    EXPECT_EQ(sum.GetVal(1), 3);
+    EXPECT_EQ(sum.GetVal(7), 0);
+}
+
+}  // namespace

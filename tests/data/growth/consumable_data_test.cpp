@@ -1,0 +1,145 @@
+#include "data/growth/consumable_data.h"
+
+#include "config/tables/consumable.h"
+#include "config/tables/consumable_upgrade.h"
+#include "config/tables/role_lv.h"
+#include "core/events/equip_events.h"
+#include "core/utils/time_util.h"
+#include "data/growth/equips_data.h"
+#include "data/player_test.h"
+#include "gameserver/equip.pb.h"
+
+namespace {
+
+constexpr int Gold = 10001, Leaf = 700, Ice = 701;
+
+class ConsumableDataTest : public PlayerTest {
+  protected:
+    ConsumableDataTest() {
+        Fill<RoleLvManager>("1,0,9,2,9\n");
+        Fill<ConsumableManager>(
+            "1,a,1,x,0,,9,0\n2,b,3,x,0,,9,0\n3,c,2,x,5,,9,0\n4,d,1,x,5,,9,0\n5,e,4,x,0,,9,0\n");
+    }
+    // With the time and the materials that finishing its upgrade at once is reckoned from.
+    void Upgrade(int time, int materials) {
+        Fill<ConsumableUpgradeManager>(
+            fmt::format("1,1,1,10,700,1,{},701,{},0,0,,,0\n2,1,2,10,700,1,60,701,1,0,0,,,0\n"
+                        "3,2,1,10,700,1,60,701,1,0,0,,,0\n",
+                        time, materials));
+    }
+    static Share::JuiceData Drink(int id, std::int64_t secondsLeft, int level = 1) {
+        Share::JuiceData drink;
+        drink.set_id(id);
+        drink.set_lv(level);
+        if (secondsLeft != Idle) drink.set_upgradeat(TimeUtil::Stamp_NowDateTime() + secondsLeft);
+        return drink;
+    }
+
+    static constexpr std::int64_t Idle = INT64_MAX;
+    ConsumableData& drinks = *player.consumableData;
+};
+
+TEST_F(ConsumableDataTest, FinishingAtOnceCostsWhatIsLeft) {
+    const struct {
+        int time, materials, left, price;
+    } cases[] = {{600, 25, 125, 9},    {600, 25, 60, 3}, {600, 25, 0, 0}, {600, 25, -1, -1},
+                 {3600, 40, 1801, 31}, {90, 7, 61, 8},   {0, 7, 61, 7}};
+    for (const auto& [time, materials, left, price] : cases) {
+        SCOPED_TRACE(fmt::format("{} of {}", left, time));
+        Upgrade(time, materials);
+        drinks.RefreshJuiceMap(Drink(1, left));
+        EXPECT_EQ(drinks.GetQuickUpgradeMaterialCount(), price);
+        Own(Ice, price - 1);
+        EXPECT_FALSE(drinks.CanQuickUpgrade(1));
+        Own(Ice, price);
+        EXPECT_TRUE(drinks.CanQuickUpgrade(1));
+        EXPECT_FALSE(drinks.CanQuickUpgrade(2));
+    }
+}
+
+TEST_F(ConsumableDataTest, OneDrinkAtATimeIsImproved) {
+    Upgrade(600, 5);
+    drinks.RefreshJuiceMap(Drink(1, Idle));
+    drinks.RefreshJuiceMap(Drink(2, Idle));
+    const auto ask = [&](int id) {
+        drinks.UpgradeConsumableReq(id);
+        return Heard() + Asked();
+    };
+    EXPECT_EQ(ask(1), "升级材料不足 ");
+    Own(Gold, 10);
+    Own(Leaf, 1);
+    EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
+    Equip::UpgradeJuiceLevelRsp answer;
+    *answer.mutable_juice() = Drink(1, 600);
+    Tell(answer);
+    EXPECT_EQ(ask(2), "当前有正在升级的消耗品！ ");
+    Own(Leaf, 0);
+    EXPECT_EQ(ask(2), "升级材料不足 ");
+    Own(Leaf, 1);
+    drinks.RefreshJuiceMap(Drink(1, Idle, 2));
+    EXPECT_EQ(ask(1), "等级达到当前上限 ");
+}
+
+TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
+    Upgrade(600, 5);
+    Hear("counted", EventsDef::ON_CONSUME_UPDATE);
+    drinks.RefreshJuiceMap(Drink(1, 9));
+    Run(1.5);
+    EXPECT_EQ(Heard(), "counted:1 ");
+    EXPECT_EQ(Asked(), "");
+    drinks.RefreshJuiceMap(Drink(1, -1));
+    Run(1.5);
+    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    EXPECT_FALSE(drinks.existUpgradeItem);
+    Heard();
+
+    // The server's clock is behind: it refuses, or says that nothing has changed.
+    Equip::JuiceUpgradeEndRsp answer;
+    answer.set_code(Code::MISS_DATA);
+    Tell(answer);
+    Run(2);
+    EXPECT_EQ(Asked(), "");
+    Run(6);
+    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    Tell(answer);  // with each refusal it waits longer
+    Run(8);
+    EXPECT_EQ(Asked(), "");
+    Run(5);
+    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    answer.set_code(Code::SUCCESS);
+    *answer.mutable_juice() = drinks.allMap[1];
+    Tell(answer);
+    Run(15);
+    EXPECT_EQ(Asked(), "");
+    Run(8);
+    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    *answer.mutable_juice() = Drink(1, Idle, 2);
+    Tell(answer);
+    Run(10);
+    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(drinks.GetDrinkLevel(1), 2);
+}
+
+TEST_F(ConsumableDataTest, ALogoutEndsTheCountdown) {
+    drinks.RefreshJuiceMap(Drink(1, -1));
+    player.Init();
+    Run(3);
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(ConsumableDataTest, TheWornDrinkLeadsTheListAndNewOnesAreMarked) {
+    drinks.RefreshJuiceMap(Drink(1, Idle));
+    drinks.RefreshJuiceMap(Drink(2, Idle));
+    EXPECT_EQ(drinks.GetConsumableList(), (std::vector{2, 1, 4, 3, 5}));
+    player.equipsData->equipMap[Configs::EquipPart::Juice] = 3;
+    EXPECT_EQ(drinks.GetConsumableList(), (std::vector{3, 2, 1, 4, 5}));
+
+    drinks.RefreshJuiceNewMap(1);
+    EXPECT_FALSE(drinks.HaveNew());
+    drinks.RefreshJuiceNewMap(5);
+    EXPECT_TRUE(drinks.NeedRedPoint(RPLevel::Menu, 0));
+    drinks.ClickJuiceNewMap(5);
+    EXPECT_FALSE(drinks.NeedRedPoint(RPLevel::Menu, 0));
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+// What makes the player stronger, from his login on: with the game's own tables, and the local
+// server to answer.
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/coach_advance.h"
+#include "core/app.h"
+#include "core/timers/time_mgr.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/consumable_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
+#include "data/growth/skill_data.h"
+#include "data/growth/skin_data.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "match/headless/match_content.h"
+#include "support/direct_server.h"
+#include "support/online_test.h"
+
+namespace {
+
+using Configs::EquipPart;
+
+class GrowthTest : public OnlineTest {
+  protected:
+    GrowthTest() {
+        EXPECT_EQ(LoadContent(), "");
+        app.timeMgr = std::make_shared<TimeMgr>();
+        player.Init();
+        server.emplace();
+        player.OnLogin();
+        server->Answer();
+    }
+    std::int64_t Gold() const { return player.itemDatas->GetGoldCount(); }
+    // What something costs.
+    template <class Deed>
+    std::int64_t Spent(Deed&& deed) {
+        const std::int64_t before = Gold();
+        deed();
+        server->Answer();
+        return before - Gold();
+    }
+
+    App& app = engine::SceneObject::Create("App").AddComponent<App>();
+    PlayerDatas& player = PlayerDatas::GetInstance();
+    std::optional<DirectServer> server;
+};
+
+TEST_F(GrowthTest, ANewcomersFirstCoachTakesHisPlaceAndLearns) {
+    CoachsData& coachs = *player.coachData;
+    EXPECT_FALSE(coachs.GetRedDot());
+    coachs.SelectCoach(1001, nullptr);
+    server->Answer();
+    coachs.SelectCoach(1002, nullptr);  // there is no second choice
+    server->Answer();
+    EXPECT_EQ(player.userData->initCoachId, 1001);
+    EXPECT_TRUE(coachs.GetSlotEmptyRedDot(1));
+    coachs.UseCoach(1001, 1);
+    server->Answer();
+    EXPECT_FALSE(coachs.GetSlotEmptyRedDot(1));
+    ASSERT_TRUE(coachs.CanSlotLvUp(1));
+    EXPECT_GT(Spent([&] { coachs.UpgradeCoachLevel(1, coachs.FillGifts(1)); }), 0);
+    EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
+}
+
+TEST_F(GrowthTest, EquipmentAndDrinksCostWhatTheGameSays) {
+    EquipsData& equips = *player.equipsData;
+    const int racket = equips.GetCurEquipId(EquipPart::Racket);
+    const int price = EquipHelper::GetEquipUpgradeCostCoin(racket);
+    ASSERT_TRUE(EquipHelper::CanUpgrade(racket));
+    EXPECT_EQ(Spent([&] { equips.UpgradeEquipLevelReq(racket); }), price);
+    EXPECT_EQ(equips.GetEquipLevel(racket), 2);
+
+    ConsumableData& drinks = *player.consumableData;
+    const int drink = equips.GetCurEquipId(EquipPart::Juice);
+    EXPECT_EQ(drinks.GetDrinkLevel(drink), 1);
+    EXPECT_EQ(drinks.GetConsumableList().front(), drink);
+    ASSERT_TRUE(drinks.CanUpgrade(drink));
+    EXPECT_GT(Spent([&] { drinks.UpgradeConsumableReq(drink); }), 0);
+    EXPECT_EQ(drinks.existUpgradeItemID, drink);
+    EXPECT_GT(drinks.GetQuickUpgradeMaterialCount(), 0);
+
+    equips.equipMap.erase(EquipPart::Juice);
+    drinks.UseConsumableReq(drink);
+    server->Answer();
+    EXPECT_EQ(equips.GetCurEquipId(EquipPart::Juice), drink);
+}
+
+TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
+    EXPECT_FALSE(player.exericeData->GetRedPoint());  // the account's level comes first
+    player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });
+    server->Answer();
+    EXPECT_EQ(player.exericeData->data->lv(), 1);
+
+    SkinData& skins = *player.skinData;
+    const int hair = skins.GetEquippedSkinId(Configs::FashionPart::Hair);
+    EXPECT_TRUE(skins.IsUnLocked(hair));
+    skins.equippedSkins.clear();
+    skins.SendPlayerFashion(hair);
+    server->Answer();
+    EXPECT_TRUE(skins.IsWearing(hair));
+}
+
+// Whoever wears a bottle drinks in matches, and a coach in his place helps there.
+TEST_F(GrowthTest, SkillsComeFromDrinksAndCoaches) {
+    const auto has = [&](int skill) {
+        return std::ranges::count(player.skillData->skills, skill) == 1;
+    };
+    const int bottle = player.equipsData->GetCurEquipId(EquipPart::Bottle);
+    EXPECT_TRUE(has(BottleUpgradeConfManager::GetByEquipIdGrade(bottle, 1)->Effect));
+    player.coachData->SelectCoach(1001, nullptr);
+    server->Answer();
+    player.coachData->UseCoach(1001, 1);
+    server->Answer();
+    const int star = player.coachData->coachData[1001].star();
+    EXPECT_TRUE(has(CoachAdvanceManager::GetByCoachIdQuality(1001, star)->UnlockSkillId));
+}
+
+}  // namespace

@@ -1,0 +1,124 @@
+#include "data/growth/skin_data.h"
+
+#include "config/tables/exercise.h"
+#include "config/tables/fashion.h"
+#include "core/events/fashion_events.h"
+#include "core/events/player_events.h"
+#include "data/growth/exercise_data.h"
+#include "data/growth/skill_data.h"
+#include "data/player_test.h"
+#include "gameserver/exercise.pb.h"
+#include "gameserver/fashion.pb.h"
+#include "gameserver/player.pb.h"
+
+namespace {
+
+using Configs::FashionPart;
+
+class SkinDataTest : public PlayerTest {
+  protected:
+    SkinDataTest() {
+        Fill<FashionManager>(
+            "3,a,1,1,p,0,0,[6],[10],,a,0\n5,a,1,1,p,0,0,,,,a,0\n7,a,1,1,p,0,0,\"[1,6]\",\"[2,5]\",,"
+            "a,0\n"
+            "9,a,1,1,p,0,0,,,,a,0\n12,a,1,1,p,0,0,,,,a,0\n30,a,3,1,p,0,0,,,,a,0\n"
+            "40,a,4,1,p,0,0,,,,a,0\n50,a,5,1,p,0,0,,,,a,0\n");
+        Hear("worn", EventsDef::ON_SKIN_WEAR);
+        Hear("selected", EventsDef::ON_SKIN_SELECT);
+        Hear("new", EventsDef::ON_SKIN_NEW);
+    }
+    void Get(std::initializer_list<int> ids) {
+        Fashion::NotifyFashions push;
+        for (const int id : ids) push.add_fashions()->set_id(id);
+        skins.RefreshFashionData(push);
+    }
+
+    SkinData& skins = *player.skinData;
+};
+
+TEST_F(SkinDataTest, AWholeOutfitIsSentWithMinusOneForNothing) {
+    skins.SendPlayerFashion(12);
+    lastRequest->SetReqId(6);
+    const std::string expected{"\x08\x0C\x12\x0C\x08\x18\x10\x01\x18\x01\x20\x01\x28\x01\x30\x01"};
+    EXPECT_EQ(lastRequest->Body().SerializeAsString(), expected);
+    EXPECT_TRUE(skins.IsWearing(12));
+
+    Fashion::SetFashionRsp answer;
+    answer.mutable_data()->set_hair(12);
+    answer.mutable_data()->set_shoes(40);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 selected:12 ");
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // answers never change them
+    skins.SendPlayerFashion(50);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 ");  // nobody waits for a face
+}
+
+TEST_F(SkinDataTest, ARefusedPieceIsNotAskedForAgain) {
+    skins.UpdateEquippedSkin(FashionPart::Hair, 3);
+    skins.SendPlayerFashion(12);
+    Fashion::SetFashionRsp answer;
+    answer.set_code(Code::MISS_DATA);
+    Tell(answer);
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Hair), 3);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
+    Player::EnterMainViewRsp snapshot;
+    snapshot.add_fashions()->set_id(3);
+    skins.InitFashionData(snapshot);
+    Get({3, 7, 50});
+    EXPECT_EQ(Heard(), "new new ");
+    EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
+    EXPECT_TRUE(skins.IsPartHasNew());
+    skins.ClickNew(7);
+    EXPECT_FALSE(skins.IsPartHasNew());  // a face alone does not count
+    EXPECT_EQ(skins.GetShowList(FashionPart::Hair), (std::vector{7, 3, 5, 9, 12}));
+    EXPECT_EQ(skins.GetSkinTotalProperty(6), 15);
+    player.userData->sexType = 0;
+    EXPECT_EQ(SkinData::GetSkinIcon(12), "AssetRaw/Texture/ui_textures/ui_skin/skin_12_1.png");
+    player.userData->sexType = 1;
+    EXPECT_EQ(SkinData::GetSkinIcon(12), "AssetRaw/Texture/ui_textures/ui_skin/skin_12_2.png");
+}
+
+TEST_F(SkinDataTest, ExerciseIsLimitedByGoldAndByTheAccountsLevel) {
+    Fill<ExerciseManager>("5,100,1,1,1\n6,200,1,1,1\n");
+    ExerciseData& exercise = *player.exericeData;
+    EXPECT_FALSE(exercise.GetRedPoint());
+    exercise.data.emplace().set_lv(5);
+    player.userData->accountLevel = 6;
+    Own(10001, 99);
+    EXPECT_FALSE(exercise.GetRedPoint());
+    Own(10001, 100);
+    EXPECT_TRUE(exercise.GetRedPoint());
+    player.userData->accountLevel = 5;
+    EXPECT_FALSE(exercise.GetRedPoint());
+
+    Hear("dots", EventsDef::ON_EXERCISE_RED_POINT);
+    const auto done = [this] { heard += "done "; };
+    exercise.UpgradeLv(done);
+    Tell(Exercise::UpgradeLevelRsp());
+    EXPECT_EQ(Heard(), "");
+    exercise.UpgradeLv(done);
+    Exercise::UpgradeLevelRsp answer;
+    answer.mutable_data()->set_lv(6);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "done dots ");
+    player.userData->accountLevel = 9;
+    Own(10001, 1000);
+    EXPECT_FALSE(exercise.GetRedPoint());  // the last level
+}
+
+TEST_F(SkinDataTest, SkillsAreThoseOfTheLastPush) {
+    player.skillData->OnLogin();
+    Player::NotifySkills push;
+    push.add_skills(4);
+    push.add_skills(2);
+    Tell(push);
+    EXPECT_EQ(player.skillData->skills, (std::vector{4, 2}));
+    Tell(Player::NotifySkills());
+    EXPECT_TRUE(player.skillData->skills.empty());
+}
+
+}  // namespace

@@ -1,0 +1,256 @@
+#include "config/tables/level_conf.h"
+#include "config/tables/plot_trigger.h"
+#include "config/tables/settlement_score_conf.h"
+#include "config/tables/specialized_training_conf.h"
+#include "core/events/player_events.h"
+#include "data/growth/actor_data.h"
+#include "data/guide/plot_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/match/battle_result_datas.h"
+#include "data/match/chairperson_data.h"
+#include "data/match/challenge_data.h"
+#include "data/match/rank_data.h"
+#include "data/match/specialty_helper.h"
+#include "data/player_test.h"
+#include "gameserver/player.pb.h"
+#include "ui/framework/ui_queue_module.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+using namespace Battle;
+
+class BattleDataTest : public PlayerTest {
+  protected:
+    BattleDataTest() {
+        std::string levels;
+        for (const auto& [level, chapter] : {std::pair(1, 1), {2, 1}, {3, 1}, {4, 2}})
+            levels += fmt::format("{},,,,,,{},,,,,,,,,,,,,\n", level, chapter);
+        Fill<LevelConfManager>(levels);
+        LogIn(3);
+    }
+    void LogIn(int bestLevel) {
+        Player::EnterMainViewRsp snapshot;
+        snapshot.mutable_playerlv()->set_bestlv(bestLevel);
+        player.battleLvData->InitBattleLv(snapshot);
+    }
+    void EndAt(int bestLevel) {
+        EndLevelChallengeRsp answer;
+        answer.mutable_playerlv()->set_bestlv(bestLevel);
+        Tell(answer);
+    }
+    void NewSession() {
+        proto = std::make_shared<Protocol::Proto>(
+            std::make_shared<Protocol::DataBase>(),
+            Protocol::Proto::Handlers{.sendBefore = [this](Protocol::Proto&, const auto& request) {
+                lastRequest = request;
+                asked += std::string(request->Name()) + " ";
+            }});
+        player.Init();
+    }
+    std::string LastBytes() {
+        lastRequest->SetReqId(9);
+        std::string bytes;
+        for (const unsigned char byte : lastRequest->Body().SerializeAsString())
+            bytes += fmt::format("{:02X} ", byte);
+        return bytes;
+    }
+
+    const MatchReport lost{
+        .result = MatchResult::Lose, .duration = 29, .selfMatchScore = 5, .rivalMatchScore = 11};
+    const MatchReport won{.result = MatchResult::Win, .smash = 7};
+};
+
+TEST_F(BattleDataTest, ALevelFromItsStartToItsEnd) {
+    BattleLvData& levels = *player.battleLvData;
+    engine::Task<bool> start = levels.StartLv(3);
+    StartLevelChallengeRsp answer;
+    answer.mutable_robot()->set_nickname("Lao Zheng");
+    (*answer.mutable_robot()->mutable_attribute())[1] = 7.9f;
+    answer.mutable_robot()->add_behaviors()->set_mistakeprop(2);
+    Tell(answer);
+    Run(0.1);
+    ASSERT_TRUE(start.Done() && start.Result());
+    const ActorInfo& rival = player.actorData->GetRobotInfo();
+    EXPECT_EQ(rival.nickName, "Lao Zheng");
+    EXPECT_EQ(rival.attribute[Configs::Attribute::AttributePower], 7);
+    EXPECT_EQ(rival.robotBehaviors.size(), 3u);
+
+    levels.EndLv(won);
+    EndAt(4);
+    EXPECT_TRUE(levels.isCurCptFinished);
+    EXPECT_EQ(levels.GetCptUnlockedCount(1), 3);
+    EXPECT_EQ(levels.GetCptUnlockedCount(2), 1);
+
+    start = levels.StartLv(4);
+    EXPECT_FALSE(levels.isCurCptFinished);
+    answer.set_code(static_cast<Code>(7));
+    Tell(answer);
+    Run(0.1);
+    EXPECT_FALSE(start.Result());
+}
+
+TEST_F(BattleDataTest, ReportsOnTheWire) {
+    player.battleLvData->EndLv(lost);
+    EXPECT_EQ(LastBytes(), "08 12 10 01 18 3A 20 0A 28 16 ");
+    player.battleResultDatas->SendFinishInfo(lost);
+    EXPECT_EQ(LastBytes(), "08 12 10 02 18 3A 20 0A 28 16 ");
+}
+
+TEST_F(BattleDataTest, AVictoryTellsItsStory) {
+    Fill<PlotTriggerManager>("11,[1],,,7,3,0,,0,,1\n12,[1],,,7,3,0,,0,,1\n");
+    app.uiQueueModule = std::make_shared<UIQueueModule>();
+    std::vector<int> told;
+    UIStory::Show.Use([&](int id) { told.push_back(id); });
+    player.plotData->UpdatePlotIds(std::vector{11, 12});
+    player.battleLvData->challengingLvId = 3;
+    for (const MatchReport& report : {lost, won, won}) {
+        player.battleLvData->EndLv(report);
+        EndAt(3);
+        Run(0.1);
+    }
+    EXPECT_EQ(told, std::vector{11});
+}
+
+TEST_F(BattleDataTest, AResultOutlivesTheSession) {
+    app.openID = "me";
+    player.battleLvData->EndLv(won);
+    player.battleResultDatas->SendFinishInfo(won);
+    // The next level waits until the server has heard how this one ended.
+    const engine::Task<bool> tooEarly = player.battleLvData->StartLv(3);
+    Run(0.1);
+    EXPECT_EQ(Asked(), "EndLevelChallengeReq ReportBattle3Req ");
+    NewSession();
+
+    app.openID = "somebody else";
+    LogIn(1);
+    EXPECT_EQ(Asked(), "");
+    app.openID = "me";
+    LogIn(3);
+    EXPECT_EQ(Asked(), "ReportBattle3Req EndLevelChallengeReq ");
+    EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr(R"("smash":7)"));
+    EndAt(4);
+    Tell(ReportBattle3Rsp());
+    EXPECT_EQ(player.battleLvData->BestLv(), 4);
+    LogIn(4);
+    EXPECT_EQ(Asked(), "");
+
+    // It was the last of its chapter, whose reward waits until it was asked for.
+    NewSession();
+    LogIn(4);
+    EXPECT_TRUE(player.battleLvData->isCurCptFinished);
+    player.battleLvData->GetCptReward([](const auto&) {});
+    Tell(ReceiveChapterRewardRsp());
+    LogIn(4);
+    EXPECT_FALSE(player.battleLvData->isCurCptFinished);
+}
+
+// Whatever was played: after a lost session and a server in trouble, before the next match.
+TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
+    Fill<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
+    SpecialtyHelper& drills = SpecialtyHelper::Instance();
+    const auto end = [&] {
+        player.challengeData->EndFloor(won, [](const auto&) {});
+        player.chairpersonData->EndChallenge(won, [](const auto&) {});
+        drills.EndSpecialty({.result = MatchResult::Win, .hits = {1, 1}});
+        return Asked();
+    };
+    const std::string ends = end();
+    EXPECT_EQ(ends, "EndTowerChallengeReq EndchairpersonChallengeReq EndTutorialLevelReq ");
+    NewSession();
+    LogIn(3);
+    EXPECT_EQ(Asked(), ends);
+
+    const auto answer = [&](int code) {
+        const auto tell = [&](auto rsp) {
+            rsp.set_code(static_cast<Code>(code));
+            Tell(rsp);
+        };
+        tell(EndTowerChallengeRsp());
+        tell(EndchairpersonChallengeRsp());
+        tell(Guide::EndTutorialLevelRsp());
+    };
+    for (const int trouble : {1, 8}) {
+        answer(trouble);
+        LogIn(3);
+        EXPECT_EQ(Asked(), ends) << trouble;
+    }
+    answer(1);
+    player.challengeData->StartFloor([](const auto&) {});
+    player.chairpersonData->StartChallenge([](const auto&) {});
+    drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
+    EXPECT_EQ(Asked(),
+              "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
+              "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
+    answer(15);
+    LogIn(3);
+    EXPECT_EQ(Asked(), "");
+}
+
+TEST_F(BattleDataTest, ALevelThatTheServerCouldNotCountIsToldBeforeTheNext) {
+    player.battleLvData->challengingLvId = 3;
+    player.battleLvData->EndLv(won);
+    EndLevelChallengeRsp busy;
+    busy.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
+    Tell(busy);
+    Asked();
+    const engine::Task<bool> next = player.battleLvData->StartLv(3);
+    EXPECT_EQ(Asked(), "EndLevelChallengeReq ");
+    EndAt(4);
+    Run(0.1);
+    EXPECT_EQ(Asked(), "StartLevelChallengeReq ");
+    EXPECT_EQ(player.battleLvData->BestLv(), 4);
+}
+
+TEST_F(BattleDataTest, ADuelChangesTheRank) {
+    Fill<SettlementScoreConfManager>("1,,,0,0\n2,,,0,0\n3,,,0,0\n");
+    Hear("score", EventsDef::SCORE_SYNC);
+    ReportBattle3Rsp answer;
+    answer.set_rankscore(1520);
+    answer.set_rankscorechange(20);
+    (*answer.mutable_record())[2] = 4;
+    (*answer.mutable_record())[9] = 1;
+    player.battleResultDatas->SendFinishInfo(won);
+    Tell(answer);
+    EXPECT_EQ(Heard(), "score ");
+    const ResultInfo& result = player.battleResultDatas->resultInfo;
+    EXPECT_TRUE(result.isHomeWin);
+    EXPECT_EQ(result.rankScore, 1520);
+    ASSERT_EQ(result.recordList.size(), 1u);
+    EXPECT_EQ(result.recordList[0].data, 4);
+
+    player.userData->opponentPlayerScore = 1480;
+    player.battleResultDatas->SendFinishInfo(lost);
+    ReportBattle3Rsp refusal;
+    refusal.set_code(static_cast<Code>(1));
+    Tell(refusal);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(result.rankScore, 1520);
+    EXPECT_EQ(result.rivalScore, 1480);
+}
+
+TEST_F(BattleDataTest, ADoubledRewardIsShownOnlyWhenItIsGiven) {
+    int shown = 0;
+    UIRewardList::ShowPrizeList.Use([&](auto& prizes, auto&) { shown += int(prizes.size()); });
+    DoubleRewardRsp answer;
+    answer.add_reward()->set_id(10001);
+    player.battleResultDatas->ReqDoubleReward("token");
+    Tell(answer);
+    EXPECT_EQ(shown, 1);
+    answer.set_code(static_cast<Code>(1));
+    player.battleResultDatas->ReqDoubleReward("token");
+    Tell(answer);
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(Heard(), "领取失败 ");
+}
+
+TEST_F(BattleDataTest, AttributesAreWholeNumbers) {
+    ActorData& actor = *player.actorData;
+    actor.AddEequipProp(std::map<int, float>{{1, 100.9f}, {21, 500}, {99, 3}, {-1, 3}});
+    EXPECT_EQ(actor.GetActorProp(Configs::Attribute::AttributePower), 150);
+    actor.AddEequipProp(std::map<int, float>{});
+    EXPECT_EQ(actor.GetActorProp(Configs::Attribute::AttributePower), 0);
+}
+
+}  // namespace

@@ -1,0 +1,113 @@
+#include "data/rewards/ad_data.h"
+
+#include "config/tables/normal_const_parameter.h"
+#include "core/analytics_reports.h"
+#include "core/utils/time_util.h"
+#include "data/player_test.h"
+#include "data/rewards/ads/tencent_app_ad_platform.h"
+#include "gameserver/external.pb.h"
+
+namespace {
+
+// The device's library: the test decides what becomes of each advertisement.
+struct Library {
+    void InitSDK(const std::string& app) { calls += "init:" + app + " "; }
+    void Load(const std::string& id, const engine::NativeObject& listener) {
+        calls += "load:" + id + " ";
+        listeners.push_back(listener);
+    }
+    void ShowAd(const std::string& id) { calls += "show:" + id + " "; }
+    void CloseAd() { calls += "close "; }
+    BOOST_DESCRIBE_CLASS(Library, (), (InitSDK, Load, ShowAd, CloseAd), (), ())
+
+    static inline std::string calls;
+    static inline std::vector<engine::NativeObject> listeners;
+};
+
+class AdDataTest : public PlayerTest, AnalyticsReports {
+  protected:
+    AdDataTest() {
+        Library::calls.clear();
+        AnalyticsReports::Use(this);
+        player.UpdateServerTime(1000);  // and it stands still
+        player.adData = std::make_shared<AdData>();
+    }
+    ~AdDataTest() override {
+        AnalyticsReports::Use(nullptr);
+        Library::listeners.clear();
+    }
+    void Watch() {
+        player.adData->WatchAd(
+            AdType::Repeated, [this](const std::string& token) { heard += "paid:" + token + " "; },
+            [this] { heard += "failed "; });
+    }
+    void Token(const std::string& token) {
+        External::GetAdTokenRsp answer;
+        answer.set_token(token);
+        Tell(answer);
+        Run(0.1);
+    }
+    static std::string Calls() { return std::exchange(Library::calls, {}); }
+    // What the library tells is heard in the next frame.
+    template <class... Args>
+    void Say(std::size_t ad, const char* what, const Args&... args) {
+        Library::listeners.at(ad).Call(what, args...);
+        Run(0.05);
+    }
+
+    void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override {
+        heard += fmt::format("{}:{} ", event, std::get<std::int64_t>(properties[0].second));
+        if (properties.size() == 3)
+            heard += fmt::format("{}s ", std::get<std::int64_t>(properties[2].second));
+    }
+
+    const engine::NativeClass<Library> library{TencentAPPAdPlatform::BRIDGE};
+};
+
+TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
+    player.adData->CreateAd(AdType::Repeated);
+    player.adData->CreateAd(AdType::Repeated);
+    EXPECT_EQ(Calls(), "init:ad-app load:ad-repeated ");
+    Say(0, "onSuccess");
+    Watch();
+    Token("t1");
+    EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
+    player.UpdateServerTime(1030);
+    Say(0, "onClose", true);
+    EXPECT_EQ(Heard(), "ads_click:2 ads_click:1 30s paid:t1 ");
+
+    // The next one still loads when the player asks for it, twice, and he closes it early.
+    Watch();
+    Watch();
+    Token("t2");
+    EXPECT_EQ(Calls(), "");
+    Say(1, "onSuccess");
+    EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
+    Say(1, "onClose", false);
+    EXPECT_EQ(Heard(), "ads_click:2 ads_click:0 failed ");
+}
+
+TEST_F(AdDataTest, EveryFailureIsTold) {
+    Watch();
+    Token("");
+    EXPECT_EQ(Heard(), "ads_click:2 已达今日观看广告次数上限 failed ");
+    Watch();
+    Token("t");  // none is loaded yet
+    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
+    Watch();
+    Token("t");
+    Say(0, "onFailed", "no network");
+    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 ads_click:0 failed ");
+    Watch();
+    Run(11);  // the server is silent
+    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
+
+    Fill<NormalConstParameterManager>("1" + std::string(27, ',') + "5\n");
+    player.adData->UpdateAdTimes(99, TimeUtil::Stamp_NowDateTime() + 60);
+    Watch();
+    EXPECT_EQ(Heard(), "已达今日观看广告次数上限 ");
+    player.adData->UpdateAdTimes(99, TimeUtil::Stamp_NowDateTime() - 60);
+    EXPECT_FALSE(AdHelper::IsReachAdTimes());
+}
+
+}  // namespace
