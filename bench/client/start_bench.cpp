@@ -26,8 +26,8 @@ void ComeToLobby() {
         if (++frames % 40 == 0) Newcomer::Tap(player.Next());
         return UISelectSex::IsOpen();
     });
-    PlayerDatas::GetInstance().battleLvData->data->set_bestlv(2);
-    PlayerDatas::GetInstance().userData->ReqSelectSex(0);
+    Datas().battleLvData->data->set_bestlv(2);
+    Datas().userData->ReqSelectSex(0);
     Wait([] { return UIMain::IsOpen(); });
 }
 

@@ -36,7 +36,7 @@ class Nobody : private ServerLink {
     }
     ~Nobody() override { ServerLink::Use(nullptr); }
 
-    PlayerDatas& datas = PlayerDatas::GetInstance();
+    PlayerDatas& datas = Datas();
 
   private:
     Protocol::Proto* Server() override { return proto_.get(); }

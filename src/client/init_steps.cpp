@@ -49,12 +49,11 @@ engine::Task<> InitConfig() {
 engine::Task<> LoginGameServer() {
     NetworkConnect();
     const engine::CompletionSource<> known;
-    PlayerDatas::GetInstance().userData->AddLoginEndCallBack([known] { known.SetResult(); });
+    Datas().userData->AddLoginEndCallBack([known] { known.SetResult(); });
     const engine::Task<> waiting = known.Wait();
     co_await waiting;
     LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(),
-                                    std::to_string(PlayerDatas::GetInstance().userData->pid),
-                                    App::Instance->openID);
+                                    std::to_string(Datas().userData->pid), App::Instance->openID);
 }
 
 // The movements of matches, so that none waits for them. One that is missing is missed there.
@@ -100,7 +99,7 @@ engine::Task<> InitAnimPreload() {
     if (PlayerHelper::IsPlayerSelectedSex())
         for (const int sex : {0, 1}) movements->Load(sex);
     else
-        movements->Load(PlayerDatas::GetInstance().userData->sexType);
+        movements->Load(Datas().userData->sexType);
     const auto areLoaded = [&movements] { return movements->AreLoaded(); };
     co_await engine::WaitUntil(areLoaded);
 }

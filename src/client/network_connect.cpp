@@ -4,6 +4,7 @@
 #include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "data/login_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -20,7 +21,7 @@ namespace {
 void OnRefused(Code code, bool isReconnection) {
     engine::Log::Warning("Online", "The game server refuses the login: {}", ToString(code));
     if (!isReconnection) return;
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     if (code == CommonProtocol::Commonerror::BAN_LOGIN)
         return events.Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
     events.Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
@@ -29,13 +30,14 @@ void OnRefused(Code code, bool isReconnection) {
 void EnterServer(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
     // One that still waits is sent again by itself.
     if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
-    PlayerDatas::GetInstance().loginData->LoginToServe(
-        isReconnection, [isReconnection](const Account::LoginRsp& answer) {
-            const App& app = *App::Instance;
-            if (answer.code() != Code{}) return OnRefused(answer.code(), isReconnection);
-            app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
-            if (app.isMaintenance) PlayerDatas::GetInstance().userData->LatestBulletin();
-        });
+    Datas().loginData->LoginToServe(isReconnection,
+                                    [isReconnection](const Account::LoginRsp& answer) {
+                                        const App& app = *App::Instance;
+                                        if (answer.code() != Code{})
+                                            return OnRefused(answer.code(), isReconnection);
+                                        app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
+                                        if (app.isMaintenance) Datas().userData->LatestBulletin();
+                                    });
 }
 
 }  // namespace

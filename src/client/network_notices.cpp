@@ -44,5 +44,5 @@ void NetworkNotices::OpenAnnouncement() {
     AfterMatch::Do(LoginHelper::OpenAnnouncement);
 }
 void NetworkNotices::LatestBulletin() {
-    AfterMatch::Do([] { PlayerDatas::GetInstance().userData->LatestBulletin(); });
+    AfterMatch::Do([] { Datas().userData->LatestBulletin(); });
 }

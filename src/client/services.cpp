@@ -10,7 +10,7 @@
 #include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/pools/object_pool.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/services.h"
@@ -112,11 +112,11 @@ class GameServices : public Services {
         {.name = "PlayerDatas",
          .make =
              [](App&) {
-                 PlayerDatas& datas = PlayerDatas::GetInstance();
+                 PlayerDatas& datas = Datas();
                  datas.Init();
                  AnalyticsReports::Use(&datas);
              },
-         .tick = [](App&) { PlayerDatas::GetInstance().Tick(); }},
+         .tick = [](App&) { Datas().Tick(); }},
         {.name = "MatchEntries", .end = [](App&) { MatchEntries::Current().Cancel(); }},
         {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
         {.name = "MatchGuide", .make = [](App&) { MatchGuide::Use(&Engine::Part<LvGuideUtil>()); }},
@@ -159,7 +159,7 @@ void WireConfig() {
     config.onFinish.Add(config.GetLife(), [] {
         TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
         TR::SetCurrent(TR::CN);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CONFIG_INIT_FINISH);
+        Tell(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
     BattleManager::GetInstance();  // loads its tuning beside the tables

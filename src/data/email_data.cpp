@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/player_datas.h"
 #include "data/time_helper.h"
 #include "engine/tasks/log.h"
@@ -17,7 +16,7 @@ namespace {
 constexpr std::int64_t ALL = -1;
 
 void TellChange(std::int64_t id) {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EMAIL_UPDATE, id);
+    Tell(EventsDef::ON_EMAIL_UPDATE, id);
 }
 
 }  // namespace
@@ -133,6 +132,6 @@ int EmailData::GetMailState(const Mail::MailPreview* mail) {
 }
 
 std::string EmailData::GetRemainTime(std::int64_t expireTime) {
-    const std::int64_t now = PlayerDatas::GetInstance().GetSystemTimeStamp();
+    const std::int64_t now = Datas().GetSystemTimeStamp();
     return TimeHelper::TimeSeconds2DayHourMinStr(expireTime - now, true);
 }

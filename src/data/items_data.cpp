@@ -8,6 +8,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/growth/consumable_data.h"
@@ -50,12 +51,12 @@ void ItemsData::OnLogin() {
 
 void ItemsData::OnGetItems(const Player::EnterMainViewRsp& snapshot) {
     for (const share::Item& item : snapshot.items()) SetCount(item.id(), item.num());
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     OnStaminaEnterMainView(snapshot);
 }
 
 void ItemsData::OnReplace(const List<share::Item>& items) {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     for (const share::Item& item : items) {
         SetCount(item.id(), item.num());
         events.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, item.id(), item.num());
@@ -98,6 +99,19 @@ std::int64_t ItemsData::GetItemCount(int itemId) const {
 
 std::int64_t ItemsData::GetItemCount(int type, int itemId) const {
     return type == share::Prop ? GetItemCount(itemId) : 0;
+}
+
+std::int64_t ItemsData::GetGoldCount() const {
+    return GetItemCount(ItemConfManager::coinID);
+}
+std::int64_t ItemsData::GetDiamondCount() const {
+    return GetItemCount(ItemConfManager::diamondID);
+}
+std::int64_t ItemsData::GetStaminaCount() const {
+    return GetItemCount(ItemConfManager::staminaID);
+}
+std::int64_t ItemsData::GetDressBuyCoinCount() const {
+    return GetItemCount(ItemConfManager::dressBuyCoin);
 }
 
 std::int64_t ItemsData::GetChipCount(int chipId) const {

@@ -2,7 +2,7 @@
 // recovery of stamina. Counts change only when the server says so; each change is announced with
 // ON_SYNC_ITEM_COUNT.
 //
-//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::diamondID);
+//   Datas().itemDatas->GetItemCount(ItemConfManager::diamondID);
 #pragma once
 
 #include <cstdint>
@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "config/tables/item_conf.h"
 #include "data/data_module.h"
 #include "data/rewards/reward_item.h"
 #include "engine/scene/math.h"
@@ -49,9 +50,7 @@ class ItemsData : public DataModule {
     template <class T>
     using List = google::protobuf::RepeatedPtrField<T>;
 
-    static constexpr int coinID = 10001, diamondID = 10002, expID = 10004, adID = 10005,
-                         moneyID = 10006, appearanceID = 10007, staminaID = 10008,
-                         dressBuyCoin = 10017, racketBuyCoin = 10018, voucherID = 10033;
+    static constexpr int moneyID = 10006;  // as a price; no thing that one has
 
     std::map<int, Item> itemsMap;
     std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
@@ -75,10 +74,10 @@ class ItemsData : public DataModule {
     std::int64_t GetItemCount(int itemId) const;
     std::int64_t GetItemCount(int type, int itemId) const;  // 0 for all but plain things
     std::int64_t GetChipCount(int chipId) const;
-    std::int64_t GetGoldCount() const { return GetItemCount(coinID); }
-    std::int64_t GetDiamondCount() const { return GetItemCount(diamondID); }
-    std::int64_t GetStaminaCount() const { return GetItemCount(staminaID); }
-    std::int64_t GetDressBuyCoinCount() const { return GetItemCount(dressBuyCoin); }
+    std::int64_t GetGoldCount() const;
+    std::int64_t GetDiamondCount() const;
+    std::int64_t GetStaminaCount() const;
+    std::int64_t GetDressBuyCoinCount() const;
 
     // By the kind of thing that the id names. Empty when there is none.
     static std::string GetIcon(int id, int type);

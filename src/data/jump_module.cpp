@@ -3,9 +3,8 @@
 #include <vector>
 
 #include "config/tables/popup_conf.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -16,23 +15,23 @@ namespace {
 using Configs::JumpInterface;
 
 std::vector<int>& MoreStack() {
-    return PlayerDatas::GetInstance().itemDatas->uiCache.moreStack;
+    return Datas().itemDatas->uiCache.moreStack;
 }
 
 void OpenMore() {
-    PlayerDatas::GetInstance().itemDatas->uiCache.getMoreItemId = MoreStack().back();
+    Datas().itemDatas->uiCache.getMoreItemId = MoreStack().back();
     UiMore::Open();
 }
 
 template <auto&... Events>
-void Tell(int /*approachId*/) {
-    (App::Instance->globalDispatcher->Dispatch(Events), ...);
+void TellPlain(int /*approachId*/) {
+    (Tell(Events), ...);
 }
 // Over the page of the home tab, where the button is that begins a match.
 template <auto& Event>
 void TellApproach(int approachId) {
-    Tell<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);
-    App::Instance->globalDispatcher->Dispatch(Event, approachId);
+    TellPlain<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);
+    Tell(Event, approachId);
 }
 
 constexpr struct {
@@ -41,24 +40,23 @@ constexpr struct {
 } Jumps[] = {
     {JumpInterface::MainLevel, TellApproach<EventsDef::ON_JUMP_MAINLEVEL>},
     {JumpInterface::Masters, TellApproach<EventsDef::ON_JUMP_MASTERS>},
-    {JumpInterface::CoachRecruit, Tell<EventsDef::ON_JUMP_COACH_RECRUIT>},
-    {JumpInterface::MainInterface, Tell<EventsDef::ON_JUMP_MAIN_INTERFACE>},
-    {JumpInterface::DressUp, Tell<EventsDef::ON_JUMP_DRESS_UP>},
-    {JumpInterface::Bottle, Tell<EventsDef::ON_JUMP_BOTTLE>},
-    {JumpInterface::ProteinPowder, Tell<EventsDef::ON_JUMP_PROTEIN_POWDER>},
-    {JumpInterface::Racket, Tell<EventsDef::ON_JUMP_RACKET>},
-    {JumpInterface::Sneakers, Tell<EventsDef::ON_JUMP_SNEAKERS>},
-    {JumpInterface::Coach, Tell<EventsDef::ON_JUMP_COACH>},
-    {JumpInterface::Challenge, Tell<EventsDef::ON_JUMP_CHALLENGE>},
-    {JumpInterface::DailyTask, Tell<EventsDef::ON_JUMP_DAILYTASK>},
-    {JumpInterface::SpecializedTraining, Tell<EventsDef::ON_JUMP_SPECIALIZEDTRAINING>},
+    {JumpInterface::CoachRecruit, TellPlain<EventsDef::ON_JUMP_COACH_RECRUIT>},
+    {JumpInterface::MainInterface, TellPlain<EventsDef::ON_JUMP_MAIN_INTERFACE>},
+    {JumpInterface::DressUp, TellPlain<EventsDef::ON_JUMP_DRESS_UP>},
+    {JumpInterface::Bottle, TellPlain<EventsDef::ON_JUMP_BOTTLE>},
+    {JumpInterface::ProteinPowder, TellPlain<EventsDef::ON_JUMP_PROTEIN_POWDER>},
+    {JumpInterface::Racket, TellPlain<EventsDef::ON_JUMP_RACKET>},
+    {JumpInterface::Sneakers, TellPlain<EventsDef::ON_JUMP_SNEAKERS>},
+    {JumpInterface::Coach, TellPlain<EventsDef::ON_JUMP_COACH>},
+    {JumpInterface::Challenge, TellPlain<EventsDef::ON_JUMP_CHALLENGE>},
+    {JumpInterface::DailyTask, TellPlain<EventsDef::ON_JUMP_DAILYTASK>},
+    {JumpInterface::SpecializedTraining, TellPlain<EventsDef::ON_JUMP_SPECIALIZEDTRAINING>},
 };
 
 }  // namespace
 
 bool JumpModule::ShowMore(int itemId) {
-    if (!PlayerDatas::GetInstance().userData->IsOpenOrTold(Configs::FunctionMark::Popup))
-        return false;
+    if (!Datas().userData->IsOpenOrTold(Configs::FunctionMark::Popup)) return false;
     MoreStack().push_back(itemId);
     OpenMore();
     return true;
@@ -80,6 +78,6 @@ void JumpModule::JumpTo(int approachId) {
     for (const auto& [target, jump] : Jumps) {
         if (target != row->JumpInterface) continue;
         jump(approachId);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_JUMP_GOTO);
+        Tell(EventsDef::ON_JUMP_GOTO);
     }
 }

@@ -1,7 +1,7 @@
 // The ways to what the player lacks: a pop-up with all that lead to a thing, and the jump to the
 // screen where one of them begins.
 //
-//   JumpModule::ShowMore(ItemsData::coinID);
+//   JumpModule::ShowMore(ItemConfManager::coinID);
 #pragma once
 
 struct JumpModule {

@@ -29,7 +29,7 @@ void LoginData::OnLogin(const Account::LoginRsp& answer) {
     if (answer.code() != Code{})
         return app.globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
     engine::Log::Info("Login", "{}", ToJson(answer));
-    PlayerDatas& datas = PlayerDatas::GetInstance();
+    PlayerDatas& datas = Datas();
     datas.userData->pid = answer.pid();
     if (app.useInfo)
         if (auto* const label = app.useInfo->Get<engine::Text>())

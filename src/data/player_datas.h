@@ -1,10 +1,11 @@
 // The player's state as the server tells it: one module an area, all of them reached from here.
 //
-//   PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::coinID);
+//   Datas().itemDatas->GetItemCount(ItemConfManager::coinID);
 //
-// Each module's header says what it keeps. A logout replaces them all, so nobody holds one longer
-// than a call. The root also knows what time it is on the server, and reports what happens in the
-// game together with how far the player is.
+// The modules stand in folders named like those of the pages that show them, and each one's header
+// says what it keeps. A logout replaces them all, so nobody holds one longer than a call. The root
+// also knows what time it is on the server, and reports what happens in the game together with how
+// far the player is.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -101,3 +102,7 @@ class PlayerDatas : public AnalyticsReports {
     double clientTime_ = 0;  // seconds of frames since then
     std::int64_t realtimeSinceStartup_ = 0;
 };
+
+inline PlayerDatas& Datas() {
+    return PlayerDatas::GetInstance();
+}

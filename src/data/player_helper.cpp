@@ -12,7 +12,7 @@
 #include "match/actors/actor_info.h"
 
 bool PlayerHelper::IsPlayerFemaleSex() {
-    return PlayerDatas::GetInstance().userData->sexType == 0;
+    return Datas().userData->sexType == 0;
 }
 
 std::string PlayerHelper::GetLevelName(int lv) {
@@ -34,17 +34,17 @@ const Configs::AttributeLevel* PlayerHelper::GetAttributeLevel(Configs::Attribut
 }
 
 bool PlayerHelper::IsPlayerSelectedSex() {
-    const int sex = PlayerDatas::GetInstance().userData->sexType;
+    const int sex = Datas().userData->sexType;
     return sex == 0 || sex == 1;
 }
 
 AvatarData PlayerHelper::GetSelfAvatar() {
-    const auto& avatar = PlayerDatas::GetInstance().userData->avatarData;
+    const auto& avatar = Datas().userData->avatarData;
     return avatar ? AvatarData{avatar->avatar(), avatar->avatarid()} : AvatarData();
 }
 
 int PlayerHelper::GetSelfTitleId() {
-    const auto& title = PlayerDatas::GetInstance().userData->titleData;
+    const auto& title = Datas().userData->titleData;
     return title ? title->title() : 1;
 }
 
@@ -52,7 +52,7 @@ int PlayerHelper::GetModifyNickNameCount() {
     const auto* const rules = NormalConstParameterManager::Get(1);
     if (!rules || rules->ChangenameCost.empty()) return 0;
     const auto last = std::ssize(rules->ChangenameCost) - 1;
-    const std::ptrdiff_t times = PlayerDatas::GetInstance().userData->modifyNickNameTimes;
+    const std::ptrdiff_t times = Datas().userData->modifyNickNameTimes;
     return rules->ChangenameCost[static_cast<std::size_t>(std::min(times, last))];
 }
 

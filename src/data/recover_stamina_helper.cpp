@@ -9,14 +9,13 @@
 COMPONENT(RecoverStaminaHelper);
 
 void RecoverStaminaHelper::OnFrame() {
-    const auto items = PlayerDatas::GetInstance().itemDatas;
+    const auto items = Datas().itemDatas;
     const double now = engine::Clock::Time();
     if (!items || items->startRecoverStaminaTime == 0 || now < nextDetectTime_ ||
         now < items->noStaminaBefore)
         return;
     nextDetectTime_ = now + 2;
     const Configs::BadmintonConsumption* const row = BadmintonConsumptionManager::Get(1);
-    const std::int64_t passed =
-        PlayerDatas::GetInstance().GetServerTime() - items->startRecoverStaminaTime;
+    const std::int64_t passed = Datas().GetServerTime() - items->startRecoverStaminaTime;
     if (row && passed >= row->RecoveryTime) items->RecoverStamina();
 }

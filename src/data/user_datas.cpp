@@ -1,13 +1,12 @@
 #include "data/user_datas.h"
 
-#include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/fashion_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/growth/actor_data.h"
 #include "data/growth/coachs_data.h"
@@ -48,14 +47,6 @@ namespace {
 
 constexpr const char* TAG = "User";
 
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
-
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 }  // namespace
 
 void UserDatas::OnLogin() {
@@ -79,7 +70,7 @@ void UserDatas::EnterMainViewReq() {
         Server().Player().EnterMainView(),
         [this](const Player::EnterMainViewRsp& snapshot) { EnterMainViewRsp(snapshot); },
         [](const Refusal& why) {
-            if (!why.isRepeated) Events().Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+            if (!why.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登陆失败");
         });
 }
 
@@ -130,8 +121,8 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     modifyNickNameTimes = snapshot.modifynicknum();
     datas.rankData->InitMainViewData(snapshot);
     UINetReqMask::SetIsShow(true);
-    Events().Dispatch(EventsDef::ON_EXP_REFRESH);
-    Events().Dispatch(EventsDef::POWER_UPDATE);
+    Tell(EventsDef::ON_EXP_REFRESH);
+    Tell(EventsDef::POWER_UPDATE);
     datas.challengeData->SetCurrentFloorId(snapshot.tower());
     registerTime = snapshot.registtime();
     isGetTiktokReward = snapshot.isgettiktokreward();
@@ -150,7 +141,7 @@ void UserDatas::WearEquip(const Share::PlayerEquip& worn) {
                          worn.wristband(), worn.grip(), worn.ability(), worn.food(), worn.juice()})
         equips.WearEquip(id);
     equips.WearCoach(worn.coach1(), EquipPart::Coach1);
-    Events().Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
+    Tell(EventsDef::ON_EQUIP_RP_CHECK);
     equips.WearCoach(worn.coach2(), EquipPart::Coach2);
     equips.WearCoach(worn.coach3(), EquipPart::Coach3);
 }
@@ -162,7 +153,7 @@ void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
         UICoachGet::Open([rewards] { UICoachGet::Show(rewards); });
     else if (way != "open_box" && way != "open_points_box" && way != "mission_day")
         UIRewardList::ShowPrizeList(rewards, "恭喜获得");
-    Events().Dispatch(EventsDef::ON_REWARD_RSP, push);
+    Tell(EventsDef::ON_REWARD_RSP, push);
 }
 
 void UserDatas::OnNotifyItems(const Player::NotifyItems& push) {
@@ -173,14 +164,14 @@ void UserDatas::OnNotifyItems(const Player::NotifyItems& push) {
 
 void UserDatas::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
     if (push.has_equipdata()) WearEquip(push.equipdata());
-    Events().Dispatch(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+    Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
 }
 
 void UserDatas::OnNotifyEquip(const Equip::NotifyEquips& push) {
     for (const Share::EquipData& equip : push.equips()) Datas().equipsData->RefreshEquipMap(equip);
     for (const Share::EquipData& equip : push.equips()) {
-        Events().Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
-        Events().Dispatch(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
+        Tell(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
+        Tell(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
     }
 }
 
@@ -191,7 +182,7 @@ void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
     else if (change < 0)
         UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowDown(before, change); });
     powerCount = push.power();
-    Events().Dispatch(EventsDef::POWER_UPDATE);
+    Tell(EventsDef::POWER_UPDATE);
 }
 
 void UserDatas::OnNotifyRedPoint(const Player::NotifyRedPoint& push) {
@@ -214,8 +205,8 @@ void UserDatas::OnNotifyJuices(const Equip::NotifyJuices& push) {
     auto& juices = *Datas().consumableData;
     for (const Share::JuiceData& juice : push.juices()) juices.RefreshJuiceNewMap(juice.id());
     for (const Share::JuiceData& juice : push.juices()) juices.RefreshJuiceMap(juice);
-    Events().Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
-    Events().Dispatch(EventsDef::ON_CONSUME_REFRESH);
+    Tell(EventsDef::ON_CONSUME_RP_CHECK);
+    Tell(EventsDef::ON_CONSUME_REFRESH);
 }
 
 void UserDatas::OnNotifyAttribute(const Player::NotifyAttribute& push) {

@@ -2,7 +2,7 @@
 // lobby's guide has got. It also fetches the snapshot from which all modules begin, and hands on
 // what the server tells later.
 //
-//   PlayerDatas::GetInstance().userData->IsOpenFunction(Configs::FunctionMark::Shop);
+//   Datas().userData->IsOpenFunction(Configs::FunctionMark::Shop);
 #pragma once
 
 #include <cstdint>

@@ -2,12 +2,12 @@
 #include <stdexcept>
 
 #include "config/tables/guide.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/open_function.h"
 #include "config/tables/role_lv.h"
 #include "core/analytics_reports.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/time_util.h"
 #include "core/utils/ui_const.h"
@@ -33,10 +33,6 @@ using Configs::FunctionMark;
 using engine::Log;
 
 namespace {
-
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
 
 std::string Hint(const std::string& key, const engine::PatternArgument& missing) {
     return engine::FillPattern(LanguageClientManager::GetInstance().GetText(key), {missing});
@@ -76,12 +72,12 @@ Answer Checked(Protocol::AsyncResult<Answer> answer) {
 }  // namespace
 
 void UserDatas::SetAccountLevel() {
-    const std::int64_t exp = PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::expID);
+    const std::int64_t exp = Datas().itemDatas->GetItemCount(ItemConfManager::expID);
     if (exp == accountexp) return;
     accountexp = exp;
     accountLevel = GetAccountLevel(exp);
     Log::Info("Level", "玩家当前经验 {} 玩家当前等级 {}", exp, accountLevel);
-    Events().Dispatch(EventsDef::ON_EXP_REFRESH);
+    Tell(EventsDef::ON_EXP_REFRESH);
 }
 
 int UserDatas::GetAccountLevel(std::int64_t exp) {
@@ -105,8 +101,7 @@ bool UserDatas::IsOpenFunctionByLv(FunctionMark function, std::string& tips) con
 bool UserDatas::IsOpenFunctionByBattleLv(FunctionMark function, std::string& tips) {
     tips.clear();
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
-    if (!row || PlayerDatas::GetInstance().battleLvData->PreCurLv() >= row->UnlockLevels)
-        return true;
+    if (!row || Datas().battleLvData->PreCurLv() >= row->UnlockLevels) return true;
     tips = Hint(row->DisplayText1, PlayerHelper::GetLevelName(row->UnlockLevels));
     return false;
 }
@@ -133,8 +128,7 @@ std::string UserDatas::GetOpenIcon(FunctionMark function) {
 }
 
 int UserDatas::RegisterDay() const {
-    const std::int64_t seconds =
-        Midnight(PlayerDatas::GetInstance().GetServerTime()) - Midnight(registerTime);
+    const std::int64_t seconds = Midnight(Datas().GetServerTime()) - Midnight(registerTime);
     // A day on which the clocks are changed has 23 hours.
     return static_cast<int>((seconds + TimeUtil::OneDay / 2) / TimeUtil::OneDay) + 1;
 }
@@ -157,7 +151,7 @@ void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, 
         avatarData->set_avatar(url);
         SyncWxUserInfo(name, url);
     }
-    Events().Dispatch(EventsDef::UPDATE_NICK_NAME);
+    Tell(EventsDef::UPDATE_NICK_NAME);
 }
 
 void UserDatas::SyncWxUserInfo(const std::string& name, const std::string& avatar) {
@@ -178,7 +172,7 @@ void UserDatas::ModifyNickNameReq(const std::string& name) {
             nickName = name;
             ++modifyNickNameTimes;
             tell("昵称修改成功");
-            Events().Dispatch(EventsDef::UPDATE_NICK_NAME);
+            Tell(EventsDef::UPDATE_NICK_NAME);
         },
         [tell](const Refusal& why) {
             if (why.isRepeated) return;
@@ -191,7 +185,7 @@ void UserDatas::ReqSelectSex(int sex) {
     Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& answer) {
         sexType = answer.sex();
         if (answer.has_avatar()) avatarData = answer.avatar();
-        Events().Dispatch(EventsDef::PLAYER_SEX_UPDATE);
+        Tell(EventsDef::PLAYER_SEX_UPDATE);
     });
 }
 
@@ -202,7 +196,7 @@ bool UserDatas::CheckTitleOld() const {
 void UserDatas::SetTitleData(const TitleData& title) {
     CancelSetTitleData();
     titleData = title;
-    Events().Dispatch(EventsDef::PLAYER_TITLE_WEAR, title.title());
+    Tell(EventsDef::PLAYER_TITLE_WEAR, title.title());
     if (title.expireat() < 1) return;
     titleWatch_ = Watch(title.expireat(), [this] {
         TitleData plain;
@@ -214,7 +208,7 @@ void UserDatas::SetTitleData(const TitleData& title) {
 void UserDatas::SetAvatarData(const AvatarData& avatar) {
     CancelSetAvatarData();
     avatarData = avatar;
-    Events().Dispatch(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
+    Tell(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
     if (avatar.expireat() < 1) return;
     avatarWatch_ = Watch(avatar.expireat(), [this] {
         AvatarData plain;

@@ -25,7 +25,7 @@ BOOST_DESCRIBE_STRUCT(FeedbackData, (), (msg, nick, pid, sid, token, version, ch
 
 void HttpReq::SendFeedback(const std::string& feedbackMsg) {
     const App& app = *App::Instance;
-    const UserDatas& user = *PlayerDatas::GetInstance().userData;
+    const UserDatas& user = *Datas().userData;
     const FeedbackData feedback{feedbackMsg,
                                 user.nickName,
                                 user.pid,

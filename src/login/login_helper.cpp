@@ -5,7 +5,7 @@
 #include "analytics/tovik_db_sdk.h"
 #include "core/app.h"
 #include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/settings/build_settings.h"
 #include "data/db_helper.h"
 #include "data/player_datas.h"
@@ -72,8 +72,8 @@ const char* NameOf(Entry entry) {
 
 void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
     DBHelper::ReportTovikEvent("login_success", {});
-    PlayerDatas::GetInstance().Init();
-    if (entry == Entry::App) App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
+    Datas().Init();
+    if (entry == Entry::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
     if (login.Ended()) return;  // who heard it wants none
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
@@ -125,7 +125,7 @@ void OnAgreementAnswered(bool isForce) {
     Log::Info(TAG, "the agreement is {}", isAccepted ? "accepted" : "refused");
     if (!isAccepted) return engine::Application::Quit();
     BeginServices();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
+    Tell(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
     if (!isForce) LoginHelper::OpenAnnouncement();
 }
 
@@ -244,7 +244,7 @@ void LoginHelper::LogoutGameServer() {
     GameEntry& entry = GameEntry::Current();
     entry.CreateUIAppEntry();
     entry.onReturn.Call();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGOUT);
+    Tell(EventsDef::ON_ACCOUNT_LOGOUT);
 }
 
 void LoginHelper::OpenUserCenter() {
@@ -267,11 +267,11 @@ void LoginHelper::OpenUserCenter() {
 }
 
 void LoginHelper::OpenCustomerUI() {
-    sdk::TovikCustomerService::OpenUI(
-        {.CustomerId = std::to_string(PlayerDatas::GetInstance().userData->pid)},
-        {.OnFailureCallable = [](const sdk::ServiceError& error) {
-            Log::Warning(TAG, "the help page: {} {}", error.Code, error.Message);
-        }});
+    sdk::TovikCustomerService::OpenUI({.CustomerId = std::to_string(Datas().userData->pid)},
+                                      {.OnFailureCallable = [](const sdk::ServiceError& error) {
+                                          Log::Warning(TAG, "the help page: {} {}", error.Code,
+                                                       error.Message);
+                                      }});
 }
 
 void LoginHelper::OpenAnnouncement() {

@@ -2,7 +2,7 @@
 
 #include "core/app.h"
 #include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "data/db_helper.h"
 #include "engine/tasks/log.h"
 #include "login/login_helper.h"
@@ -91,7 +91,7 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
     if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
         UITips::Show("实名认证审核中，请稍后再试");
     LoginHelper::SetLoginState(true);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
+    Tell(EventsDef::ON_ACCOUNT_LOGIN);
 }
 
 void EditorSDK::Login(LoggedIn onSuccess, Action) {

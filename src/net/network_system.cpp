@@ -5,6 +5,7 @@
 #include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/timers/time_mgr.h"
 #include "engine/device/application.h"
 #include "engine/net/web_socket.h"
@@ -240,7 +241,7 @@ void NetworkSystem::Reconnect() {
 void NetworkSystem::GiveUp() {
     Dispose();
     for (auto& [identity, record] : resendDict_) record.waited = 0;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
 }
 
 void NetworkSystem::Dispose() {
@@ -385,7 +386,7 @@ void NetworkSystem::OnCode(Code code, bool isAskedAside) {
 }
 
 void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     Log::Warning(TAG, "服务端通知关闭");
     switch (push.closetype()) {
         case Account::SERVER_CLOSE:

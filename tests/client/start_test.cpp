@@ -5,10 +5,10 @@
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
 #include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/email_data.h"
@@ -312,7 +312,7 @@ TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
         player.emailData->GetEmailList();
     };
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
     EXPECT_EQ(Dialog(), "网络问题: 服务器断开连接");
     play();
     Live(3.0);
@@ -327,7 +327,7 @@ TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
     Live(0.5);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     App::Instance->networkSystem->UpdateProtoLoginStatus(App::Instance->sid, false);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+    Tell(EventsDef::ON_NET_ERROR, "服务器登陆失败");
     Live(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();
@@ -365,8 +365,7 @@ class LogoutTest : public StartTest {
     template <class Event>
     std::function<bool()> When(const Event& event) {
         return [this, event] {
-            if (!isOut)
-                App::Instance->globalDispatcher->RegisterPlain(event, this, &LogoutTest::Logout);
+            if (!isOut) Events().RegisterPlain(event, this, &LogoutTest::Logout);
             return isOut;
         };
     }

@@ -1,5 +1,6 @@
 #include "config/tables/guide.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "guide/lobby/guide_trans_register.h"
@@ -31,7 +32,7 @@ class SystemGuideTest : public LobbyTest {
         Run(0.5);
     }
     static void Trigger(int guide) {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+        Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
         Run(0.1);
     }
 };

@@ -5,6 +5,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "core/utils/pause_utils.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
@@ -52,7 +53,7 @@ TEST_F(BattleManagerTest, PhysicsStepsOfAnyLengthBecomeLogicFrames) {
 }
 
 TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
-    EventDispatcher& old = *App::Instance->globalDispatcher;
+    EventDispatcher& old = Events();
     old.Register(EventsDef::ON_PLAYER_HIT, this, &BattleManagerTest::OnHit);
     old.Register(EventsDef::ON_BATTLE_END, this, &BattleManagerTest::OnEnd);
     Swipe();

@@ -2,6 +2,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/tasks/clock.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
@@ -27,7 +28,6 @@ struct Scene : DrinkScene {
 class DrinkTest : public WatchedMatchTest {
   protected:
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
-    static EventDispatcher& Events() { return *App::Instance->globalDispatcher; }
     static void Drink(bool isHome, int leftNum) {
         Events().Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetActor(isHome),
                           50101, leftNum);

@@ -1,6 +1,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
@@ -107,7 +108,7 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     ASSERT_TRUE(marks);
     for (const auto& [place, isOwnShot, hint, marker] : faults) {
         board.hint.clear();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_FAIL_FALL, place, isOwnShot);
+        Tell(EventsDef::ON_GUIDE_FAIL_FALL, place, isOwnShot);
         EXPECT_EQ(board.hint, hint);
         if (!marker) continue;
         EXPECT_TRUE(marks->Find(marker)->ActiveSelf()) << marker;
@@ -135,7 +136,7 @@ TEST_F(WatchedMatchTest, TheTutorialCountsInThoseStepsThatRepeatAShot) {
     Board board;
     ASSERT_EQ(match.Start(1), "");  // for the scene and the players
     const BattleManager& manager = BattleManager::GetInstance();
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     RVGuideGameLogic tutorial(
         App::Instance->globalDispatcher, [] {}, manager.tuning);
     tutorial.EnterGame(manager.myInfo, manager.rivalInfo, 5);

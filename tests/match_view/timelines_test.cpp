@@ -1,6 +1,5 @@
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "match/rally/game_logic.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 #include "match_view/timelines/timeline_tools.h"
@@ -52,7 +51,7 @@ TEST_F(TimelinesTest, AShownOneTellsItsEnd) {
         void Hear(int scene) { heard = scene; }
         int heard = 0;
     } ear;
-    App::Instance->globalDispatcher->Register(EventsDef::ON_TIMELINE_PLAY_END, &ear, &Ear::Hear);
+    Events().Register(EventsDef::ON_TIMELINE_PLAY_END, &ear, &Ear::Hear);
     SceneObject& place = SceneObject::Create("Place");
     TimelineTools::Instance().ShowTimeline(2, place);
     Run(1);

@@ -416,7 +416,7 @@ TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {
     };
     EXPECT_EQ(start(FIRST), UNLOCK_LV);
     account.notes["beaten"] = 35;
-    account.Give({server::PlayerAccount::EXPERIENCE}, {100000});
+    account.Give({ItemConfManager::expID}, {100000});
     EXPECT_EQ(start(SECOND), UNLOCK_LV);
     EXPECT_EQ(start(FIRST), SUCCESS);
     EXPECT_EQ(end(2), 2 + 1) << "one star";

@@ -50,7 +50,7 @@ class Regular : public LocalPlayer {
     }
 
     void Sit(bool isFirstToday) {
-        account.Give({PlayerAccount::STAMINA}, {Missing()});
+        account.Give({ItemConfManager::staminaID}, {Missing()});
         Claim();
         Spend();
         if (isFirstToday) Drill();
@@ -72,7 +72,7 @@ class Regular : public LocalPlayer {
 
   private:
     int Missing() {
-        return std::max(60 - static_cast<int>(account.CountOf(PlayerAccount::STAMINA)), 0);
+        return std::max(60 - static_cast<int>(account.CountOf(ItemConfManager::staminaID)), 0);
     }
     static bool Happens(double chance) {
         return PlayerAccount::Draw(1, 1000) <= static_cast<int>(chance * 1000);
@@ -194,8 +194,8 @@ class Regular : public LocalPlayer {
             const std::int64_t price = goods->ConsumeItemCount;
             const std::int64_t left = account.CountOf(goods->ConsumeItemId) - price;
             const bool isFree = price == 0;
-            const bool isGold = goods->ConsumeItemId == PlayerAccount::GOLD && left > 4000;
-            const bool isDiamond = goods->ConsumeItemId == PlayerAccount::DIAMOND && left > 100;
+            const bool isGold = goods->ConsumeItemId == ItemConfManager::coinID && left > 4000;
+            const bool isDiamond = goods->ConsumeItemId == ItemConfManager::diamondID && left > 100;
             if (goods->Shop == DailyShop && (isFree || isGold)) BuyGoods(*goods);
             if (goods->Shop == Materials && (isGold || isDiamond)) BuyGoods(*goods);
             if (goods->Shop == Supplies && isDiamond) BuyGoods(*goods);
@@ -308,8 +308,8 @@ int Economy(const std::vector<std::string>& arguments) {
                    average([](Regular& player) { return player.Beaten(); }),
                    average([](Regular& player) { return player.Power(); }),
                    average([](Regular& player) { return player.account.Level(); }),
-                   count(PlayerAccount::GOLD), count(PlayerAccount::DIAMOND), count(RacketCoin),
-                   count(RecruitLetter));
+                   count(ItemConfManager::coinID), count(ItemConfManager::diamondID),
+                   count(RacketCoin), count(RecruitLetter));
         std::fflush(stdout);
         for (Regular& player : all) player.EndDay();
     }

@@ -98,7 +98,7 @@ void Draw(int times) {
     LocalPlayer player;
     for (int i = 0; i < times; ++i) {
         if (i % Most == 0) player.PassDay();
-        player.account.Give({server::PlayerAccount::DIAMOND}, {1000});
+        player.account.Give({ItemConfManager::diamondID}, {1000});
         Add(outfits, player
                          .Ask<Shop::BuyShopGoodReq>([](auto& request) {
                              request.set_shopid(Outfits);

@@ -29,7 +29,7 @@ Lobby::Lobby(const Options& options) {
 }
 
 bool Lobby::Wait() {
-    const auto& player = PlayerDatas::GetInstance();
+    const auto& player = Datas();
     for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) Run(0.05);
     if (player.userData->hasEnterView) {
         if (!PlayerHelper::IsPlayerSelectedSex()) player.userData->ReqSelectSex(0);

@@ -6,7 +6,7 @@
 #include <mutex>
 
 #include "command.h"
-#include "core/app.h"
+#include "core/events/tell.h"
 #include "data_modules.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -57,9 +57,8 @@ constexpr bool IsField = std::is_member_object_pointer_v<Member>;
 
 template <class Function>
 void ForEachModule(Function&& function) {
-    mp_for_each<describe_members<PlayerDatas, mod_public>>([&](auto field) {
-        function(std::string(field.name), *(PlayerDatas::GetInstance().*field.pointer));
-    });
+    mp_for_each<describe_members<PlayerDatas, mod_public>>(
+        [&](auto field) { function(std::string(field.name), *(Datas().*field.pointer)); });
 }
 template <class Module, class Function>
 void ForEachMember(const Module&, Function&& function) {
@@ -173,7 +172,7 @@ int Net(const std::vector<std::string>& arguments) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     if (arguments.empty()) {
-        PlayerDatas::GetInstance().Init();
+        Datas().Init();
         ListModules();
         return 0;
     }
@@ -191,8 +190,8 @@ int Net(const std::vector<std::string>& arguments) {
             Say("  panel    " + std::string(line.text));
     });
     dev::Lobby lobby(options);
-    const auto ears = dev::HearEvents(*App::Instance->globalDispatcher,
-                                      [](const std::string& event) { Say("  event    " + event); });
+    const auto ears =
+        dev::HearEvents(Events(), [](const std::string& event) { Say("  event    " + event); });
     if (!lobby.Wait()) return 1;
     dev::Lobby::Run(0.3);  // what the server says besides
     mistake = lobby.Behave(behaviour);

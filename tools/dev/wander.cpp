@@ -103,7 +103,7 @@ int dev::Wander(const WanderOptions& options) {
             finger.GoOn();
         }
         // Lies begin once he is in: nobody comes further who cannot even log in.
-        if (options.lies && PlayerDatas::GetInstance().userData->hasEnterView) rush.Move(Frame);
+        if (options.lies && Datas().userData->hasEnterView) rush.Move(Frame);
         game.Step(Frame, finger.IsWaiting());
         traces.Look();
         if (time > nextTrouble) {

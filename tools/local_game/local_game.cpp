@@ -10,6 +10,7 @@
 
 #include "client/first_scene.h"
 #include "client/services.h"
+#include "config/tables/item_conf.h"
 #include "core/app.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
@@ -71,11 +72,11 @@ void LocalGame::BeginAtLevel(int level) const {
     };
     change("Player.EnterMainViewRsp", [&](nlohmann::json& account) {
         account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
-        constexpr int Experience = 10004, FirstBox = 60000;
+        constexpr int FirstBox = 60000;
         for (auto& item : account["items"])
-            item["num"] = item["id"] == Experience ? "3000"
-                          : item["id"] > FirstBox  ? "20"
-                                                   : "100000";
+            item["num"] = item["id"] == ItemConfManager::expID ? "3000"
+                          : item["id"] > FirstBox              ? "20"
+                                                               : "100000";
     });
     change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
         drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};

@@ -40,7 +40,7 @@ namespace server {
 namespace {
 
 constexpr std::int64_t AHEAD = 8 * 3600;               // of UTC
-constexpr int OUTFIT_COIN = 10017, OUTFIT_COINS = 10;  // for each grade of its quality
+constexpr int OUTFIT_COINS = 10;  // for each grade of its quality
 
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
@@ -189,7 +189,7 @@ int PlayerAccount::Draw(int least, int most) {
 int PlayerAccount::Level() {
     int level = 1;
     for (const Configs::RoleLv* row : All<RoleLvManager>())
-        if (CountOf(EXPERIENCE) >= row->Exp) level = row->Id;
+        if (CountOf(ItemConfManager::expID) >= row->Exp) level = row->Id;
     return level;
 }
 
@@ -215,7 +215,7 @@ bool PlayerAccount::Pay(const std::map<int, std::int64_t>& price) {
     for (const auto& [item, count] : price) {
         if (count <= 0) continue;
         const bool wasFull =
-            item == STAMINA && CountOf(item) >= Row<BadmintonConsumptionManager>(1)->UpperLimit;
+            item == ItemConfManager::staminaID && CountOf(item) >= Row<BadmintonConsumptionManager>(1)->UpperLimit;
         Entry(item).set_num(CountOf(item) - count);
         *change.add_items() = Entry(item);
         if (!wasFull) continue;
@@ -291,7 +291,7 @@ void PlayerAccount::Receive(Item& item) {
     if (IsOwned(item.id())) {  // a second one is worth nothing but coins
         const int outfit = Row<ItemConfManager>(item.id())->Value;
         item.set_num(item.num() * OUTFIT_COINS * Row<FashionManager>(outfit)->Grade);
-        item.set_id(OUTFIT_COIN);
+        item.set_id(ItemConfManager::dressBuyCoin);
     }
     const Configs::ItemConf* row = Row<ItemConfManager>(item.id());
     const SysItemType type = row ? row->ItemType : SysItemType::Props;
@@ -385,13 +385,13 @@ void PlayerAccount::Recover() {
     const std::int64_t since = player.musclecd();
     if (since == 0) return;
     const std::int64_t periods = (Now() - since) / std::max(rule.RecoveryTime, 1);
-    const std::int64_t missing = rule.UpperLimit - CountOf(STAMINA);
+    const std::int64_t missing = rule.UpperLimit - CountOf(ItemConfManager::staminaID);
     if (periods <= 0 && missing > 0) return;
-    Entry(STAMINA).set_num(CountOf(STAMINA) + std::clamp<std::int64_t>(
+    Entry(ItemConfManager::staminaID).set_num(CountOf(ItemConfManager::staminaID) + std::clamp<std::int64_t>(
                                                   periods, 0, std::max<std::int64_t>(missing, 0)));
     player.set_musclecd(periods >= missing ? 0 : since + periods * rule.RecoveryTime);
     Player::NotifyItems change;
-    *change.add_items() = Entry(STAMINA);
+    *change.add_items() = Entry(ItemConfManager::staminaID);
     Notify(change);
     Bag::NotifyMuscleCD period;
     period.set_cd(player.musclecd());

@@ -36,10 +36,6 @@ class PlayerAccount {
     using Items = google::protobuf::RepeatedPtrField<Item>;
 
     std::int64_t pid = 1000001;
-    static constexpr int GOLD = 10001;
-    static constexpr int ACTIVITY = 10003;
-    static constexpr int EXPERIENCE = 10004;
-    static constexpr int DIAMOND = 10002, STAMINA = 10008;
 
     // The folder of the texts, and the file that keeps the account; the latter may be empty.
     PlayerAccount(std::string texts, std::string save);

@@ -100,6 +100,8 @@ std::string Header(const TableDef& table) {
                        table.name, ArgumentType(table.columns[0]));
     out += fmt::format("    static constexpr const char* CsvFile = \"{}\";\n", table.file);
     out += "    static Table table;\n";
+    for (const auto& [name, key] : table.namedRows)
+        out += fmt::format("    static constexpr int {} = {};\n", name, key);
     for (std::size_t i = 1; i < table.lookups.size(); ++i) out += LookupFunction(table, i);
     out += "};\n\n}  // namespace Configs\n";
     // The object pool is another PoolManager.

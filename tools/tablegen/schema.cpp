@@ -89,7 +89,11 @@ class Reader {
                 lookup.columns.push_back(ColumnIndex(table, property));
             table.lookups.push_back(lookup);
         } else if (words[0] == "rows") {
-            table.rows.insert(table.rows.end(), rest.begin(), rest.end());
+            for (const std::string& row : rest) {
+                const std::size_t key = row.find('=') + 1;  // 0 without a name
+                table.rows.push_back(row.substr(key));
+                if (key != 0) table.namedRows.emplace_back(row.substr(0, key - 1), row.substr(key));
+            }
         } else if (words[0] == "also") {
             table.also.push_back(line.substr(line.find("also") + 5) +
                                  (comment.empty() ? "" : "// " + comment));

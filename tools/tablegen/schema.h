@@ -30,6 +30,7 @@ struct TableDef {
     std::vector<ColumnDef> columns{};
     std::vector<LookupDef> lookups{};
     std::vector<std::string> rows{};
+    std::vector<std::pair<std::string, std::string>> namedRows{};  // and their keys
     std::vector<std::string> also{};
 
     std::string HeaderName() const;  // item_conf

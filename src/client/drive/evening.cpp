@@ -19,9 +19,6 @@
 
 namespace {
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 bool IsSeen(const char* node) {
     return engine::SceneObject::FindActive(node);
 }

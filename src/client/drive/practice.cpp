@@ -12,7 +12,7 @@ namespace {
 
 engine::Task<> Enter(int levelId) {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
-    PlayerDatas& datas = PlayerDatas::GetInstance();
+    PlayerDatas& datas = Datas();
     datas.userData->accountLevel = 1;  // whoever has none may neither smash nor run
     datas.battleLvData->isPVE = true;
     datas.battleLvData->curLvId = datas.battleLvData->challengingLvId = levelId;

@@ -1,4 +1,4 @@
-// What all panels share: the currencies' items and the folders in which assets stand. Folders end
+// What all panels share: the folders in which assets stand. Folders end
 // without a slash.
 #pragma once
 
@@ -7,9 +7,6 @@
 #include "engine/scene/math.h"
 
 struct UIConst {
-    static constexpr int GOLD_ID = 10001;
-    static constexpr int DIAMOND_ID = 10002;
-
     static inline const std::string ASSET_ROOT = "AssetRaw";
     static inline const std::string DATA_TABLE_CONFIG_ROOT = ASSET_ROOT + "/DataTable";
     static inline const std::string CONFIG_ROOT = ASSET_ROOT + "/Config";

@@ -1,9 +1,8 @@
 #include "data/growth/actor_data.h"
 
 #include "config/tables/equip_upgrade_1.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/skill_data.h"
@@ -38,11 +37,11 @@ void ActorData::AddEquipAttr(ActorInfoProp& props, int equipUpgradeId) {
 
 void ActorData::AddEquipProp(ActorInfoProp& props, const std::vector<int>& equipUpgradeIds) {
     for (const int id : equipUpgradeIds) AddEquipAttr(props, id);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::PROPS_UPDATE);
+    Tell(EventsDef::PROPS_UPDATE);
 }
 
 ActorInfo ActorData::GenActorInfo() const {
-    const PlayerDatas& datas = PlayerDatas::GetInstance();
+    const PlayerDatas& datas = Datas();
     const UserDatas& user = *datas.userData;
     ActorInfo info;
     info.nickName = user.nickName;

@@ -1,6 +1,6 @@
 // What the player brings into a match, and whom he meets there.
 //
-//   PlayerDatas::GetInstance().actorData->GenActorInfo();
+//   Datas().actorData->GenActorInfo();
 #pragma once
 
 #include <map>

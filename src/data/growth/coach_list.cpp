@@ -8,10 +8,10 @@
 #include "config/tables/coach_slot.h"
 #include "config/tables/coach_upgrade.h"
 #include "config/tables/coach_upstar.h"
-#include "core/app.h"
 #include "core/events/coach_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/red_dot_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -29,13 +29,13 @@ constexpr int Positions = 3;
 // -1 when the position is empty.
 int In(int position) {
     constexpr int BeforeFirst = static_cast<int>(Configs::EquipPart::Coach1) - 1;
-    return PlayerDatas::GetInstance().equipsData->GetCurEquipId(
+    return Datas().equipsData->GetCurEquipId(
         static_cast<Configs::EquipPart>(BeforeFirst + position));
 }
 
 bool IsOpen(int position) {
     const Configs::CoachSlot* const row = CoachSlotManager::Get(position);
-    return row && PlayerDatas::GetInstance().userData->accountLevel >= row->UnlockLv;
+    return row && Datas().userData->accountLevel >= row->UnlockLv;
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ bool CoachList::NeedShow(int id) {
 
 void CoachList::ClickNewMap(int id) {
     if (std::erase(newMap, id) > 0) Log::Info("Coach", "新教练点击 {} {}", id, newMap.size());
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Dispatch(EventsDef::ON_COACH_RP_CHECK);
     events.Dispatch(EventsDef::ON_COACH_REFRESH_ID, id);
 }
@@ -138,7 +138,7 @@ UpgradeCheck CoachList::CanUpstar(int id) const {
 }
 
 bool CoachList::NeedRedPoint(RPLevel level, int id) const {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     switch (level) {
         case RPLevel::Menu:
             return HaveNew() || CanUpCoach() || std::ranges::any_of(allMap, [&](const auto& entry) {

@@ -5,9 +5,8 @@
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
-#include "core/app.h"
 #include "core/events/coach_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
@@ -35,8 +34,8 @@ void Take(const Records& records, Map& map) {
 }
 
 template <class... Events>
-void Tell(const Events&... events) {
-    (App::Instance->globalDispatcher->Dispatch(events), ...);
+void TellAll(const Events&... events) {
+    (Tell(events), ...);
 }
 
 }  // namespace
@@ -54,7 +53,7 @@ void CoachsData::InitCoach(const Player::EnterMainViewRsp& snapshot) {
 
 void CoachsData::OnNotifySlots(const Coach::NotifySlots& push) {
     Take(push.slots(), slotData);
-    Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+    TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
 }
 
 void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
@@ -67,7 +66,7 @@ void CoachsData::UseCoach(int coachId, int slotId, Done done) {
               [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
                   Take(answer.slots(), slotData);
                   if (done && !answer.slots().empty()) done();
-                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
               });
 }
 
@@ -77,7 +76,7 @@ void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Do
                   if (!answer.has_slot()) return;
                   slotData[answer.slot().id()] = answer.slot();
                   if (done) done();
-                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
               });
 }
 
@@ -87,7 +86,7 @@ void CoachsData::CoachStarUp(int coachId, Done done) {
                   if (!answer.has_coach()) return;
                   coachData[answer.coach().id()] = answer.coach();
                   if (done) done();
-                  Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
               });
 }
 
@@ -110,7 +109,7 @@ SlotGiftContainer& CoachsData::FillGifts(int slotId) {
     std::int64_t need = level->UpgradeProgress - slot->coachlvexp();
     for (const Configs::ItemConf* gift : sortedGiftConfs) {
         if (gift->Value <= 0) continue;  // it would never fill anything
-        const std::int64_t held = PlayerDatas::GetInstance().itemDatas->GetItemCount(gift->Id);
+        const std::int64_t held = Datas().itemDatas->GetItemCount(gift->Id);
         const std::int64_t wanted = need <= 0 ? 0 : (need + gift->Value - 1) / gift->Value;
         const std::int64_t take = std::min(held, wanted);
         slotGift.Add(gift->Id, static_cast<int>(take));
@@ -146,10 +145,9 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
     };
     if (type != Share::CONSUMPTION_AD) return draw("");
     UIUtils::OpenAdsEvent(RecruitPage);
-    PlayerDatas::GetInstance().adData->WatchAd(AdType::Repeated,
-                                               [life = GetLife(), draw](const std::string& token) {
-                                                   if (!life.Ended()) draw(token);
-                                               });
+    Datas().adData->WatchAd(AdType::Repeated, [life = GetLife(), draw](const std::string& token) {
+        if (!life.Ended()) draw(token);
+    });
 }
 
 void CoachsData::SelectCoach(int coachId, Done done) {
@@ -158,7 +156,7 @@ void CoachsData::SelectCoach(int coachId, Done done) {
     AskForAny(Server().Guide().SelectCoach(coachId),
               [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
                   if (answer.code() == Code{})  // else he keeps the one that he has
-                      PlayerDatas::GetInstance().userData->initCoachId = answer.coachid();
+                      Datas().userData->initCoachId = answer.coachid();
                   if (done) done();
               });
 }
@@ -179,7 +177,7 @@ bool CoachsData::hadBuy(int grid) const {
 void CoachsData::ReqBuyShopGood(int shopId, int grid) {
     const Share::GoodsGrid* const good = GetGridGood(grid);
     if (!good) return;
-    if (good->price().id() == ItemsData::adID) UIUtils::OpenAdsEvent(RecruitPage);
+    if (good->price().id() == ItemConfManager::adID) UIUtils::OpenAdsEvent(RecruitPage);
     Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
         [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
 }

@@ -16,7 +16,7 @@
 namespace {
 
 UserDatas& User() {
-    return *PlayerDatas::GetInstance().userData;
+    return *Datas().userData;
 }
 
 bool IsUnlocked(int slotId) {
@@ -28,7 +28,7 @@ bool IsUnlocked(int slotId) {
 std::int64_t HeldProgress() {
     std::int64_t sum = 0;
     for (const auto* gift : ItemConfManager::ManyByItemType(Configs::SysItemType::Likability))
-        sum += gift->Value * PlayerDatas::GetInstance().itemDatas->GetItemCount(gift->Id);
+        sum += gift->Value * Datas().itemDatas->GetItemCount(gift->Id);
     return sum;
 }
 
@@ -61,7 +61,7 @@ bool CoachsData::CanSlotLvUp(int slotId) const {
     const auto* const now = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
     const auto* const limit = RoleLvManager::Get(User().accountLevel);
     return now && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
-           level + 1 <= limit->CoachMaxLv && Holds(UIConst::GOLD_ID, now->CoinNum) &&
+           level + 1 <= limit->CoachMaxLv && Holds(ItemConfManager::coinID, now->CoinNum) &&
            (now->MaterialId == 0 || Holds(now->MaterialId, now->MaterialNum)) &&
            HeldProgress() >= now->UpgradeProgress;
 }

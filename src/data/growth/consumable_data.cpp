@@ -5,9 +5,10 @@
 
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
+#include "config/tables/item_conf.h"
 #include "core/app.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/timers/time_mgr.h"
 #include "core/utils/time_util.h"
 #include "data/growth/equip_helper.h"
@@ -28,10 +29,6 @@ namespace {
 constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
 constexpr float FirstPause = 5, LongestPause = 600;  // seconds before the server is asked again
 
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
-
 int RoundUp(float dividend, float divisor) {
     return static_cast<int>(std::ceil(dividend / divisor));
 }
@@ -46,8 +43,7 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData& drink) {
 
 // Its time is up, and nobody has ended its upgrade.
 bool IsDue(const Share::JuiceData& drink) {
-    return drink.upgradeat() >= 1 &&
-           PlayerDatas::GetInstance().GetServerTime() >= drink.upgradeat();
+    return drink.upgradeat() >= 1 && Datas().GetServerTime() >= drink.upgradeat();
 }
 
 }  // namespace
@@ -77,7 +73,7 @@ void ConsumableData::Tick(float seconds) {
     timer_ += seconds;
     if (timer_ < 1) return;
     timer_ = 0;
-    if (existUpgradeItem) Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
+    if (existUpgradeItem) Tell(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
     const Share::JuiceData* const drink = Find(existUpgradeItemID);
     if (!drink || !IsDue(*drink)) return;
     const int id = std::exchange(existUpgradeItemID, 0);
@@ -98,8 +94,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             } else {
                 RefreshJuiceMap(drink);
             }
-            Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
-            Events().Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id());
+            Tell(EventsDef::ON_CONSUME_REFRESH_STATE);
+            Tell(EventsDef::ON_CONSUME_UPDATE, drink.id());
             if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
         [this, id](const Refusal& why) {
@@ -133,7 +129,7 @@ void ConsumableData::RefreshJuiceNewMap(int id) {
 void ConsumableData::ClickJuiceNewMap(int id) {
     std::erase(newMap, id);
     Log::Info("Consumable", "新消耗品点击 {} {}", id, newMap.size());
-    Events().Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+    Tell(EventsDef::ON_CONSUME_RP_CHECK);
 }
 
 bool ConsumableData::IsNew(int id) const {
@@ -147,8 +143,7 @@ int ConsumableData::GetDrinkLevel(int id) const {
 
 std::vector<int> ConsumableData::GetConsumableList() const {
     using Configs::Consumable;
-    const int worn =
-        PlayerDatas::GetInstance().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    const int worn = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
     std::vector<const Consumable*> owned, onSale, others;
     ConsumableManager::ForEach([&](const Consumable* row) {
         if (row->Id != worn)
@@ -175,7 +170,7 @@ UpgradeCheck ConsumableData::CanUpgrade(int id) const {
     UpgradeCheck check;
     check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv() + 1, RoleLvLimitType::Consumable);
     if (const Configs::ConsumableUpgrade* const row = RowOf(*drink))
-        check.materialEnough = Holds(UIConst::GOLD_ID, row->CoinNum) &&
+        check.materialEnough = Holds(ItemConfManager::coinID, row->CoinNum) &&
                                Holds(row->UpgradeMaterialId, row->UpgradeMaterialNum);
     check.possible = check.materialEnough && check.levelEnough && !existUpgradeItem;
     return check;
@@ -191,15 +186,14 @@ void ConsumableData::UpgradeConsumableReq(int id) {
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& answer) {
             RefreshJuiceMap(answer.juice());
-            Events().Dispatch(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+            Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
         },
         LogRefusal("UpgradeConsumableRsp 警报警报"));
 }
 
 int ConsumableData::GetQuickUpgradeSecondTime() const {
     const Share::JuiceData* const drink = Find(existUpgradeItemID);
-    return drink ? static_cast<int>(drink->upgradeat() - PlayerDatas::GetInstance().GetServerTime())
-                 : -1;
+    return drink ? static_cast<int>(drink->upgradeat() - Datas().GetServerTime()) : -1;
 }
 
 std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
@@ -226,7 +220,7 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
         Server().Equip().FinishJuiceUpgrade(id),
         [this](const Equip::FinishJuiceUpgradeRsp& answer) {
             RefreshJuiceMap(answer.juice());
-            Events().Dispatch(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+            Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
             UITips::Show("已完成升级");
         },
         LogRefusal("QuickUpgradeConsumableRsp 警报警报"));

@@ -8,12 +8,12 @@
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upgrade_1.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/role_lv.h"
 #include "config/tables/skill.h"
-#include "core/app.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/utils/time_util.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -26,7 +26,7 @@ using Configs::EquipPart;
 namespace {
 
 EquipsData& Equips() {
-    return *PlayerDatas::GetInstance().equipsData;
+    return *Datas().equipsData;
 }
 
 struct Cost {
@@ -67,10 +67,9 @@ bool Allows(const Configs::RoleLv& row, int lv, RoleLvLimitType type) {
 
 bool IsOpen(EquipPart part) {
     using enum Configs::FunctionMark;
-    return PlayerDatas::GetInstance().userData->IsOpenFunction(part == EquipPart::Bottle ? Bottle
-                                                               : part == EquipPart::ProteinPowder
-                                                                   ? ProteinPowder
-                                                                   : Equipment);
+    return Datas().userData->IsOpenFunction(part == EquipPart::Bottle          ? Bottle
+                                            : part == EquipPart::ProteinPowder ? ProteinPowder
+                                                                               : Equipment);
 }
 
 const Configs::Equip1* Worn(EquipPart part) {
@@ -105,7 +104,7 @@ constexpr const char *Quality = "Quality", *Today = "Equip";
 void Remember(const std::string& key, std::int64_t value) {
     if (key.empty()) return;
     engine::Preferences::SetInt(key, value);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
+    Tell(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
 }
 
 }  // namespace
@@ -130,7 +129,7 @@ std::string EquipHelper::GetEquipIcon(int id) {
 std::string EquipHelper::GetEquipUIShowModelPath(int id) {
     const Configs::Equip1* const row = Equip1Manager::Get(id);
     if (!row || row->Part != EquipPart::Shoes)
-        return GetEquipModelPath(id, false, PlayerDatas::GetInstance().userData->sexType);
+        return GetEquipModelPath(id, false, Datas().userData->sexType);
     return fmt::format("{0}/Prop/Shose/{1}/prefab/{1}_{2}.prefab", UIConst::ASSET_ROOT,
                        PlayerHelper::IsPlayerFemaleSex() ? "female" : "male", row->Path);
 }
@@ -163,7 +162,7 @@ int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
 }
 
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
-    const auto* const row = RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
+    const auto* const row = RoleLvManager::Get(Datas().userData->accountLevel);
     return row && Allows(*row, lv, type);  // none before his experience is known
 }
 
@@ -171,7 +170,7 @@ std::string EquipHelper::GetCapText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
     if (!equip || !CostOf(id)) return "";
     const int next = Equips().GetEquipLevel(id) + 1;
-    for (int level = PlayerDatas::GetInstance().userData->accountLevel + 1;; ++level) {
+    for (int level = Datas().userData->accountLevel + 1;; ++level) {
         const auto* const row = RoleLvManager::Get(level);
         if (!row) return "";
         if (Allows(*row, next, LimitOf(*equip))) return fmt::format("需要角色等级达到{}级", level);
@@ -202,7 +201,8 @@ UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
     if (!row || IsMaxLv(equipId)) return {};
     const std::optional<Cost> cost = CostOf(equipId);
     if (!cost) return {};
-    const bool isEnough = Holds(UIConst::GOLD_ID, cost->coins) && HasUpgradeMaterial(equipId);
+    const bool isEnough =
+        Holds(ItemConfManager::coinID, cost->coins) && HasUpgradeMaterial(equipId);
     return {isEnough, isEnough, true};
 }
 

@@ -6,12 +6,11 @@
 #include "config/tables/consumable.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upstar_1.h"
-#include "core/app.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/fashion_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/equip_helper.h"
 #include "engine/tasks/log.h"
@@ -24,14 +23,6 @@
 
 using Configs::EquipPart;
 using engine::Log;
-
-namespace {
-
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
-
-}  // namespace
 
 void EquipsData::OnLogin() {
     Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &EquipsData::RefreshRedDot);
@@ -64,10 +55,10 @@ void EquipsData::WearEquip(int equipId) {
     const EquipPart part = row ? row->Part : EquipPart::Juice;
     equipMap[part] = equipId;
     if (EquipHelper::IsConsumable(part)) {
-        Events().Dispatch(EventsDef::ON_CONSUME_WEAR, part);
-        Events().Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
+        Tell(EventsDef::ON_CONSUME_WEAR, part);
+        Tell(EventsDef::ON_CONSUME_REFRESH_STATE);
     } else {
-        Events().Dispatch(EventsDef::ON_EQUIP_WEAR, part);
+        Tell(EventsDef::ON_EQUIP_WEAR, part);
     }
 }
 
@@ -77,8 +68,8 @@ void EquipsData::WearCoach(int id, EquipPart position) {
               static_cast<int>(position) - static_cast<int>(EquipPart::Coach1) + 1, id);
     const int worn = CoachManager::Get(id) ? id : -1;
     equipMap[position] = worn;
-    Events().Dispatch(EventsDef::ON_COACH_POS_CHANGE);
-    Events().Dispatch(EventsDef::ON_COACH_REFRESH_ID, worn);
+    Tell(EventsDef::ON_COACH_POS_CHANGE);
+    Tell(EventsDef::ON_COACH_REFRESH_ID, worn);
 }
 
 void EquipsData::WearEquipReq(int equipId) {
@@ -90,7 +81,7 @@ void EquipsData::WearEquipReq(int equipId) {
             RefreshRedDot();
             if (const Configs::Equip1* const row = Equip1Manager::Get(id))
                 UITips::Show(row->Name + "已装备！");
-            Events().Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, id);
+            Tell(EventsDef::ON_SKIN_SELECT_RACKET, id);
         },
         LogRefusal("WearEquipRsp 警报警报"));
 }
@@ -105,9 +96,9 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
             RefreshEquipMap(answer.equip());
             UIEquipObtain::Open(
                 [id, level] { UIEquipObtain::ShowEquipUpgrade(id, level - 1, level); });
-            Events().Dispatch(EventsDef::ON_EQUIP_UPGRADE, id);
-            Events().Dispatch(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
-            Events().Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
+            Tell(EventsDef::ON_EQUIP_UPGRADE, id);
+            Tell(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
+            Tell(EventsDef::ON_EQUIP_RP_CHECK);
         },
         LogRefusal("UpgradeEquipLevelRsp 警报警报"));
 }

@@ -1,9 +1,8 @@
 #include "data/growth/exercise_data.h"
 
 #include "config/tables/exercise.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -22,7 +21,7 @@ void ExerciseData::UpgradeLv(std::function<void()> done) {
                   if (!answer.has_data()) return;
                   data = answer.data();
                   if (done) done();
-                  App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXERCISE_RED_POINT);
+                  Tell(EventsDef::ON_EXERCISE_RED_POINT);
               });
 }
 
@@ -30,7 +29,7 @@ bool ExerciseData::GetRedPoint() const {
     const Configs::Exercise* const now = data ? ExerciseManager::Get(data->lv()) : nullptr;
     const Configs::Exercise* const next = now ? ExerciseManager::Get(now->Id + 1) : nullptr;
     if (!next) return false;
-    const PlayerDatas& player = PlayerDatas::GetInstance();
+    const PlayerDatas& player = Datas();
     const std::int64_t gold = player.itemDatas->GetGoldCount();
     const int level = player.userData->accountLevel;
     engine::Log::Info("Exercise", "{}/{}, {}/{}", gold, now->CoinNum, level, next->Id);

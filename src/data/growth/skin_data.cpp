@@ -5,9 +5,8 @@
 #include <algorithm>
 
 #include "config/tables/fashion.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/fashion_events.h"
+#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
@@ -22,10 +21,6 @@
 using Configs::FashionPart;
 
 namespace {
-
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
 
 bool IsOf(FashionPart part, int id) {
     const Configs::Fashion* const row = FashionManager::Get(id);
@@ -48,7 +43,7 @@ void SkinData::RefreshFashionData(const Fashion::NotifyFashions& push) {
     for (const Share::FashionData& fashion : push.fashions()) {
         if (!Add(fashion.id())) continue;
         newList.push_back(fashion.id());
-        Events().Dispatch(EventsDef::ON_SKIN_NEW);
+        Tell(EventsDef::ON_SKIN_NEW);
     }
 }
 
@@ -62,7 +57,7 @@ void SkinData::EquipSkin(int skinId) {
     const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row) return;
     equippedSkins[row->Part] = row->Id;
-    Events().Dispatch(EventsDef::ON_SKIN_WEAR, row->Part, row->Id);
+    Tell(EventsDef::ON_SKIN_WEAR, row->Part, row->Id);
     CharacterStage::Current().ChangeSkinPart(row->Id);
 }
 
@@ -105,7 +100,7 @@ void SkinData::SetFashionRsp(const Fashion::SetFashionRsp& answer) {
     UITips::Show("已穿戴");
     const Share::PlayerFashion& skins = answer.data();
     WearSkins(skins);
-    const auto select = [](int id) { Events().Dispatch(EventsDef::ON_SKIN_SELECT, id); };
+    const auto select = [](int id) { Tell(EventsDef::ON_SKIN_SELECT, id); };
     switch (reqPart_) {
         case FashionPart::Hair:
             return select(skins.hair());
@@ -137,11 +132,11 @@ bool SkinData::IsUnLocked(int fashionId) const {
 void SkinData::UnlockFashion(int id) {
     allSkins_.insert(id);
     if (const Configs::Fashion* const row = FashionManager::Get(id))
-        Events().Dispatch(EventsDef::ON_SKIN_WEAR, row->Part, id);
+        Tell(EventsDef::ON_SKIN_WEAR, row->Part, id);
 }
 
 void SkinData::ClickNew(int id) {
-    if (std::erase(newList, id) > 0) Events().Dispatch(EventsDef::ON_SKIN_CLICK_NEW);
+    if (std::erase(newList, id) > 0) Tell(EventsDef::ON_SKIN_CLICK_NEW);
 }
 
 bool SkinData::IsPartHasNew(FashionPart part) const {

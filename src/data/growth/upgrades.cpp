@@ -4,5 +4,5 @@
 #include "data/player_datas.h"
 
 bool Holds(int itemId, std::int64_t count) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId) >= count;
+    return Datas().itemDatas->GetItemCount(itemId) >= count;
 }

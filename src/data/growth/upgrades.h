@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "config/tables/item_conf.h"
 #include "core/utils/ui_const.h"
 
 struct UpgradeCheck {
@@ -18,7 +19,7 @@ bool Holds(int itemId, std::int64_t count);
 
 template <class Row>
 bool CanPay(const Row& row) {
-    return Holds(UIConst::GOLD_ID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
+    return Holds(ItemConfManager::coinID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
 }
 
 // What panels ask of a module about a red dot: of the whole menu, or of one thing in it.

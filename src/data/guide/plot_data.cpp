@@ -5,11 +5,10 @@
 #include <algorithm>
 
 #include "config/tables/plot_trigger.h"
-#include "core/app.h"
 #include "core/events/coach_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_helper.h"
@@ -23,10 +22,6 @@ using engine::Log;
 
 namespace {
 
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
-
 bool Fits(const PlotTrigger& row, ViceControl situation, int param) {
     if (row.ViceControl != situation) return false;
     switch (situation) {
@@ -37,7 +32,7 @@ bool Fits(const PlotTrigger& row, ViceControl situation, int param) {
         case ViceControl::ViceControlType11:
             return row.ViceControlNum == param;
         case ViceControl::ViceControlType10:
-            return !PlayerDatas::GetInstance().guideData->HasGuide(row.ViceControlNum);
+            return !Datas().guideData->HasGuide(row.ViceControlNum);
         case ViceControl::ViceControlType12:
             return true;
         case ViceControl::ViceControlType13:
@@ -66,7 +61,7 @@ void PlotData::SetPlotIds(std::vector<int> ids) {
         else
             Log::Warning("Plot", "no PlotTrigger row {}", id);
     }
-    if (!triggerPlotIds.empty()) Events().Dispatch(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
+    if (!triggerPlotIds.empty()) Tell(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
 }
 
 bool PlotData::TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId,
@@ -102,8 +97,8 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
     // told goes: the lobby would begin it anew at once.
     answer.Result.code() == Code{} ? UpdatePlotIds(answer.Result.plots())
                                    : SetPlotIds(triggerPlotIds);
-    Events().Dispatch(EventsDef::ON_STORY_FINISH, triggerId);
-    Events().Dispatch(EventsDef::MAIN_OPEN_LOOP);
+    Tell(EventsDef::ON_STORY_FINISH, triggerId);
+    Tell(EventsDef::MAIN_OPEN_LOOP);
 }
 
 void PlotData::RegisterGuide7Event(int triggerId) {

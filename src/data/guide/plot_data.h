@@ -1,7 +1,7 @@
 // The stories that wait to be told. The server says which; what happens in the game starts them,
 // each once in a run.
 //
-//   PlayerDatas::GetInstance().plotData->TriggerPlot(ViceControl::ViceControlType7, levelId);
+//   Datas().plotData->TriggerPlot(ViceControl::ViceControlType7, levelId);
 #pragma once
 
 #include <map>

@@ -14,7 +14,7 @@ void PlotHelper::StartPlot(int triggerId) {
     if (!row) return engine::Log::Warning("Plot", "no PlotTrigger row {}", triggerId);
     if (row->PlotId.empty()) return PlotEnd(triggerId);
     const bool isAtOnce = row->InterfaceId == Configs::Interface::InterfaceId0;
-    PlayerDatas::GetInstance().plotData->isTelling = isAtOnce;
+    Datas().plotData->isTelling = isAtOnce;
     const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
     App::Instance->uiQueueModule->AddViewToQueue(
         UIStory::Uid, [triggerId] { UIStory::Show(triggerId); }, owner);
@@ -22,7 +22,7 @@ void PlotHelper::StartPlot(int triggerId) {
 
 void PlotHelper::PlotEnd(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
-    PlotData& plots = *PlayerDatas::GetInstance().plotData;
+    PlotData& plots = *Datas().plotData;
     plots.isTelling = false;
     if (row && row->EndGuide == Configs::EndGuide::EndGuideType7)
         plots.RegisterGuide7Event(triggerId);

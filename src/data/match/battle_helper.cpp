@@ -23,7 +23,7 @@ void Prepare() {
 }  // namespace
 
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
-    const engine::Ref levels(PlayerDatas::GetInstance().battleLvData.get());
+    const engine::Ref levels(Datas().battleLvData.get());
     if (std::exchange(levels->isEntering, true)) co_return false;
     levels->curLvId = levelId;
     levels->isPVE = true;
@@ -41,7 +41,7 @@ engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
 }
 
 void BattleHelper::CommonBattle(bool isAutoEnter) {
-    BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    BattleLvData& levels = *Datas().battleLvData;
     levels.isAutoEnterBattle = isAutoEnter;
     if (isAutoEnter) return StartAutoEnterBattle();
     levels.isPVE ? ShowOpponent<UIMatchGameLevel>(Prepare, StartCommonBattle)

@@ -27,7 +27,7 @@ void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
-    const PlayerDatas& datas = PlayerDatas::GetInstance();
+    const PlayerDatas& datas = Datas();
     datas.battleResultDatas->ReportUntold();
     datas.challengeData->ReportUntold();
     datas.chairpersonData->ReportUntold();
@@ -65,7 +65,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
         co_await Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL);
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
     kept_.Forget();  // the server would take it for the end of this one
-    PlayerDatas::GetInstance().actorData->GenRobotInfo(answer.Result.robot());
+    Datas().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;
 }
 
@@ -83,8 +83,7 @@ void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
     curEndLvRsp = answer;
     if (answer.has_playerlv()) data = answer.playerlv();
     if (resultInfo.isHomeWin)
-        PlayerDatas::GetInstance().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7,
-                                                         challengingLvId);
+        Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, challengingLvId);
     if (prevBestLv < BestLv()) NoteFinishedChapter();
     UIResultScoreLv::Open();
 }

@@ -19,7 +19,7 @@ using Battle::ReportBattle3Req, Battle::ReportBattle3Rsp;
 namespace {
 
 RankData& Ranks() {
-    return *PlayerDatas::GetInstance().rankData;
+    return *Datas().rankData;
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
         resultInfo.rivalScore = answer.rivalscore();
         resultInfo.rivalScoreChange = answer.rivalscorechange();
     } else {  // which says nothing of the ranks: they stay as they are
-        resultInfo.rivalScore = PlayerDatas::GetInstance().userData->opponentPlayerScore;
+        resultInfo.rivalScore = Datas().userData->opponentPlayerScore;
     }
     resultInfo.rankScore = Ranks().rankScore;
     resultInfo.ratingScore = answer.battlescore();

@@ -22,13 +22,12 @@ const Configs::ChallengeClubchairmanConf* ChairpersonData::ChallengeBean() const
 }
 
 bool ChairpersonData::IsOpen() {
-    return PlayerDatas::GetInstance().userData->IsOpenFunction(
-        Configs::FunctionMark::ChallengeClubchairman);
+    return Datas().userData->IsOpenFunction(Configs::FunctionMark::ChallengeClubchairman);
 }
 
 bool ChairpersonData::IsTargetPlot() const {
     return IsOpen() && chairpersonData_ && chairpersonData_->end_at() > 0 &&
-           PlayerDatas::GetInstance().GetServerTime() < chairpersonData_->end_at();
+           Datas().GetServerTime() < chairpersonData_->end_at();
 }
 
 void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {

@@ -12,14 +12,6 @@
 #include "data/user_datas.h"
 #include "data/user_info_creator.h"
 
-namespace {
-
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
-}  // namespace
-
 // Before the snapshot nobody knows him.
 ActorInfo MatchFacts::GenActorInfo() const {
     return Datas().userData->hasEnterView ? Datas().actorData->GenActorInfo() : ActorInfo();

@@ -9,10 +9,9 @@
 #include "config/tables/rank_score.h"
 #include "config/tables/score_reward.h"
 #include "config/tables/title.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
 #include "core/events/rank_events.h"
+#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "engine/tasks/log.h"
 #include "gameserver/player.pb.h"
@@ -32,10 +31,6 @@ struct Record {
     int key;
     std::uint64_t bit;
 };
-
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
 
 }  // namespace
 
@@ -59,19 +54,19 @@ void RankData::InitPvPRewardConfig() {
 
 void RankData::InitMainViewData(const Player::EnterMainViewRsp& snapshot) {
     records = {snapshot.rankrewardrecord().begin(), snapshot.rankrewardrecord().end()};
-    Events().Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+    Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }
 
 void RankData::SyncRankScore(int score) {
     rankScore = score;
     hisRankScore = std::max(score, hisRankScore);
-    Events().Dispatch(EventsDef::SCORE_SYNC);
+    Tell(EventsDef::SCORE_SYNC);
 }
 
 void RankData::GetRankRewardRecordReq() {
     Ask(Server().Rank().GetRankRewardRecord(), [this](const Rank::GetRankRewardRecordRsp& answer) {
         records = {answer.record().begin(), answer.record().end()};
-        Events().Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+        Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
     });
 }
 
@@ -86,7 +81,7 @@ void RankData::ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer) {
     if (answer.code() != Code{}) return;
     const Record record(answer.reward_id());
     records[record.key] |= record.bit;
-    Events().Dispatch(EventsDef::ON_RANK_ITEM_REWARD_RECORD, answer.reward_id());
+    Tell(EventsDef::ON_RANK_ITEM_REWARD_RECORD, answer.reward_id());
 }
 
 void RankData::ClaimAllRankRewardReq() {
@@ -96,7 +91,7 @@ void RankData::ClaimAllRankRewardReq() {
 
 void RankData::ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer) {
     for (const auto& [key, bits] : answer.record()) records[key] |= bits;
-    Events().Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+    Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }
 
 bool RankData::IsRankIdReceived(int rewardId) const {

@@ -1,9 +1,9 @@
 // The leaderboards.
 #include <fmt/format.h>
 
-#include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/rank_events.h"
+#include "core/events/tell.h"
 #include "core/utils/time_util.h"
 #include "data/ask_in_turn.h"
 #include "data/match/rank_data.h"
@@ -94,7 +94,7 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
                          RankTypeData& list = GetRankTypeData(rankType);
                          SetRankList(list, start, answer);
                          downloadIndexs_.insert(key);
-                         EventDispatcher& events = *App::Instance->globalDispatcher;
+                         EventDispatcher& events = Events();
                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
                                          static_cast<Configs::RankType>(rankType), list.total);
@@ -149,7 +149,7 @@ void RankData::ClearRegionDataRankItem() {
 void RankData::ChangeRegionReq(bool change, Done callback) {
     Ask(Server().Player().ChangeRegion(change),
         [change, callback = std::move(callback)](const Player::ChangeRegionRsp& answer) {
-            if (change) PlayerDatas::GetInstance().userData->regionData = answer.regiondata();
+            if (change) Datas().userData->regionData = answer.regiondata();
             if (callback) callback();
         });
 }

@@ -57,7 +57,7 @@ int SpecialtyHelper::GetFreeNum(int type) const {
 }
 
 std::int64_t SpecialtyHelper::TrainingVoucherNum() {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(TrainingVoucherId);
+    return Datas().itemDatas->GetItemCount(TrainingVoucherId);
 }
 
 std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelConfigs(int type) {
@@ -102,14 +102,14 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 }
 
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
-    PlayerDatas::GetInstance().battleLvData->challengingLvId = 1;  // in the hall of the first level
+    Datas().battleLvData->challengingLvId = 1;  // in the hall of the first level
     spacialtyId = levelId;
     ReportUntold();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, levelId](const Guide::StartTutorialLevelRsp&) {
             kept_.Forget();  // the server would take it for the end of this one
-            PlayerDatas& datas = PlayerDatas::GetInstance();
+            PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
             UIBottomMenu::CloseSelfAndCurTab();

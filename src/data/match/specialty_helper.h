@@ -20,8 +20,7 @@ struct MatchReport;
 
 class SpecialtyHelper : public DataModule {
   public:
-    static constexpr int TrainingVoucherId = 10032;      // pays a drill beyond the free ones
-    static constexpr int TrainingShopRechageId = 10033;  // pays in their shop
+    static constexpr int TrainingVoucherId = 10032;  // pays a drill beyond the free ones
     static constexpr int ShopId = 17;
 
     static SpecialtyHelper& Instance();

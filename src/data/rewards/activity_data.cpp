@@ -1,9 +1,8 @@
 #include "data/rewards/activity_data.h"
 
 #include "config/tables/seven_sign_conf.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -34,7 +33,7 @@ void ActivityData::AskForSign(const Call& call, Done onRsp) {
     AskForAny(call, [this, onRsp = std::move(onRsp)](const auto& answer) {
         if (answer.has_data()) data = answer.data();
         if (onRsp) onRsp();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+        Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     });
 }
 
@@ -54,7 +53,7 @@ void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
     toOpenSign = GetRedPoint();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
 }
 
 bool ActivityData::GetRedPoint() const {
@@ -64,7 +63,7 @@ bool ActivityData::GetRedPoint() const {
 bool ActivityData::IsBtnActive() const {
     constexpr int ALL = (1 << DAYS) - 1;
     return data && data->receive() != ALL &&
-           PlayerDatas::GetInstance().userData->IsOpenFunction(Configs::FunctionMark::SevenSign);
+           Datas().userData->IsOpenFunction(Configs::FunctionMark::SevenSign);
 }
 
 int ActivityData::NextLuxuryDay() const {
@@ -101,8 +100,8 @@ engine::Task<> ActivityData::Claim(PlatformReward reward,
         co_return Log::Error(reward.tag, "获取{}失败: {}", reward.name,
                              answer.Error.empty() ? "未知错误" : answer.Error);
     const bool given = (answer.Result.*isGiven)();
-    (*PlayerDatas::GetInstance().userData).*reward.isGiven = given;
-    App::Instance->globalDispatcher->Dispatch(reward.event);
+    (*Datas().userData).*reward.isGiven = given;
+    Tell(reward.event);
     Log::Info(reward.tag, "获取{}: {}", reward.name, given);
 }
 

@@ -11,7 +11,7 @@
 using engine::Log;
 
 bool AdHelper::IsReachAdTimes() {
-    const AdData& ads = *PlayerDatas::GetInstance().adData;
+    const AdData& ads = *Datas().adData;
     const Configs::NormalConstParameter* limits = NormalConstParameterManager::Get(1);
     return limits && ads.nextResetTime >= TimeUtil::Stamp_NowDateTime() &&
            ads.adTimes >= limits->AdsLimit;
@@ -56,7 +56,7 @@ engine::Task<> AdData::Watch(AdWatchContext context) {
     }
     context.slot = *slot;
     AdService::ReportAdClickEvent(slot->desc, AdService::Requested);
-    lastOpenADTime_ = PlayerDatas::GetInstance().GetServerTime();
+    lastOpenADTime_ = Datas().GetServerTime();
     const std::optional<std::string> token = co_await AdService::GetAdToken();
     if (!token) co_return fail("获取广告失败");
     if (token->empty()) co_return fail("已达今日观看广告次数上限");
@@ -71,8 +71,7 @@ engine::Task<> AdData::Watch(AdWatchContext context) {
 
 void AdData::OnAdClosed(bool isEnded) {
     const std::int64_t start = std::exchange(lastOpenADTime_, 0);
-    const std::int64_t watchTime =
-        start >= 1 ? PlayerDatas::GetInstance().GetServerTime() - start : 0;
+    const std::int64_t watchTime = start >= 1 ? Datas().GetServerTime() - start : 0;
     const AdWatchContext watched = std::move(currentWatchContext_);
     adPlatform_->OffAdClose(watched.typ);
     AdService::ReportAdClickEvent(watched.slot.desc, isEnded ? AdService::Seen : AdService::Closed,

@@ -3,9 +3,8 @@
 #include <fmt/format.h>
 
 #include "config/tables/item_conf.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "gameserver/box.h"
 #include "gameserver/box.pb.h"
@@ -16,7 +15,7 @@
 #include "ui/panels/rewards.h"
 
 void ChestData::OnLogin() {
-    App::Instance->globalDispatcher->Register(EventsDef::ON_REWARD_RSP, this, &ChestData::OnReward);
+    Events().Register(EventsDef::ON_REWARD_RSP, this, &ChestData::OnReward);
 }
 
 void ChestData::InitChest(const Player::EnterMainViewRsp& snapshot) {

@@ -16,7 +16,7 @@ const Configs::BoxPoints* ChestUtil::NextBox(int receivedNum) {
 }
 
 bool ChestUtil::CanReceiveScoreChest() {
-    const auto& chest = PlayerDatas::GetInstance().chestData->data;
+    const auto& chest = Datas().chestData->data;
     const Configs::BoxPoints* const next = chest ? NextBox(chest->score_box()) : nullptr;
     return next && chest->score() >= next->PointsNum;
 }

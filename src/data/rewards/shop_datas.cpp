@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/prize_pool_conf.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -23,14 +23,6 @@
 #include "ui/panels/rewards.h"
 
 using Configs::ShopGoodsConditionType;
-
-namespace {
-
-EventDispatcher& Events() {
-    return *App::Instance->globalDispatcher;
-}
-
-}  // namespace
 
 void ShopDatas::OnLogin() {
     OnPush(&ShopDatas::OnNotifyGift);
@@ -51,7 +43,7 @@ void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& answer) {
         Share::ShopData& kept = dicShopData[shop.shopid()] = shop;
         std::ranges::stable_sort(*kept.mutable_goods(), {}, &Share::GoodsGrid::grid);
     }
-    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
@@ -65,7 +57,7 @@ const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
 void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
     const Share::GoodsGrid* const goods = GetGoodsGruid(shopId, grid);
     if (!goods) return;
-    if (goods->price().id() == ItemsData::adID) UIUtils::OpenAdsEvent("2、商城");
+    if (goods->price().id() == ItemConfManager::adID) UIUtils::OpenAdsEvent("2、商城");
     Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
         [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
 }
@@ -83,14 +75,14 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
             break;
         }
     }
-    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
         [](const Shop::BuyShopGoodWithGoodsIdRsp&) {
-            Events().Dispatch(EventsDef::ON_SHOP_BUY);
-            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Tell(EventsDef::ON_SHOP_BUY);
+            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
         });
 }
 
@@ -103,7 +95,7 @@ void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
             *next.mutable_price() = answer.grid().price();
             next.set_discount(answer.grid().discount());
             next.set_islock(answer.grid().islock());
-            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
             if (bought) bought(next);
         });
 }
@@ -112,13 +104,14 @@ void ShopDatas::ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done 
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, token),
         [callback](const Shop::BuyShopGoodWithGoodsIdRsp&) {
             if (callback) callback();
-            Events().Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
         });
 }
 
 void ShopDatas::ReqRefreshShop(int shopId) {
     const Configs::Shop* const shop = ShopManager::Get(shopId);
-    if (shop && shop->RefreshConsumableItemsId == ItemsData::adID) UIUtils::OpenAdsEvent("2、商店");
+    if (shop && shop->RefreshConsumableItemsId == ItemConfManager::adID)
+        UIUtils::OpenAdsEvent("2、商店");
     Ask(Server().Shop().RefreshShop(shopId, ""),
         [this](const Shop::RefreshShopRsp& answer) { RefreshShopGoodRsp(answer); });
 }
@@ -126,7 +119,7 @@ void ShopDatas::ReqRefreshShop(int shopId) {
 void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer) {
     const auto shop = dicShopData.find(answer.shop().shopid());
     if (shop != dicShopData.end()) shop->second = answer.shop();
-    Events().Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 void ShopDatas::GetGoodsData(const std::vector<int>& goodsIds,
@@ -164,8 +157,8 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<
 
 bool ShopDatas::isShopGoodCostEnough(int goodsId) {
     const Configs::ShopGoods* const goods = ShopGoodsManager::Get(goodsId);
-    return goods && PlayerDatas::GetInstance().itemDatas->GetItemCount(goods->ConsumeItemId) >=
-                        goods->ConsumeItemCount;
+    return goods &&
+           Datas().itemDatas->GetItemCount(goods->ConsumeItemId) >= goods->ConsumeItemCount;
 }
 
 int ShopDatas::GetShopBuyTimes(int shopId) const {
@@ -223,7 +216,7 @@ void ShopDatas::OpenGiftUI() {
 
 void ShopDatas::BuyGiftPack() {
     if (!giftData) return;  // nothing that an advertisement could pay for
-    PlayerDatas::GetInstance().adData->WatchAd(
+    Datas().adData->WatchAd(
         AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
             if (self)
                 self->AskForAny(

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/ask_in_turn.h"
 #include "gameserver/mission.h"
 #include "gameserver/mission.pb.h"
@@ -15,7 +14,7 @@ void TaskData::OnLogin() {
 
 void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
     leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
+    Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
 }
 
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {

@@ -1,7 +1,7 @@
 #include "guide/lessons/guide_step_task.h"
 
-#include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 
@@ -11,7 +11,7 @@ RVGameLogic& GuideStepTask::Logic() {
 
 void GuideStepTask::StartTask(std::function<void()> finishCallback) {
     finishCallback_ = std::move(finishCallback);
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     for (const EventId event : config.startEventIds)
         events.RegisterPlain(event, this, &GuideStepTask::OnStart);
     events.RegisterPlain(config.finishEventId, this, &GuideStepTask::OnTaskCompleted);

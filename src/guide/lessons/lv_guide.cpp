@@ -87,7 +87,7 @@ void LvGuideBase::ReportEvent(int step, Progress finish) const {
 }
 
 bool LvGuideBase::TellStory(Configs::ViceControl place, int parameter) {
-    const PlayerDatas& player = PlayerDatas::GetInstance();
+    const PlayerDatas& player = Datas();
     return player.battleLvData->curLvId == player.battleLvData->BestLv() &&
            player.plotData->TriggerPlot(place, parameter);
 }

@@ -8,8 +8,7 @@
 #include <optional>
 #include <string>
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "match/records/hit_info.h"
@@ -45,7 +44,7 @@ class LvGuideBase : public engine::Owner {
   protected:
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
-        App::Instance->globalDispatcher->Register(event, static_cast<Class*>(this), method);
+        Events().Register(event, static_cast<Class*>(this), method);
     }
     // In real time, as long as the guide is there.
     void After(float seconds, std::function<void()> callback) const;

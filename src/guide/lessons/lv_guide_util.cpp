@@ -11,7 +11,7 @@ namespace {
 
 // None for all matches but story levels; the tower and the president play by its rules, too.
 int StoryLevel() {
-    const BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+    const BattleLvData& levels = *Datas().battleLvData;
     return BattleManager::GetInstance().Plan().mode == MatchMode::Level && levels.isPVE
                ? levels.curLvId
                : 0;

@@ -1,10 +1,9 @@
 // The steps of the tutorial in which the player learns shots from a coach. They decide who serves,
 // show how to swipe, count what succeeds, and end the match when he can do it.
 #include "core/analytics_reports.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "guide/lessons/guide_step_task.h"
 #include "match/rally/game_logic.h"
@@ -48,8 +47,7 @@ class RallyLesson : public GuideStepTask {
 
 void RallyLesson::OnStart() {
     finishCount_ = 0;
-    App::Instance->globalDispatcher->Register(EventsDef::ON_PLAYER_HIT, this,
-                                              &RallyLesson::OnPlayerHit);
+    Events().Register(EventsDef::ON_PLAYER_HIT, this, &RallyLesson::OnPlayerHit);
     Logic().statisticsMgr.isForbidden = true;
     Begin();
 }
@@ -78,7 +76,7 @@ void RallyLesson::OnTaskCompleted() {
 
 void RallyLesson::Count() {
     ++finishCount_;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
+    Tell(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
     engine::Log::Info("Guide", "[Guide] finishCount: {}", finishCount_);
     Report();
 }
@@ -183,8 +181,7 @@ class Guide_90 : public RallyLesson {
 
   private:
     void Begin() override {
-        App::Instance->globalDispatcher->Register(EventsDef::ON_AWAY_HIT_ON_NET, this,
-                                                  &Guide_90::OnAwayHitOnNet);
+        Events().Register(EventsDef::ON_AWAY_HIT_ON_NET, this, &Guide_90::OnAwayHitOnNet);
         Serve(false);
     }
     void OnAwayHitOnNet() {

@@ -1,8 +1,8 @@
 #include "guide/lessons/rv_guide_manager.h"
 
-#include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/engine.h"
@@ -14,10 +14,10 @@ RVGuideManager& RVGuideManager::GetInstance() {
 }
 
 bool RVGuideManager::IsInGuide() {
-    return !PlayerDatas::GetInstance().userData->isGuideFinish;
+    return !Datas().userData->isGuideFinish;
 }
 int RVGuideManager::GetCurGuideId() {
-    return PlayerDatas::GetInstance().userData->curGuideId;
+    return Datas().userData->curGuideId;
 }
 GuideType RVGuideManager::GetCurGuideType() {
     return RVGuideConfig::GetGuideCfg(GetCurGuideId()).guideType;
@@ -47,11 +47,11 @@ void RVGuideManager::ForceClose() {
 }
 
 void RVGuideManager::StartNextTask() {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     const int guideId = GetCurGuideId();
     if (curStepIndex_ >= std::ssize(guideTasks_)) {
         events.Dispatch(EventsDef::ON_GUIDE_FINISH, guideId);
-        return PlayerDatas::GetInstance().userData->SetGuideReq(guideId, false);
+        return Datas().userData->SetGuideReq(guideId, false);
     }
     currentTask_ = guideTasks_[curStepIndex_];
     currentTask_->StartTask([this] { OnTaskCompleted(); });

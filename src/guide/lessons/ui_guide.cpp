@@ -1,5 +1,6 @@
 // Explains a step of the tutorial. The match waits until the player taps.
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -30,7 +31,7 @@ class UIGuidePanel : public UIViewBehaviour<UIGuide, UIGuideProperties> {
     void Bind() override {
         BindingClick(Nodes().bgBtn, [this] {
             Close();
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_FINISH);
+            Tell(EventsDef::ON_GUIDE_FINISH);
         });
     }
     void Internal_Initialize() override { BattleManager::GetInstance().PauseGame(); }

@@ -2,6 +2,7 @@
 // open what matters.
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/anim/tween_values.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -261,7 +262,7 @@ void UIGuideTipsPanel::OnClickDownPoint() {
     Nodes().maskImgs.at(4)->Object().SetActive(false);
     Complete();
     Nodes().downPointArrow->Object().SetActive(false);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_GUIDE_6, downPoint_);
+    Tell(EventsDef::ON_CLICK_GUIDE_6, downPoint_);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ void GuideLogic::UpdateRunning() {
         Log::Error("Guide", "引导:新手引导错误：  id:{}, step: {}", id,
                    running_->CurrentStepIndex());
     Remove(id);
-    if (state == Completed) PlayerDatas::GetInstance().guideData->EndGuideReq(id);
+    if (state == Completed) Datas().guideData->EndGuideReq(id);
 }
 
 void GuideLogic::GenGuideTree(const Configs::GuideStepGroup& row) {

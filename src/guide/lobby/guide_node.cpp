@@ -11,7 +11,7 @@ using enum GuideNodeState;
 static constexpr int Forced = 1;
 
 static GuideData& Data() {
-    return *PlayerDatas::GetInstance().guideData;
+    return *Datas().guideData;
 }
 
 GuideNode::GuideNode(const Configs::GuideStepGroup& row) : row_(row) {

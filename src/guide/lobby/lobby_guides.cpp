@@ -2,9 +2,8 @@
 
 #include <boost/algorithm/string/predicate.hpp>
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -40,8 +39,7 @@ void LobbyGuides::Init() {
     ClearData();
     public_.clear();
     interval_ = FirstInterval;
-    App::Instance->globalDispatcher->Register(EventsDef::ON_VIEW_CHANGE, this,
-                                              &LobbyGuides::OnViewChange);
+    Events().Register(EventsDef::ON_VIEW_CHANGE, this, &LobbyGuides::OnViewChange);
     GuideModule::Use(this);
 }
 

@@ -1,8 +1,7 @@
 #include "guide/masks/ui_guide_mask.h"
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/event_system.h"
@@ -26,7 +25,7 @@ void UIGuideMask::UpdateMask(const engine::Rectangle& target) {
 
 void UIGuideMask::OnFrame() {
     if (!engine::Input::MouseWentDown()) return;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_GUIDE_MASK);
+    Tell(EventsDef::ON_CLICK_GUIDE_MASK);
     const engine::PointerEvent event{.position = engine::Input::MousePosition()};
     const engine::Vector2 screen = engine::Screen::Size();
     const engine::Vector2 part{event.position.x / screen.x, event.position.y / screen.y};

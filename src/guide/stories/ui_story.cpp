@@ -2,6 +2,7 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
@@ -84,9 +85,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Bind() override {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
-    void Internal_Initialize() override {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_STORY_UI_OPEN);
-    }
+    void Internal_Initialize() override { Tell(EventsDef::ON_STORY_UI_OPEN); }
     void Begin() {
         index_ = 0;
         RefreshPlotView();

@@ -2,6 +2,7 @@
 // that button ends it (UIExtraData), and may lead to the next.
 #include "config/tables/guide.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -95,11 +96,11 @@ void UISystemGuidePanel::Close() {
             WhileOpen(),
             [this, next = row.NextTrigger] {
                 UIViewBehaviour::Close();
-                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, next);
+                Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, next);
             },
             0.2f);
     }
-    PlayerDatas::GetInstance().userData->SavePoint(row.Id);
+    Datas().userData->SavePoint(row.Id);
 }
 
 }  // namespace

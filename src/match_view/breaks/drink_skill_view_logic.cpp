@@ -1,8 +1,8 @@
 #include "match_view/breaks/drink_skill_view_logic.h"
 
 #include "core/analytics_reports.h"
-#include "core/app.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
@@ -13,7 +13,7 @@ void DrinkSkillViewLogic::OnInit(BattleViewLogic& battleViewLogic) {
 }
 
 void DrinkSkillViewLogic::RegisterSkillEvent() {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Register(EventsDef::ON_READY_FROM_SINGLE_FINISH, this,
                     &DrinkSkillViewLogic::OnReadyFromSingleFinish);
     events.Register(EventsDef::ON_DRINK_TRIGGER_SKILL, this, &DrinkSkillViewLogic::OnDrinkSkill);
@@ -38,7 +38,7 @@ void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
     DrinkScene::Current().ShowDrinks(drinkSkillInfos, [this, life = GetLife()] {
         if (life.Ended()) return;
         // Nobody sees it; it does good all the same.
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
+        Tell(EventsDef::ON_DRINK_FINISH);
         OnDrinkEnd();
     });
 }

@@ -1,9 +1,8 @@
 #include "match_view/crowd/audience_regional_manager.h"
 
 #include "config/tables/audience_distribution.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 
@@ -52,15 +51,13 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
     }
     PlayIdleAll();
     // For this match alone: a logout brings another dispatcher.
-    App::Instance->globalDispatcher->Register(EventsDef::ON_PLAYER_SCORE, this,
-                                              &AudienceRegionalManager::OnPlayerScore);
+    Events().Register(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
 }
 
 void AudienceRegionalManager::ClearRegional() {
     for (const auto& region : std::exchange(regionals_, {}))
         if (region) region->ClearPopulation(*this);
-    App::Instance->globalDispatcher->Unregister(EventsDef::ON_PLAYER_SCORE, this,
-                                                &AudienceRegionalManager::OnPlayerScore);
+    Events().Unregister(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
 }
 
 std::shared_ptr<AudienceItem> AudienceRegionalManager::GetAudienceItem() {

@@ -3,9 +3,8 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_levels.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/modes/match_mode.h"
@@ -113,7 +112,7 @@ void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
         if (scene && handler && !scene->Roots().empty()) handler(*scene->Roots().front());
         MapHost::Current().CloseLoading();
         if (!scene) return MapHost::Current().OnMapFailed(path);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
+        Tell(EventsDef::ON_MAP_LOAD_FINISH);
     });
 }
 

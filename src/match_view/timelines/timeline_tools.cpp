@@ -1,9 +1,8 @@
 #include "match_view/timelines/timeline_tools.h"
 
 #include "config/tables/timeline.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "match_view/load_asset.h"
@@ -98,5 +97,5 @@ void TimelineTools::OnStopped(int instanceId) {
     if (found == timelins_.end()) return;
     if (found->second) found->second->Destroy();
     timelins_.erase(found);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TIMELINE_PLAY_END, instanceId);
+    Tell(EventsDef::ON_TIMELINE_PLAY_END, instanceId);
 }

@@ -5,9 +5,8 @@
 #include <stdexcept>
 
 #include "assets/assets_manager.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
@@ -94,9 +93,7 @@ std::string TemplatePath(const IUIViewBehaviour& panel) {
 }
 
 void TellChange(const IUIViewBehaviour& panel) {
-    if (panel.View())
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE,
-                                                  panel.View()->Object().Name());
+    if (panel.View()) Tell(EventsDef::ON_VIEW_CHANGE, panel.View()->Object().Name());
 }
 
 // Guides find the bottom menu's buttons from every panel that is opened over it.

@@ -1,8 +1,7 @@
 #include "ui/framework/ui_queue_module.h"
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_mgr.h"
@@ -56,8 +55,7 @@ void UIQueue::MoveDown(std::size_t place) {
 }
 
 UIQueueModule::UIQueueModule() {
-    App::Instance->globalDispatcher->Register(EventsDef::MESSAGE_VIEW_FOCUS, this,
-                                              &UIQueueModule::TriggerViewQueue);
+    Events().Register(EventsDef::MESSAGE_VIEW_FOCUS, this, &UIQueueModule::TriggerViewQueue);
 }
 
 void UIQueueModule::AddViewToQueue(int viewID, std::function<void()> openCallback, int formViewID) {

@@ -2,6 +2,7 @@
 
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -23,9 +24,7 @@ void IUIViewBehaviour::Preload(Callback callback) {
 void IUIViewBehaviour::Close() {
     const bool wasOpen = state_ == UIState::Open;
     UIMgr::Hide(*this);
-    if (wasOpen && View())
-        App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_CLOSE, Uid(),
-                                                  View()->Object().Name());
+    if (wasOpen && View()) Tell(EventsDef::MESSAGE_VIEW_CLOSE, Uid(), View()->Object().Name());
 }
 
 void IUIViewBehaviour::Close(const Callback& callback) {
@@ -44,7 +43,7 @@ void IUIViewBehaviour::Dispose() {
 
 void IUIViewBehaviour::Focus() {
     engine::Guarded("UI", info_->name, [this] { OnFocus(); });
-    App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_FOCUS, Uid());
+    Tell(EventsDef::MESSAGE_VIEW_FOCUS, Uid());
 }
 
 void IUIViewBehaviour::DeFocus() {
@@ -66,9 +65,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     inited_ = true;
     for (const Opening& waiting : std::exchange(onOpen_, {}))
         if (waiting.opened) engine::Guarded("UI", info_->name, waiting.opened);
-    if (View())
-        App::Instance->globalDispatcher->Dispatch(EventsDef::MESSAGE_VIEW_OPEN, Uid(),
-                                                  View()->Object().Name());
+    if (View()) Tell(EventsDef::MESSAGE_VIEW_OPEN, Uid(), View()->Object().Name());
 }
 
 void IUIViewBehaviour::EndOpening() {

@@ -24,12 +24,11 @@
 #include <memory>
 #include <string>
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
-#include "ui/panels/panel.h"
 #include "ui/framework/ui_view.h"
+#include "ui/panels/panel.h"
 
 enum class UIState { Close = 0, Loading = 1, Open = 2, Cancel = 4, Failed = 8 };
 
@@ -89,14 +88,13 @@ class IUIViewBehaviour : public engine::Owner {
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         auto* const self = static_cast<Class*>(this);
-        App::Instance->globalDispatcher->Register(event, self, method);
-        unlisten_.push_back(
-            [=] { App::Instance->globalDispatcher->Unregister(event, self, method); });
+        Events().Register(event, self, method);
+        unlisten_.push_back([=] { Events().Unregister(event, self, method); });
     }
     // As long as the panel lives; for its constructor.
     template <class Event, class Class, class... Args>
     void ListenAlways(const Event& event, void (Class::*method)(Args...)) {
-        App::Instance->globalDispatcher->Register(event, static_cast<Class*>(this), method);
+        Events().Register(event, static_cast<Class*>(this), method);
     }
 
   private:

@@ -15,6 +15,7 @@
 #include <string_view>
 #include <vector>
 
+#include "config/tables/item_conf.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 
@@ -28,7 +29,7 @@ std::string CostText(const Held& held, const Needed& needed, bool isEnough,
 // The same of a thing in his bag.
 inline std::string ItemCostText(int itemId, std::int64_t needed,
                                 std::string_view lackColor = "red") {
-    const std::int64_t held = PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId);
+    const std::int64_t held = Datas().itemDatas->GetItemCount(itemId);
     return CostText(held, needed, held >= needed, lackColor);
 }
 
@@ -46,7 +47,7 @@ struct NextStep {
     const Row* next;
 
     bool IsLast() const { return !now || !next; }
-    bool HasCoins() const { return Has(ItemsData::coinID, now->CoinNum); }
+    bool HasCoins() const { return Has(ItemConfManager::coinID, now->CoinNum); }
     bool HasMaterial() const { return Has(now->MaterialId, now->MaterialNum); }
     // 0 when one of the two does not give it, and behind the last.
     int Gain(int attribute) const {
@@ -57,7 +58,7 @@ struct NextStep {
 
   private:
     static bool Has(int itemId, std::int64_t count) {
-        return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId) >= count;
+        return Datas().itemDatas->GetItemCount(itemId) >= count;
     }
 };
 template <class Row>

@@ -26,14 +26,6 @@
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 
-namespace {
-
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
-}  // namespace
-
 GameMatches::GameMatches() {
     MatchEntries::Use(this);
     MatchRunner::Use(this);

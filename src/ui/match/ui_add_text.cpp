@@ -1,8 +1,7 @@
 #include "ui/match/ui_add_text.h"
 
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
@@ -15,13 +14,11 @@ using engine::Rectangle;
 COMPONENT(UIAddText);
 
 void UIAddText::OnEnabled() {
-    App::Instance->globalDispatcher->Register(EventsDef::ON_SPECIALTY_GET_SCORE, this,
-                                              &UIAddText::Show);
+    Events().Register(EventsDef::ON_SPECIALTY_GET_SCORE, this, &UIAddText::Show);
 }
 
 void UIAddText::OnDisabled() {
-    App::Instance->globalDispatcher->Unregister(EventsDef::ON_SPECIALTY_GET_SCORE, this,
-                                                &UIAddText::Show);
+    Events().Unregister(EventsDef::ON_SPECIALTY_GET_SCORE, this, &UIAddText::Show);
 }
 
 void UIAddText::Show() {

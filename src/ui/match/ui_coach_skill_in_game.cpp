@@ -8,6 +8,7 @@
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
@@ -21,7 +22,7 @@ COMPONENT(UICoachSkillInGame);
 namespace {
 
 int StarOf(int coachId) {
-    const auto& coaches = PlayerDatas::GetInstance().coachData->coachData;
+    const auto& coaches = Datas().coachData->coachData;
     const auto found = coaches.find(coachId);
     return found == coaches.end() ? 0 : found->second.star();
 }
@@ -36,7 +37,7 @@ const Configs::Skill* SkillOf(int coachId) {
 void UICoachSkillInGame::Init() {
     for (const auto& node : {animObj, talkObj}) node->SetActive(false);
     bubbleTrans->Object().SetActive(false);
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Register(EventsDef::ON_SKILL_ACTIVE, this, &UICoachSkillInGame::OnSkillActive);
     events.Register(EventsDef::ON_CLICK_ANY, this, &UICoachSkillInGame::OnClickAny);
     for (std::size_t i = 0; i < items.size(); ++i)
@@ -45,7 +46,7 @@ void UICoachSkillInGame::Init() {
 
 void UICoachSkillInGame::OnOpen() {
     coachList_.clear();
-    for (const auto& [id, slot] : PlayerDatas::GetInstance().coachData->slotData)
+    for (const auto& [id, slot] : Datas().coachData->slotData)
         if (slot.coachid() != 0) coachList_.push_back(slot.coachid());
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isTaken = i < coachList_.size();

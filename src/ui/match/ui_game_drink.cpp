@@ -6,8 +6,8 @@
 #include "config/tables/skill_effect.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "data/growth/attribute_helper.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
@@ -118,7 +118,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         RefreshFeatureCamera(player);
         engine::Forget(RefreshSkillUI(info), "RefreshSkillUI", WhileOpen());
     });
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
+    Tell(EventsDef::ON_DRINK_FINISH);
     ShowStamina();
     if (!drinks.empty())
         engine::Forget(ShowLeftCount(drinks[0].leftNum), "ShowLeftCount", WhileOpen());
@@ -162,7 +162,7 @@ engine::Task<> UIGameDrinkPanel::RefreshSkillUI(ActorInfo player) {
         const Configs::Equip1* const equip =
             EquipHelper::IsConsumable(part) ? Equip1Manager::Get(id) : nullptr;
         if (!equip) continue;
-        const int level = std::max(PlayerDatas::GetInstance().equipsData->GetEquipLevel(id), 1);
+        const int level = std::max(Datas().equipsData->GetEquipLevel(id), 1);
         const Configs::Skill* const skill = SkillManager::Get(EquipHelper::GetSkill(*equip, level));
         if (!skill) continue;
         for (const int effect : skill->SkillEffectId)
@@ -204,7 +204,7 @@ void UIGameDrinkPanel::Close() {
                              0);
         player.ShowBadminton(serves);
     });
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
+    Tell(EventsDef::ON_DRINK_VIEW_LOGIC_END);
 }
 
 }  // namespace

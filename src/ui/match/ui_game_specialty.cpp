@@ -1,9 +1,8 @@
 #include "ui/match/ui_game_specialty.h"
 
 #include "config/tables/specialized_training_conf.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
 #include "match/modes/specialized_training_logic.h"
@@ -19,8 +18,7 @@ const RVSpecializedTrainingLogic* Drill() {
 }  // namespace
 
 void UIGameSpecialty::OnRegister() {
-    App::Instance->globalDispatcher->Register(EventsDef::ON_SPECIALTY_SCORE_CHANGE, this,
-                                              &UIGameSpecialty::RefreshScore);
+    Events().Register(EventsDef::ON_SPECIALTY_SCORE_CHANGE, this, &UIGameSpecialty::RefreshScore);
 }
 
 void UIGameSpecialty::SetOpenState() {

@@ -2,8 +2,8 @@
 #include "config/tables/tutorial_level.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -96,7 +96,7 @@ class UIIngamePopupTipsPanel
             MatchHud::Current().FadeInServeTips(false);
             MatchHud::Current().ShowServeTips();
         }
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_INGAME_TIPS_POPUP);
+        Tell(EventsDef::ON_INGAME_TIPS_POPUP);
     }
 
     void ShowWhoseMatchPoint() {

@@ -32,7 +32,7 @@ std::string LevelName(Attribute attribute, int value) {
 }  // namespace
 
 void UIMatchVSTipItem::ShowData(Attribute attribute, int rightValue) {
-    const ActorData& player = *PlayerDatas::GetInstance().actorData;
+    const ActorData& player = *Datas().actorData;
     const int leftValue =
         attribute < FirstRatio ? player.GetActorProp(attribute) : player.attribute[attribute];
     vsName->text = EquipsData::GetPropText(attribute);

@@ -4,6 +4,7 @@
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -19,10 +20,8 @@ namespace {
 
 using engine::Vector3;
 
-constexpr int Trophy = 10000, Experience = 10004;
-
 const UserDatas& Places() {
-    return *PlayerDatas::GetInstance().userData;
+    return *Datas().userData;
 }
 
 struct UIRewardAnimateProperties : UIViewProperties {
@@ -38,7 +37,8 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
     void TrophyFly(int count) {
         constexpr int Most = 50;  // more are no better to see
         for (int i = 0; i < std::min(count, Most); ++i)
-            Launch(Trophy, Places().playBtnPos, Places().trophyPos, Next(money_));
+            Launch(ItemConfManager::trophyID, Places().playBtnPos, Places().trophyPos,
+                   Next(money_));
         CloseWhenDone();
     }
 
@@ -63,15 +63,13 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         const auto launch = [&](int count, const Vector3& from, const Vector3& to, int& counter) {
             for (int i = 0; i < count; ++i) Launch(reward.rewardId, from, to, Next(counter));
         };
-        if (reward.rewardId == ItemsData::coinID)
+        if (reward.rewardId == ItemConfManager::coinID)
             return launch(MuchMoney, cell, Places().goldPos, money_);
-        if (reward.rewardId == ItemsData::diamondID)
+        if (reward.rewardId == ItemConfManager::diamondID)
             return launch(MuchMoney, cell, Places().diamondPos, money_);
-        if (reward.rewardId == Experience) {
+        if (reward.rewardId == ItemConfManager::expID) {
             App::Instance->timerSystem->GetTimer(
-                GetLife(),
-                [] { App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH); },
-                1.3f);
+                GetLife(), [] { Tell(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
             return launch(MuchExperience, middle, Places().expPos, experience_);
         }
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
@@ -111,7 +109,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
     void CloseWhenDone() {
         if (flying_ > 0 || State() != UIState::Open) return;
         Close();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+        Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
     }
 
     int flying_ = 0;

@@ -3,6 +3,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/guide_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -18,11 +19,6 @@
 namespace {
 
 using Rewards = std::vector<RewardItem>;
-
-template <class Event>
-void Tell(const Event& event) {
-    App::Instance->globalDispatcher->Dispatch(event);
-}
 
 struct UIRewardListProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
@@ -88,10 +84,9 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
                               [] { Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE); });
         Close();
         constexpr int OfTheFirstReward = 1005;
-        const int guide = PlayerDatas::GetInstance().userData->curGuideId;
+        const int guide = Datas().userData->curGuideId;
         engine::Log::Info("Reward", "引导值:{}", guide);
-        if (guide == OfTheFirstReward)
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+        if (guide == OfTheFirstReward) Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
     }
 
     static constexpr int InRow = 4;

@@ -11,7 +11,7 @@ COMPONENT(UIEquipMaterialCostItem);
 namespace {
 
 std::int64_t Owned(int itemId) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId);
+    return Datas().itemDatas->GetItemCount(itemId);
 }
 
 }  // namespace

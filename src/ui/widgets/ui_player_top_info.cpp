@@ -1,6 +1,7 @@
 #include "ui/widgets/ui_player_top_info.h"
 
 #include "config/tables/badminton_consumption.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
@@ -9,6 +10,7 @@
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
@@ -29,7 +31,7 @@ constexpr int Stamina = 1;  // row of BadmintonConsumption
 constexpr Tab ShopTab{0};
 
 const UserDatas& User() {
-    return *PlayerDatas::GetInstance().userData;
+    return *Datas().userData;
 }
 std::int64_t ExpOfLevel(int level) {
     const Configs::RoleLv* const row = RoleLvManager::Get(level);
@@ -64,16 +66,16 @@ void UIPlayerTopInfo::Register() {
             JumpModule::ShowMore(item);
         });
     };
-    more(*coin, ItemsData::coinID);
-    more(*diamond, ItemsData::diamondID);
-    more(*stamina, ItemsData::staminaID);
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    more(*coin, ItemConfManager::coinID);
+    more(*diamond, ItemConfManager::diamondID);
+    more(*stamina, ItemConfManager::staminaID);
+    EventDispatcher& events = Events();
     EachListener([&](auto event, auto method) { events.Register(event, this, method); });
     redPHeadItem->ShowStateOf(RedPointConst::playerInfo);
 }
 
 void UIPlayerTopInfo::UnRegister() {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     EachListener([&](auto event, auto method) { events.Unregister(event, this, method); });
 }
 
@@ -84,8 +86,7 @@ void UIPlayerTopInfo::RefreshAll() {
 }
 
 void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REDPOINT_GET,
-                                              RedPointConst::playerInfo);
+    Tell(EventsDef::ON_REDPOINT_GET, RedPointConst::playerInfo);
     avatarItem->InitSelf();
     titleItem->InitSelf();
     playerName->text = nickName;
@@ -96,12 +97,15 @@ void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
 }
 
 void UIPlayerTopInfo::RefreshResources() {
-    const ItemsData& bag = *PlayerDatas::GetInstance().itemDatas;
+    const ItemsData& bag = *Datas().itemDatas;
     const std::pair<const engine::Node<engine::Text>*, int> counts[] = {
-        {&coinCount, ItemsData::coinID},           {&diamondCount, ItemsData::diamondID},
-        {&shopCoinCount, ItemsData::coinID},       {&shopDiamondCount, ItemsData::diamondID},
-        {&racketCount, ItemsData::racketBuyCoin},  {&dressCount, ItemsData::dressBuyCoin},
-        {&exchangeCoinCount, ItemsData::voucherID}};
+        {&coinCount, ItemConfManager::coinID},
+        {&diamondCount, ItemConfManager::diamondID},
+        {&shopCoinCount, ItemConfManager::coinID},
+        {&shopDiamondCount, ItemConfManager::diamondID},
+        {&racketCount, ItemConfManager::racketBuyCoin},
+        {&dressCount, ItemConfManager::dressBuyCoin},
+        {&exchangeCoinCount, ItemConfManager::voucherID}};
     for (const auto& [text, item] : counts) (*text)->text = std::to_string(bag.GetItemCount(item));
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     staminaCount->text =
@@ -158,10 +162,10 @@ void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
 }
 
 void UIPlayerTopInfo::ShowMoney(const std::set<int>& items) {
-    shopCoin->SetActive(items.contains(ItemsData::coinID));
-    shopDiamond->SetActive(items.contains(ItemsData::diamondID));
-    racket->SetActive(items.contains(ItemsData::racketBuyCoin));
-    dress->SetActive(items.contains(ItemsData::dressBuyCoin));
+    shopCoin->SetActive(items.contains(ItemConfManager::coinID));
+    shopDiamond->SetActive(items.contains(ItemConfManager::diamondID));
+    racket->SetActive(items.contains(ItemConfManager::racketBuyCoin));
+    dress->SetActive(items.contains(ItemConfManager::dressBuyCoin));
 }
 
 void UIPlayerTopInfo::ShowVouchers(bool isShown) {
@@ -170,7 +174,7 @@ void UIPlayerTopInfo::ShowVouchers(bool isShown) {
 
 // How long until the next stamina.
 void UIPlayerTopInfo::OnFrame() {
-    const std::int64_t start = PlayerDatas::GetInstance().itemDatas->startRecoverStaminaTime;
+    const std::int64_t start = Datas().itemDatas->startRecoverStaminaTime;
     // Beside the vouchers there is no room for it.
     staminaTimeText->Object().SetActive(start > 0 && !exchangeCoinObj->ActiveSelf());
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);

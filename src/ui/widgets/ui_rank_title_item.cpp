@@ -22,7 +22,7 @@ void UIRankTitleItem::ShowRewardData(const Configs::Title& title, const std::str
 }
 
 void UIRankTitleItem::ShowSelfData() {
-    const Configs::Title* const title = PlayerDatas::GetInstance().userData->rankTitle;
+    const Configs::Title* const title = Datas().userData->rankTitle;
     Object().SetActive(title != nullptr);
     if (!title) return;
     ShowIcon(title->Id);

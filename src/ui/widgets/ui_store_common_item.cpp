@@ -25,7 +25,7 @@ COMPONENT(UIStoreCommonItem);
 namespace {
 
 ShopDatas& Shops() {
-    return *PlayerDatas::GetInstance().shopDatas;
+    return *Datas().shopDatas;
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGri
 }
 
 void UIStoreCommonItem::ShowPrice(int item, std::int64_t count) {
-    const bool isAd = item == ItemsData::adID, isFree = !isAd && count == 0;
+    const bool isAd = item == ItemConfManager::adID, isFree = !isAd && count == 0;
     adGo->SetActive(isAd);
     freeGo->SetActive(isFree);
     costGo->SetActive(!isAd && !isFree);

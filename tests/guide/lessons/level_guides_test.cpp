@@ -4,6 +4,7 @@
 
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/guide/plot_data.h"
@@ -98,7 +99,7 @@ class LevelGuidesTest : public LobbyTest {
         HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
         hit.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id;
         hit.velocity = {0, 5, -5};
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
+        Tell(EventsDef::ON_AWAY_HIT_ON_NET);
         Run(0.3);
     }
     void Answer(ShotType type, int sideways) {
@@ -106,7 +107,7 @@ class LevelGuidesTest : public LobbyTest {
         hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
         hit.velocity = {sideways, 5, 5};
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_PLAYER_HIT, hit);
+        Tell(EventsDef::ON_PLAYER_HIT, hit);
         Run(0.3);
     }
 
@@ -237,13 +238,13 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTaps) {
         void OnClick(engine::Vector2 place) { heard = place; }
         engine::Vector2 heard;
     } ears;
-    App::Instance->globalDispatcher->Register(EventsDef::ON_CLICK_GUIDE_6, &ears, &Ears::OnClick);
+    Events().Register(EventsDef::ON_CLICK_GUIDE_6, &ears, &Ears::OnClick);
     Begin(6);
     Listen();
     Feed(true, true);
     Logic().statisticsMgr.playerCurHitCount = 1;
     Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    Tell(EventsDef::ON_HIT_RESULT_DOWNPOINT);
     Run(0.5);
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(Tip("MiddleTip"), "点击地面进行快速移动");

@@ -3,6 +3,7 @@
 
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "core/utils/pause_utils.h"
 #include "data/match/match_facts.h"
 #include "engine/tasks/clock.h"
@@ -28,7 +29,7 @@ class TutorialTest : public LobbyTest {
     TutorialTest() {
         MatchHud::Use(&hud);
         MatchGuide::Use(&guides);
-        EventDispatcher& events = *App::Instance->globalDispatcher;
+        EventDispatcher& events = Events();
         events.Register(EventsDef::ON_GUIDE_STEP_START, this, &TutorialTest::OnStep);
         events.Register(EventsDef::ON_GUIDE_FINISH, this, &TutorialTest::OnFinish);
         events.Register(EventsDef::ON_GUIDE_PROGRESS_UPDATE, this, &TutorialTest::OnProgress);

@@ -5,6 +5,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_feature_registry.h"
 
@@ -280,7 +281,7 @@ TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
 }
 
 TEST_F(UIMgrTest, HearsEventsWhileOpenAndItsButtonsOutliveItsView) {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     a.Open();
     Frames(6);
     a.Open();

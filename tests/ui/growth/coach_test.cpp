@@ -1,6 +1,8 @@
+#include "config/tables/item_conf.h"
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
 #include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
@@ -31,9 +33,7 @@ class CoachTest : public LobbyTest {
         Called();
     }
     Share::CoachSlotData& Slot() const { return coaches.slotData[1]; }
-    void Refresh() const {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
-    }
+    void Refresh() const { Tell(EventsDef::ON_COACH_SELECT_CHANGE); }
     template <class Panel>
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
@@ -104,7 +104,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     engine::Input::Tap(Middle(Node<UICoach>("slots").Child(1)));
     Run(0.2);
     EXPECT_EQ(Text<UITips>("tip"), "达到6级解锁");
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
@@ -138,7 +138,7 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
 
     // Without coins the server would refuse: the player hears where they come from.
     Asked();
-    Own(ItemsData::coinID, 0);
+    Own(ItemConfManager::coinID, 0);
     Own(Towel, 1);
     Refresh();
     engine::Input::Tap(Gift(1));
@@ -153,7 +153,7 @@ TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
     engine::Input::Tap(Gift(0));
     Run(0.1);
     Own(Towel, 7);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     const engine::SceneObject& towels = Node<UICoachLvUp>("CoachGiftParent").Child(2);
     EXPECT_EQ(towels.Find("countText")->Get<engine::Text>()->text, "7");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
@@ -174,9 +174,9 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到2级！");
     player.userData->accountLevel = 10;
-    server->Player().Give({server::PlayerAccount::EXPERIENCE}, {20000});
+    server->Player().Give({ItemConfManager::expID}, {20000});
     Earn(Towel, 1);
-    Earn(ItemsData::coinID, 10000);
+    Earn(ItemConfManager::coinID, 10000);
     engine::Input::Tap(Gift(1));
     Run(0.1);
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");

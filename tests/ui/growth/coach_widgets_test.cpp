@@ -1,6 +1,8 @@
 #include "assets/content_folder.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
+#include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
 #include "engine/ui/canvas.h"
 #include "support/lobby_test.h"
@@ -35,7 +37,7 @@ class CoachWidgetsTest : public LobbyTest {
 TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
     const Configs::ShopGoods* sold = nullptr;
     ShopGoodsManager::ForEach([&](const Configs::ShopGoods* row) {
-        if (row->ConsumeItemId == ItemsData::coinID && row->BuyTimesLimit > 0) sold = row;
+        if (row->ConsumeItemId == ItemConfManager::coinID && row->BuyTimesLimit > 0) sold = row;
     });
     ASSERT_TRUE(sold);
     auto& cell = Make<UICoachBuyItem>("CoachShopCell");
@@ -70,7 +72,7 @@ TEST_F(CoachWidgetsTest, APositionListsWhomThePlayerKnowsAndGoesOnceItIsTaken) {
     for (const UICoachItem* card : list.Object().GetAllInChildren<UICoachItem>())
         shown.push_back(card->curID);
     EXPECT_EQ(shown, (std::vector{1003, 1001}));  // the better one first
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_POS_CHANGE);
+    Tell(EventsDef::ON_COACH_POS_CHANGE);
     EXPECT_FALSE(list.Object().ActiveSelf());
 }
 
@@ -78,8 +80,7 @@ TEST_F(CoachWidgetsTest, ASkillShowsItsLevelsAndWhichAreUnlocked) {
     Know({1001});
     coaches.curCoachDescID = 1001;
     auto& list = Make<UICoachSkillItemListPanel>("CoachSkillList");
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SKILL_DESC_CLICK, 1,
-                                              engine::Vector3());
+    Tell(EventsDef::ON_COACH_SKILL_DESC_CLICK, 1, engine::Vector3());
     const auto lines = list.Object().GetAllInChildren<UICoachSkillItemDescItem>();
     ASSERT_GT(lines.size(), 1u);
     EXPECT_FALSE(lines.front()->FindNode("skillLocked")->ActiveSelf());

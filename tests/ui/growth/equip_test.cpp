@@ -1,8 +1,10 @@
 #include "assets/assets_manager.h"
 #include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "engine/ui/image.h"
@@ -59,7 +61,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
     int closed_ = 0;
     StageClip movement_{};
     static void Choose(int id) {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, id);
+        Tell(EventsDef::ON_EQUIP_ITEM_CLICK, id);
         Run(0.5);
     }
     static engine::SceneObject& Card(const std::string& node) {
@@ -127,15 +129,15 @@ TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
     EXPECT_EQ(Text<UITips>("tip"), "无需再装备！");
 
     heard.clear();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_TRUE(UIEquip::IsOpen());
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Role);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Role);
     EXPECT_FALSE(UIEquip::IsOpen());
     EXPECT_EQ(heard, "worn ");
 }
 
 TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
-    Own(ItemsData::coinID, 0);
+    Own(ItemConfManager::coinID, 0);
     Own(Strings, 0);
     OpenPage();
     Choose(First);
@@ -151,8 +153,8 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     UiMore::Close();
     Asked();
     Own(Strings, 2);
-    Own(ItemsData::coinID, 1500);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Own(ItemConfManager::coinID, 1500);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
 
@@ -171,8 +173,7 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     Tap<UIEquipObtain>("BtnClose");
     EXPECT_TRUE(UIEquipObtain::IsOpen());
     Run(0.5);
-    App::Instance->globalDispatcher->Register(EventsDef::ON_CLOSE_EQUIP_EVOLVE, this,
-                                              &EquipTest::CountClosed);
+    Events().Register(EventsDef::ON_CLOSE_EQUIP_EVOLVE, this, &EquipTest::CountClosed);
     Tap<UIEquipObtain>("BtnClose");
     EXPECT_FALSE(UIEquipObtain::IsOpen());
     UIEquipObtain::Close();
@@ -184,8 +185,8 @@ TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
     Run(0.5);
     UIEquipUpgradeInfo::Close();
     const std::string before = Text<UIEquipUpgradeInfo>("TxtCostNum");
-    Own(ItemsData::coinID, 7);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Own(ItemConfManager::coinID, 7);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
 }
 

@@ -1,8 +1,10 @@
 #include "config/tables/exercise.h"
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
+#include "config/tables/item_conf.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -29,7 +31,7 @@ class ExerciseTest : public LobbyTest {
 };
 
 TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
-    Own(ItemsData::coinID, 9999);
+    Own(ItemConfManager::coinID, 9999);
     player.userData->accountLevel = 1;
     UIExercise::Open();
     Run(0.5);
@@ -41,8 +43,8 @@ TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
 
     player.exericeData->data->set_lv(40);
     player.userData->accountLevel = 99;
-    Own(ItemsData::coinID, 1);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Own(ItemConfManager::coinID, 1);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
 }
 
@@ -72,7 +74,7 @@ TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_EQ(Text<UITips>("tip"), "购买材料不足");
     EXPECT_EQ(Asked(), "");
-    Earn(ItemsData::coinID, 1000);
+    Earn(ItemConfManager::coinID, 1000);
     uiconsumablespurchase::Show(2);
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_FALSE(uiconsumablespurchase::IsOpen());
@@ -85,7 +87,7 @@ TEST_F(ExerciseTest, ItsPagesDoNotHideWhereThePlayerWantsToGo) {
     Run(0.5);
     uiconsumables::Open();
     Run(0.5);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_JUMP_GOTO);
+    Tell(EventsDef::ON_JUMP_GOTO);
     EXPECT_FALSE(uiconsumables::IsOpen());
     EXPECT_FALSE(UIExercise::IsOpen());
 }
@@ -105,7 +107,7 @@ TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
 TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     player.userData->accountLevel = 5;
-    Own(ItemsData::coinID, level.CoinNum);
+    Own(ItemConfManager::coinID, level.CoinNum);
     Own(level.UpgradeMaterialId, level.UpgradeMaterialNum);
     Own(level.MaterialId, 100);
     uiconsumables::Open();

@@ -2,6 +2,7 @@
 #include "config/tables/shop_goods.h"
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "data/growth/skin_data.h"
 #include "gameserver/fashion.pb.h"
 #include "support/lobby_test.h"
@@ -51,7 +52,7 @@ TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
     EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // it is not his
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
     EXPECT_FALSE(UISkinCustom::IsOpen());
     EXPECT_EQ(heard, "own ");
 }

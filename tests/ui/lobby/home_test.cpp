@@ -1,7 +1,9 @@
+#include "config/tables/item_conf.h"
 #include "config/tables/popup_conf.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/email_data.h"
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
@@ -29,7 +31,7 @@ class HomeTest : public LobbyTest {
     void Reach(int accountLevel, int level) {
         player.userData->accountLevel = accountLevel;
         player.battleLvData->data->set_bestlv(level);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EXP_REFRESH);
+        Tell(EventsDef::ON_EXP_REFRESH);
         Run(0.2);
         UIFuncUnlock::Close();
     }
@@ -65,7 +67,7 @@ TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
         Share::MissionItem& told = player.taskData->leadMission.emplace();
         told.set_id(1);  // to win twice
         told.set_do_(wins);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
+        Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
         Asked();
         engine::Input::Tap(engine::Rectangle::Of(mission)->ScreenRect().Center());
@@ -109,9 +111,9 @@ TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
     player.emailData->GetEmailList();
     Run(0.5);
     UIAnnounceDetail::Open();
-    UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
-    JumpModule::ShowMore(ItemsData::coinID);
-    JumpModule::ShowMore(ItemsData::diamondID);  // with the first one behind it
+    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
+    JumpModule::ShowMore(ItemConfManager::coinID);
+    JumpModule::ShowMore(ItemConfManager::diamondID);  // with the first one behind it
     Run(0.5);
     const auto open = [] {
         return std::vector{UIFeedBack::IsOpen(), UIEmail::IsOpen(), UIAnnounceDetail::IsOpen(),

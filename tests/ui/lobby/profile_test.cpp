@@ -1,3 +1,4 @@
+#include "config/tables/item_conf.h"
 #include "engine/ui/input_field.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
@@ -35,7 +36,7 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
     EXPECT_FALSE(uichangename::IsOpen());
 
     // The next one costs diamonds.
-    Own(ItemsData::diamondID, 0);
+    Own(ItemConfManager::diamondID, 0);
     UIPopupTip::Close();
     uichangename::Open();
     Run(0.5);

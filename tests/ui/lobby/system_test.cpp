@@ -1,6 +1,8 @@
 #include "config/config_mgr.h"
+#include "config/tables/item_conf.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
@@ -78,7 +80,7 @@ TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
     Tap<UIEmail>("btnDelete");
     EXPECT_EQ(Text<UITips>("tip"), "已删除全部已读邮件");
     player.emailData->listMail.clear();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
+    Tell(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
     EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());
     EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
 }
@@ -94,16 +96,16 @@ TEST_F(SystemPanelsTest, WhatTheMakersWriteIsNoMarkup) {
 }
 
 TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
-    Own(ItemsData::coinID, 5);
-    ASSERT_TRUE(JumpModule::ShowMore(ItemsData::coinID));
+    Own(ItemConfManager::coinID, 5);
+    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
     Run(0.5);
     const std::string gold = Text<UiMore>("ItemNameText");
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：5");
-    Own(ItemsData::coinID, 7);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    Own(ItemConfManager::coinID, 7);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
     // What sells it stands first; without diamonds its price leads to theirs.
-    Own(ItemsData::diamondID, 0);
+    Own(ItemConfManager::diamondID, 0);
     Asked();
     engine::Input::Tap(Node<UiMore>("approachParent")
                            .Find("approachPrefab(Clone)/receiveBtn")
@@ -121,7 +123,7 @@ TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
 
 // The card of 300 x 200 beside a picture of 100 x 100, in a room of 750 x 1334.
 TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
-    UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
+    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
     auto& card = *Node<UiGeneralItemTips>("detailTrans").Get<engine::Rectangle>();
     auto& parent = *card.Object().Parent();
@@ -137,7 +139,7 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
         {{corner.x, corner.y}, {corner.x - across, corner.y - 50}}};
     for (const auto& [place, expected] : cases) {
         target.anchoredPosition = place;
-        UiGeneralItemTips::OpenTips(ItemsData::coinID, &target.Object());
+        UiGeneralItemTips::OpenTips(ItemConfManager::coinID, &target.Object());
         Run(0.1);
         EXPECT_NEAR(card.anchoredPosition.x, expected.x, 0.5f) << place.x << ", " << place.y;
         EXPECT_NEAR(card.anchoredPosition.y, expected.y, 0.5f) << place.x << ", " << place.y;
@@ -151,7 +153,7 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
 TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
     UISomethingDesc::Open();
     for (const auto& [node, isOpen] : {std::pair("title", true), {"closeBtn", false}}) {
-        UiGeneralItemTips::OpenTips(ItemsData::coinID, nullptr);
+        UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
         Run(0.5);
         Tap<UISomethingDesc>(node);
         EXPECT_FALSE(UiGeneralItemTips::IsOpen());

@@ -8,8 +8,8 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
+#include "core/events/tell.h"
 #include "data/growth/actor_data.h"
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
@@ -372,7 +372,7 @@ TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
             EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
         }
     }
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GAME_STATE_READY);
+    Tell(EventsDef::ON_GAME_STATE_READY);
     EXPECT_FALSE(IsShown(tips));
 }
 
@@ -402,7 +402,7 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
     player.actorInfo.wearEquipDic[Configs::EquipPart::Bottle] = 32001;
     Run(1);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
+    Tell(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
     IUIViewBehaviour& drink = Panels::Find(UIGameDrink::Info());
     for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) Run(1 / 60.0);
     ASSERT_EQ(drink.State(), UIState::Open);
@@ -455,11 +455,10 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     EXPECT_NEAR(at("Bubble/Tip").Center().x, at("Coaches/1").Center().x, 1);
     EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "all coaches are seen";
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_ANY);
+    Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
-    for (const int skill : {10101, 10201, 1})
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKILL_ACTIVE, skill);
+    for (const int skill : {10101, 10201, 1}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     const auto says = [&](int coach) {
         return IsShown(part + "Banner/Talk") &&
                Text(part + "Banner/Talk/Text") == CoachManager::Get(coach)->SkillTriggerTalk;
@@ -483,19 +482,19 @@ TEST_F(HudTest, ADrillCountsItsHitsAndItsTime) {
     auto& drill = dynamic_cast<RVSpecializedTrainingLogic&>(Logic());
     EXPECT_EQ(Text(part + "Time"), fmt::format("倒计时：{}", drill.conf.LimitedTime));
     drill.hitNum = drill.conf.StarCondition[0];
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
+    Tell(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
     EXPECT_EQ(Text(part + "Hits"), fmt::format("扣杀计数：{}", drill.hitNum));
     EXPECT_TRUE(IsShown(part + "Bar/1/Done"));
     EXPECT_FALSE(IsShown(part + "Bar/2/Done"));
     EXPECT_NEAR(Node(part + "Bar/Fill").Get<engine::Image>()->fillAmount, 1 / 3.0f, 1e-4f);
 
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+    Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
     const SceneObject& words = Node("content/Shows/addText");
     ASSERT_EQ(words.ChildCount(), 2);
     EXPECT_TRUE(words.Child(1).ActiveSelf());
     Run(1.1);
     EXPECT_FALSE(words.Child(1).ActiveSelf());
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
+    Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
     EXPECT_EQ(words.ChildCount(), 2) << "used again";
 }
 

@@ -1,7 +1,9 @@
+#include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/utils/input_utils.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
@@ -76,7 +78,7 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     // He is seen for a while, and until the hall is there.
     Run(5);
     EXPECT_TRUE(UIMatchGameLevel::IsOpen());
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
+    Tell(EventsDef::ON_MAP_LOAD_FINISH);
     Run(0.5);
     EXPECT_EQ(heard, "prepared started ");
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());
@@ -97,12 +99,12 @@ TEST_F(LevelsTest, AClosedSearchStartsNothing) {
 }
 
 TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
-    Own(ItemsData::staminaID, 0);
+    Own(ItemConfManager::staminaID, 0);
     UISelectLv::Open();
     Run(0.5);
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(Asked().find("StartLevelChallengeReq"), std::string::npos);
-    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemsData::staminaID);
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::staminaID);
 }
 
 // The last level of the second chapter was won, then a drill was played, and the third chapter is
@@ -118,7 +120,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>& rewards, const std::string&) {
             prizes = std::to_string(rewards.size());
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+            Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
         });
     UIChapterSelection::Open();
     Run(6);

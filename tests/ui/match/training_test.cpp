@@ -1,3 +1,4 @@
+#include "config/tables/item_conf.h"
 #include "data/match/match_entries.h"
 #include "data/match/specialty_helper.h"
 #include "gameserver/guide.h"
@@ -101,7 +102,7 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
 }
 
 TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {
-    Own(SpecialtyHelper::TrainingShopRechageId, 100);
+    Own(ItemConfManager::voucherID, 100);
     SpecialtyHelper::Instance().OpenShopView();
     Run(0.5);
     EXPECT_EQ(Text<UISpecialtyShop>("currencyNum"), "100");

@@ -1,4 +1,5 @@
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/item_helper.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
@@ -40,7 +41,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     Run(0.3);
     EXPECT_EQ(buttons(), "ToReceiveObj ");
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
     // Two days were missed. The card stays chosen until what it stands for is collected, and news
     // while it is open is no reason to open it again.
@@ -48,7 +49,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     missed.set_total(3);
     missed.set_receive(0b100);
     server->Player().The<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
@@ -64,7 +65,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     uisignin::Open();
     Run(0.5);
     player.activityData->data->Clear();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
 

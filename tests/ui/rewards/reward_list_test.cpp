@@ -1,4 +1,5 @@
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "support/lobby_test.h"
 #include "ui/panels/rewards.h"
 
@@ -9,7 +10,7 @@ using Rewards = std::vector<RewardItem>;
 class RewardListTest : public LobbyTest {
   protected:
     RewardListTest() {
-        EventDispatcher& events = *App::Instance->globalDispatcher;
+        EventDispatcher& events = Events();
         events.Register(EventsDef::ON_REWARD_LIST_CLOSE, this, &RewardListTest::OnSeen);
         events.Register(EventsDef::ON_REWARD_ANIMATION_CLOSE, this, &RewardListTest::OnHome);
     }

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/rewards/shop_datas.h"
 #include "gameserver/share.pb.h"
 #include "support/lobby_test.h"
@@ -44,13 +46,13 @@ TEST_F(StoreTest, ShowsTheShopsThatTheServerHas) {
     player.shopDatas->dicShopData.erase(ShopDatas::StoreCoinConfigID);
     auto& daily = player.shopDatas->dicShopData[ShopDatas::StoreDailyConfigID];
     daily.mutable_goods()->DeleteSubrange(4, 6);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
+    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
     EXPECT_FALSE(Section("storeCoin").ActiveSelf());
     EXPECT_EQ(Goods("storeDaily").size(), 4u);
 
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
     EXPECT_TRUE(UIStore::IsOpen());
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Shop);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Shop);
     EXPECT_FALSE(UIStore::IsOpen());
 }
 
@@ -116,7 +118,7 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     EXPECT_THAT(Called(), testing::EndsWith(" UIBottomMenu::ShowMoney "));
     std::set<int> money;
     Section("CoatStore").Get<StoreSection>()->AddMoney(money);
-    EXPECT_EQ(money, std::set{ItemsData::dressBuyCoin});
+    EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
 // The dialog for several at once: the first two for half the price, the third for less, too.

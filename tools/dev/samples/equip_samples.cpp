@@ -1,8 +1,7 @@
 #include "config/tables/equip_1.h"
-#include "core/app.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "gameserver/share.pb.h"
@@ -15,7 +14,7 @@ using Configs::EquipPart;
 namespace {
 
 int Worn(EquipPart part) {
-    return PlayerDatas::GetInstance().equipsData->GetCurEquipId(part);
+    return Datas().equipsData->GetCurEquipId(part);
 }
 
 // In the frame of the lobby, whether the tab is open to the player or not.
@@ -32,8 +31,7 @@ const dev::PanelSamples EquipPanels = {
          OnTab(Tab::Role, [] {
              UIEquip::Open([] {
                  UIEquip::SetTab(EquipPart::Racket);
-                 App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK,
-                                                           Worn(EquipPart::Racket));
+                 Tell(EventsDef::ON_EQUIP_ITEM_CLICK, Worn(EquipPart::Racket));
              });
          });
      }},
@@ -50,7 +48,7 @@ const dev::PanelSamples EquipPanels = {
      [] {
          const int racket = Worn(EquipPart::Racket);
          constexpr int FirstStar = 1;
-         PlayerDatas::GetInstance().equipsData->allEquipMap[racket].set_star(FirstStar);
+         Datas().equipsData->allEquipMap[racket].set_star(FirstStar);
          UIEquipEvolve::Open([racket] { UIEquipEvolve::ShowEvolveData(racket); });
      }},
     {&UIEquipObtain::Info,

@@ -12,12 +12,12 @@
 #include "ui/widgets/tabs.h"
 
 static CoachsData& Coaches() {
-    return *PlayerDatas::GetInstance().coachData;
+    return *Datas().coachData;
 }
 
 // A player who has come some way: four coaches, two of them in their slots, and gifts for them.
 static void MeetCoaches() {
-    PlayerDatas& player = PlayerDatas::GetInstance();
+    PlayerDatas& player = Datas();
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
     player.userData->accountLevel = 10;
     player.battleLvData->data->set_bestlv(20);  // which opens training

@@ -1,6 +1,5 @@
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/tell.h"
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
@@ -11,7 +10,7 @@
 
 // Of somebody who has heard the first story and played the first match.
 static void OpenHome(std::function<void()> opened = {}) {
-    const PlayerDatas& player = PlayerDatas::GetInstance();
+    const PlayerDatas& player = Datas();
     player.plotData->UpdatePlotIds(std::vector<int>());
     player.battleLvData->data->set_bestlv(2);
     UIBottomMenu::Open([opened] { UIMain::Open(opened); });
@@ -30,15 +29,14 @@ const dev::PanelSamples Guides = {
     {&UIGuideView::Info,
      [] {
          constexpr int FirstUpgrade = 1;
-         PlayerDatas::GetInstance().guideData->SetGuidsData(std::vector{FirstUpgrade});
+         Datas().guideData->SetGuidsData(std::vector{FirstUpgrade});
          OpenHome();
      }},
     {&UISystemGuide::Info,
      [] {
          OpenHome([] {
              static constexpr int IntoTheFirstMatch = 1005;
-             App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT,
-                                                       IntoTheFirstMatch);
+             Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
          });
      }},
 };

@@ -1,3 +1,4 @@
+#include "config/tables/item_conf.h"
 #include "core/app.h"
 #include "data/email_data.h"
 #include "data/items_data.h"
@@ -17,8 +18,9 @@
 const dev::PanelSamples Lobby = {
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
-    {&UiMore::Info, [] { JumpModule::ShowMore(ItemsData::coinID); }},
-    {&UiGeneralItemTips::Info, [] { UiGeneralItemTips::OpenTips(ItemsData::diamondID, nullptr); }},
+    {&UiMore::Info, [] { JumpModule::ShowMore(ItemConfManager::coinID); }},
+    {&UiGeneralItemTips::Info,
+     [] { UiGeneralItemTips::OpenTips(ItemConfManager::diamondID, nullptr); }},
     {&UIFuncUnlock::Info,
      [] {
          constexpr int Trophies = 9;  // the level that opens what is played for them
@@ -26,14 +28,14 @@ const dev::PanelSamples Lobby = {
          UIFuncUnlock::CheckWillShowBattleLvUp(Trophies);
          UIFuncUnlock::OpenUI(true);
      }},
-    {&UIEmail::Info, [] { PlayerDatas::GetInstance().emailData->GetEmailList(); }},
+    {&UIEmail::Info, [] { Datas().emailData->GetEmailList(); }},
     {&UIEmailDetail::Info,
      [] {
-         EmailData& mails = *PlayerDatas::GetInstance().emailData;
+         EmailData& mails = *Datas().emailData;
          mails.GetEmailList();
          mails.ReadMail(mails.listMail.empty() ? 1 : mails.listMail.front().id());
      }},
-    {&UIAnnounceDetail::Info, [] { PlayerDatas::GetInstance().userData->LatestBulletin(); }},
+    {&UIAnnounceDetail::Info, [] { Datas().userData->LatestBulletin(); }},
     {&UIPowerChangeTip::Info,
      [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }},
     {&UITips::Info, [] { UITips::Show("材料不足"); }},
@@ -76,7 +78,7 @@ const dev::PageSamples Advertisement = {
     {"RewardedVideo",
      [](dev::Lobby&) {
          engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-         AdData& ads = *PlayerDatas::GetInstance().adData;
+         AdData& ads = *Datas().adData;
          ads.CreateAd(AdType::Repeated);
          dev::Lobby::Run(0.2);
          ads.WatchAd(AdType::Repeated, nullptr);

@@ -22,20 +22,20 @@ static void MeetSomebody() {
     robot.nickname = "robot_1003";
     robot.avatarId = 31003;
     robot.attribute = {{1, 40}, {6, 400}, {7, 31}};
-    PlayerDatas::GetInstance().actorData->curFakeInfo.InitRobot(robot);
+    Datas().actorData->curFakeInfo.InitRobot(robot);
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
 }
 
 // A duel that led to the next tier and gave a chest.
 static void WinDuel() {
-    ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+    ResultInfo& duel = Datas().battleResultDatas->resultInfo;
     duel.isHomeWin = true;
     duel.rankScore = 210;
     duel.rankScoreChange = 20;
     duel.rewardList = {{.rewardId = 60001, .rewardCount = 1, .type = 3}};
 }
 static void ShowRanks() {
-    RankData& ranks = *PlayerDatas::GetInstance().rankData;
+    RankData& ranks = *Datas().rankData;
     ranks.SyncRankScore(345);
     ranks.GetRankBeyond([] { UIRank::Open(); });
 }
@@ -52,7 +52,7 @@ const dev::PanelSamples Training = {
 
 // The chairperson can be met for the next hour.
 static void InviteChairperson() {
-    const PlayerDatas& player = PlayerDatas::GetInstance();
+    const PlayerDatas& player = Datas();
     Share::Chairperson challenge;
     challenge.set_id(1);
     challenge.set_end_at(player.GetServerTime() + 3600);
@@ -64,7 +64,7 @@ const dev::PanelSamples Match = {
     {&UIPresidentChallenge::Info, InviteChairperson},
     {&UIQuickBattle::Info,
      [] {
-         PlayerDatas::GetInstance().battleLvData->data->set_bestlv(4);
+         Datas().battleLvData->data->set_bestlv(4);
          UISelectLv::Open([] { UIQuickBattle::Open(); });
      }},
     {&UIRank::Info, ShowRanks},

@@ -11,10 +11,10 @@
 // After a match against whoever waits at the third level.
 template <class Result>
 static void Show(Result show) {
-    PlayerDatas::GetInstance().battleLvData->isPVE = true;
+    Datas().battleLvData->isPVE = true;
     RobotData robot = MakeRobot(1003);
     robot.titleId = 5;
-    PlayerDatas::GetInstance().actorData->curFakeInfo.InitRobot(robot);
+    Datas().actorData->curFakeInfo.InitRobot(robot);
     // Nothing new is unlocked by it.
     UIFuncUnlock::CheckWillShowLvUp.Use([](int) { return false; });
     UIFuncUnlock::CheckWillShowBattleLvUp.Use([](int) { return false; });
@@ -36,7 +36,7 @@ static const std::vector<RewardItem> Rewards = {{.rewardId = 10001, .rewardCount
 const dev::PanelSamples Results = {
     {&UIResultScoreLv::Info,
      [] {
-         BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+         BattleLvData& levels = *Datas().battleLvData;
          levels.resultInfo = Won(5, 2);
          for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005}) {
              auto& item = *levels.curEndLvRsp.add_reward();
@@ -47,12 +47,12 @@ const dev::PanelSamples Results = {
      }},
     {&UIResultScoreSpecialty::Info,
      [] {
-         PlayerDatas::GetInstance().battleLvData->resultInfo = Won(5, 4);
+         Datas().battleLvData->resultInfo = Won(5, 4);
          Show([] { UIResultScoreSpecialty::Open(); });
      }},
     {&UIResultScore::Info,
      [] {
-         ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+         ResultInfo& duel = Datas().battleResultDatas->resultInfo;
          duel = Won(5, 3);
          duel.rankScore = 212;
          duel.rankScoreChange = 20;
@@ -63,7 +63,7 @@ const dev::PanelSamples Results = {
      }},
     {&UIResultScoreDesc::Info,
      [] {
-         PlayerDatas::GetInstance().battleResultDatas->resultInfo.recordList = {
+         Datas().battleResultDatas->resultInfo.recordList = {
              {1, 0, 1}, {2, 0, 5}, {3, 0, 4}, {5, 0, 2}};
          UIResultScoreDesc::Open();
      }},

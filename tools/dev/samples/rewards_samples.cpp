@@ -32,8 +32,8 @@ const dev::PanelSamples RewardPanels = {
      [] { UIRewardTitleList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}); }},
     {&UIChest::Info,
      [] {
-         PlayerDatas::GetInstance().itemDatas->GenItem(60001, 4);
-         PlayerDatas::GetInstance().itemDatas->GenItem(60003, 1);
+         Datas().itemDatas->GenItem(60001, 4);
+         Datas().itemDatas->GenItem(60003, 1);
          UIChest::Open();
      }},
     {&UITask::Info,
@@ -45,7 +45,7 @@ const dev::PanelSamples RewardPanels = {
      }},
     {&UIUnboxing::Info,
      [] {
-         PlayerDatas::GetInstance().chestData->toOpenId = 60001;  // he has some
+         Datas().chestData->toOpenId = 60001;  // he has some
          UIUnboxing::Open();
      }},
     {&UiBagUnboxing::Info,

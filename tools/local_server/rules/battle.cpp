@@ -4,6 +4,7 @@
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/chapter_conf.h"
 #include "config/tables/enums.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/rank_score.h"
@@ -61,7 +62,7 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     const bool isAhead = progress.hasnewchapter() && level->LevelId == progress.bestlv();
     if (level->LevelId > progress.bestlv() || isAhead) return UNLOCK_LV;
     if (!Describe(level->RobotId, *answer.mutable_robot())) return MISS_CONFIG;
-    if (!account.Pay({{PlayerAccount::STAMINA, level->Consumption}})) return ITEM_NOT_ENOUGH;
+    if (!account.Pay({{ItemConfManager::staminaID, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.notes["level"] = level->LevelId;
     *answer.mutable_playerlv() = progress;
     return SUCCESS;
@@ -107,7 +108,8 @@ Code SweepLevel(PlayerAccount& account, const Battle::SweepLevelReq& request,
     const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
     if (!level || request.n() < 1 || request.n() > 100) return PARAM_INVALID;
     if (level->LevelId >= account.Snapshot().playerlv().bestlv()) return UNLOCK_LV;
-    if (!account.Pay({{PlayerAccount::STAMINA, std::int64_t{level->Consumption} * request.n()}}))
+    if (!account.Pay(
+            {{ItemConfManager::staminaID, std::int64_t{level->Consumption} * request.n()}}))
         return ITEM_NOT_ENOUGH;
     std::vector<int> counts = level->ClearAwardCount;
     for (int& count : counts) count *= request.n();
@@ -213,7 +215,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     account.notes["bestRating"] = std::max(rating, best);
     if (won)
         *answer.mutable_reward() =
-            account.Give({PlayerAccount::GOLD, COMMON_CHEST}, {100 + rating / 10, isRise});
+            account.Give({ItemConfManager::coinID, COMMON_CHEST}, {100 + rating / 10, isRise});
     NoteForDoubling(account, answer.reward());
     return SUCCESS;
 }

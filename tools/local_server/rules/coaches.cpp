@@ -82,7 +82,7 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
     const int before = now->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
     const bool rises = before >= now->UpgradeProgress;
     if (rises) {
-        gifts[PlayerAccount::GOLD] = now->CoinNum;
+        gifts[ItemConfManager::coinID] = now->CoinNum;
         if (now->MaterialId != 0) gifts[now->MaterialId] = now->MaterialNum;
     }
     if (!account.Pay(gifts)) return ITEM_NOT_ENOUGH;
@@ -105,7 +105,8 @@ Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& reque
     };
     const Configs::CoachAdvance* now = rowOf(coach->star());
     if (!now || !rowOf(coach->star() + 1)) return UP_LIMIT;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    if (!account.Pay(
+            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     coach->set_star(coach->star() + 1);
     *answer.mutable_coach() = *coach;
@@ -125,7 +126,8 @@ Code UpgradeSkill(PlayerAccount& account, const Coach::UpgradeCoachSkillReq& req
     };
     const Configs::CoachSkill* now = rowOf(slot->skilllv());
     if (!now || !rowOf(slot->skilllv() + 1)) return UP_LIMIT;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    if (!account.Pay(
+            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_skilllv(slot->skilllv() + 1);
     *answer.mutable_slot() = *slot;
@@ -145,7 +147,8 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     const Configs::CoachTrainUpgrade* now = rowOf(slot->traininglv());
     if (!now || !rowOf(slot->traininglv() + 1)) return UP_LIMIT;
     if (slot->coachlv() < now->CoachLv) return UNLOCK_LV;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    if (!account.Pay(
+            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_traininglv(slot->traininglv() + 1);
     *answer.mutable_slot() = *slot;

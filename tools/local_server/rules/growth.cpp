@@ -7,6 +7,7 @@
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/equip_upstar_1.h"
 #include "config/tables/exercise.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/role_lv.h"
 #include "gameserver/equip.pb.h"
@@ -56,7 +57,7 @@ Price PriceOfNext(const Share::EquipData& equip) {
     };
     const Configs::EquipUpgrade1* now = rowOf(equip.lv());
     if (!now || !rowOf(equip.lv() + 1)) return {};
-    return {{PlayerAccount::GOLD, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
+    return {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
 }
 
 // Bottles and protein powders have tables of their own, alike.
@@ -69,7 +70,7 @@ Price PriceOfNext(const Share::EquipData& equip) {
     };
     const Record<Manager>* now = rowOf(equip.lv());
     if (!now || !rowOf(equip.lv() + 1)) return {};
-    return {{PlayerAccount::GOLD, now->CoinQuantity},
+    return {{ItemConfManager::coinID, now->CoinQuantity},
             {now->UpgradeMaterialId, now->UpgradeMaterialQuantity}};
 }
 
@@ -143,7 +144,7 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
     for (const Share::JuiceData& other : account.Snapshot().juices())  // one at a time
         if (other.upgradeat() != 0) return OPERATE_REPEAT;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum},
+    if (!account.Pay({{ItemConfManager::coinID, now->CoinNum},
                       {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
         return ITEM_NOT_ENOUGH;
     juice->set_upgradeat(PlayerAccount::Now() + now->UpgradeTime);
@@ -191,7 +192,7 @@ Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
     const Configs::Exercise* now = Row<ExerciseManager>(exercise.lv());
     if (!now || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
     if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
-    if (!account.Pay({{PlayerAccount::GOLD, now->CoinNum}})) return ITEM_NOT_ENOUGH;
+    if (!account.Pay({{ItemConfManager::coinID, now->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
     *answer.mutable_data() = exercise;  // the client takes it for a success
     account.Measure();

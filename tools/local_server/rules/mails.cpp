@@ -29,7 +29,7 @@ Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) 
     mail.set_id(preview.id());
     mail.set_content(preview.title() + "\n\n祝你球技大涨！");
     if (!preview.is_award()) return mail;
-    const nlohmann::json house = {{PlayerAccount::GOLD, 500}};
+    const nlohmann::json house = {{ItemConfManager::coinID, 500}};
     for (const auto& [item, count] : account.notes["presents"]
                                          .value(std::to_string(preview.id()), house)
                                          .get<std::vector<std::pair<int, int>>>()) {

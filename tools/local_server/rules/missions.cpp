@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/tables/achievement_conf.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/seven_sign_conf.h"
 #include "config/tables/task.h"
@@ -82,7 +83,7 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
         ids.push_back(row->ItemId);
         counts.push_back(row->ItemNum);
         if (row->TaskType != MISSION_DAY) continue;
-        ids.insert(ids.end(), {PlayerAccount::ACTIVITY, PlayerAccount::EXPERIENCE});
+        ids.insert(ids.end(), {ItemConfManager::activityID, ItemConfManager::expID});
         counts.insert(counts.end(), {ACTIVITY_OF_A_TASK, ACTIVITY_OF_A_TASK});
         account.notes["activity"] = account.notes.value("activity", 0) + ACTIVITY_OF_A_TASK;
     }
@@ -152,7 +153,7 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
 // Once; the client keeps what it is told, whatever the code.
 Code GivePlatformReward(PlayerAccount& account, bool wasGiven, int diamonds) {
     if (wasGiven) return OPERATE_REPEAT;
-    account.Give({PlayerAccount::DIAMOND}, {diamonds}, "platform");
+    account.Give({ItemConfManager::diamondID}, {diamonds}, "platform");
     return SUCCESS;
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <boost/beast/core/detail/base64.hpp>
 
+#include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/fashion.pb.h"
@@ -149,7 +150,7 @@ Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
     const std::vector<int>& costs = Row<NormalConstParameterManager>(1)->ChangenameCost;
     const std::size_t times = player.modifynicknum();
     if (!costs.empty() &&
-        !account.Pay({{PlayerAccount::DIAMOND, costs[std::min(times, costs.size() - 1)]}}))
+        !account.Pay({{ItemConfManager::diamondID, costs[std::min(times, costs.size() - 1)]}}))
         return ITEM_NOT_ENOUGH;
     player.set_nick(Base64(request.nick()));
     player.set_modifynicknum(player.modifynicknum() + 1);
@@ -180,7 +181,7 @@ Code ResumeMuscle(PlayerAccount& account, const Bag::ResumeMuscleReq&,
     Bag::NotifyMuscleCD period;  // without it the client would ask again and again
     period.set_cd(account.Snapshot().musclecd());
     account.Notify(period);
-    answer.set_num(static_cast<int>(account.CountOf(PlayerAccount::STAMINA)));
+    answer.set_num(static_cast<int>(account.CountOf(ItemConfManager::staminaID)));
     return SUCCESS;
 }
 

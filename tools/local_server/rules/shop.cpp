@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/tables/first_charge_pack_conf.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/prize_pool_conf.h"
 #include "config/tables/rank_score.h"
@@ -15,8 +16,6 @@
 
 namespace server {
 namespace {
-
-constexpr int ADVERTISEMENT = 10005;  // as a price
 
 // The first shop sells draws from the pools of outfits: each gives coins and one prize, and every
 // so often the prize comes from the special pool.
@@ -139,7 +138,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         return UP_LIMIT;
     Share::GoodsGrid& grid = *answer.mutable_grid();
     Fill(account, *goods, grid);
-    if (goods->ConsumeItemId == ADVERTISEMENT) {
+    if (goods->ConsumeItemId == ItemConfManager::adID) {
         if (!PayByAd(account, adToken)) return AD_VERIFY_FAIL;
         // Some goods take several advertisements.
         auto& watched = account.notes["adsWatched"][std::to_string(goods->Id)];
@@ -184,7 +183,7 @@ Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
     const std::string id = std::to_string(shop->Id);
     const int refreshed = account.notes["refreshed"].value(id, 0);
     if (refreshed >= shop->RefreshNum) return UP_LIMIT;
-    if (shop->RefreshConsumableItemsId == ADVERTISEMENT) {
+    if (shop->RefreshConsumableItemsId == ItemConfManager::adID) {
         if (!PayByAd(account, request.adtoken())) return AD_VERIFY_FAIL;
     } else if (!account.Pay(
                    {{shop->RefreshConsumableItemsId, shop->RefreshConsumableItemsCount}})) {

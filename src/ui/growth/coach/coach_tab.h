@@ -9,6 +9,7 @@
 
 #include "core/events/coach_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/ui_utils.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/growth/coach/slot_coach.h"
@@ -33,7 +34,6 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
         cache.addEndurance = step.Gain(Endurance);
         cache.addStamina = step.Gain(Stamina);
     }
-    static void Tell(const Event<>& event) { App::Instance->globalDispatcher->Dispatch(event); }
 
     void Refresh() {
         const SlotCoach selected = Selected();

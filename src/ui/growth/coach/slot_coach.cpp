@@ -4,7 +4,7 @@
 #include "data/player_datas.h"
 
 CoachsData& Coaches() {
-    return *PlayerDatas::GetInstance().coachData;
+    return *Datas().coachData;
 }
 
 SlotCoach::SlotCoach(int slotId) {

@@ -4,6 +4,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -32,7 +33,7 @@ using Configs::FunctionMark;
 int LockOf(int slotId) {
     const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
     const int needed = row ? row->UnlockLv : 0;
-    return PlayerDatas::GetInstance().userData->accountLevel < needed ? needed : 0;
+    return Datas().userData->accountLevel < needed ? needed : 0;
 }
 
 class UICoachSlotItem : public engine::BoundComponent {
@@ -116,7 +117,7 @@ class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
     }
     void RefreshAll() {
         RefreshPage();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
+        Tell(EventsDef::ON_COACH_SELECT_CHANGE);
     }
 
     int curTab_ = 0;
@@ -146,7 +147,7 @@ void UICoachPanel::Internal_Initialize() {
     Listen(EventsDef::ON_COACH_POS_CHANGE_REFRESH, &UICoachPanel::RefreshAll);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachPanel::RefreshPage);
     Listen(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK, &UICoachPanel::ShowStarUp);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_COACH_UI);
+    Tell(EventsDef::ON_OPEN_COACH_UI);
     for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Forget();
 
     const auto& slots = Coaches().slotData;
@@ -180,7 +181,7 @@ void UICoachPanel::OnClickSlot(int slotId) {
 }
 
 void UICoachPanel::OnClickTab(int tab) {
-    const UserDatas& user = *PlayerDatas::GetInstance().userData;
+    const UserDatas& user = *Datas().userData;
     if (tab == TrainTab && !user.IsOpenOrTold(FunctionMark::FunctionMarkCoachTrain))
         return Nodes().tabs->Choose(curTab_);
     ShowTab(tab);
@@ -217,8 +218,7 @@ void UICoachPanel::RefreshAttributes() {
     gain(*nodes.AddStaminaText, cache.addStamina);
 
     const CoachsData& coaches = Coaches();
-    const bool canTrain =
-        PlayerDatas::GetInstance().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain);
+    const bool canTrain = Datas().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain);
     nodes.rpLvUp->Show(coaches.CanSlotLvUp(Selected()));
     nodes.rpStarUp->Show(coaches.CanCoachSlotStarUp(Selected()));
     nodes.rpTrain->Show(canTrain && coaches.CanSlotTrainUp(Selected()));

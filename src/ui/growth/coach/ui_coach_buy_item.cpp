@@ -43,8 +43,7 @@ void UICoachBuyItem::OnBuy() const {
     constexpr int CoachShop = 8;
     const Configs::ShopGoods* const row = FindGoods(goodID_);
     if (!row) return;
-    if (PlayerDatas::GetInstance().itemDatas->GetItemCount(row->ConsumeItemId) <
-        row->ConsumeItemCount)
+    if (Datas().itemDatas->GetItemCount(row->ConsumeItemId) < row->ConsumeItemCount)
         JumpModule::ShowMore(row->ConsumeItemId);
     else
         Coaches().ReqBuyShopGood(CoachShop, grid);

@@ -58,9 +58,8 @@ class UICoachCardDrawItem : public engine::BoundComponent {
         coachProgressText->Object().SetActive(isKnown && !isMax);
         coachLvUpObj->SetActive(canRise);
         if (!step.IsLast())
-            coachProgressText->text =
-                CostText(PlayerDatas::GetInstance().itemDatas->GetItemCount(step.now->MaterialId),
-                         step.now->MaterialNum, true);
+            coachProgressText->text = CostText(
+                Datas().itemDatas->GetItemCount(step.now->MaterialId), step.now->MaterialNum, true);
     }
 
     NODES(engine::SceneObject, coachObj, itemObj, newObj, coachConvertObj, coachFullImg,

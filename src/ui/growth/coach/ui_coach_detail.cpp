@@ -9,6 +9,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/jump_module.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -174,13 +175,13 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         if (step.IsLast()) return;
         Coaches().uicache.starUpCoachId = coach->id();
         if (!step.HasCoins()) {
-            JumpModule::ShowMore(ItemsData::coinID);
+            JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!step.HasMaterial()) {
             JumpModule::ShowMore(step.now->MaterialId);
         } else {
             Coaches().CoachStarUp(coach->id(), [this, life = WhileOpen()] {
                 if (!life.Ended()) Refresh();
-                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
+                Tell(EventsDef::ON_COACH_TAB_VAL_CHANGE);
                 UICoachStarUpSucceed::Open();
             });
         }

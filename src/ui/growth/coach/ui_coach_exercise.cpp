@@ -3,6 +3,7 @@
 #include "config/tables/attributes_1.h"
 #include "config/tables/coach_train.h"
 #include "config/tables/coach_train_upgrade.h"
+#include "config/tables/item_conf.h"
 #include "core/utils/input_utils.h"
 #include "data/jump_module.h"
 #include "data/user_datas.h"
@@ -33,7 +34,7 @@ Training NextTraining(const SlotCoach& coach) {
 
 // What the character holds for archery.
 std::string PropPath(const char* prop) {
-    const bool isMale = PlayerDatas::GetInstance().userData->sexType != 0;
+    const bool isMale = Datas().userData->sexType != 0;
     const bool isHisBow = isMale && std::string_view(prop) == "bow";
     return fmt::format("AssetRaw/Prop/Bow/Character/{}/chr_{}_{}01.prefab",
                        isMale ? "male" : "female", isHisBow ? "male" : "female", prop);
@@ -116,7 +117,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         const Training step = NextTraining(selected);
         if (step.IsLast()) return;
         if (!step.HasCoins()) {
-            JumpModule::ShowMore(ItemsData::coinID);
+            JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!step.HasMaterial()) {
             JumpModule::ShowMore(step.now->MaterialId);
         } else if (selected.slot->coachlv() < step.now->CoachLv) {

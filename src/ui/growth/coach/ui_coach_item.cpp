@@ -3,6 +3,7 @@
 #include "core/events/coach_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "engine/anim/animator.h"
@@ -19,12 +20,12 @@ using Configs::EquipPart;
 using enum UICoachItemType;
 
 static int WornIn(EquipPart part) {
-    return PlayerDatas::GetInstance().equipsData->GetCurEquipId(part);
+    return Datas().equipsData->GetCurEquipId(part);
 }
 
 void UICoachItem::OnRegister() {
     selectedBtn->onClick.Add(GetLife(), [this] { OnClick(); });
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &UICoachItem::CheckRedPoint);
     events.Register(EventsDef::ON_COACH_REFRESH_ID, this, &UICoachItem::ShowID);
     if (uICoachItemType == List)
@@ -36,7 +37,7 @@ void UICoachItem::OnRegister() {
 }
 
 void UICoachItem::OnClick() {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     CoachsData& coaches = Coaches();
     coaches.ClickNewMap(curID);
     switch (uICoachItemType) {

@@ -21,7 +21,7 @@ SlotGiftContainer& Basket() {
     return Coaches().slotGift;
 }
 std::int64_t Held(int itemId) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId);
+    return Datas().itemDatas->GetItemCount(itemId);
 }
 
 class UICoachGiftItem : public engine::BoundComponent {
@@ -63,8 +63,7 @@ struct LvUpState {
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
                CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
           curExp(slot.coachlvexp()) {
-        const auto* const limit =
-            RoleLvManager::Get(PlayerDatas::GetInstance().userData->accountLevel);
+        const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
         isAccountLvEnough = limit && slot.coachlv() < limit->CoachMaxLv;
     }
     std::int64_t NeedExp() const { return step.now ? step.now->UpgradeProgress : 0; }
@@ -153,7 +152,8 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
     }
     nodes.coinCost->SetActive(!state.step.IsLast() && state.step.now->CoinNum > 0);
     if (!state.step.IsLast())
-        nodes.CoinText->text = ItemCostText(ItemsData::coinID, state.step.now->CoinNum, "#ff8a80");
+        nodes.CoinText->text =
+            ItemCostText(ItemConfManager::coinID, state.step.now->CoinNum, "#ff8a80");
     RefreshBasket();
 }
 
@@ -221,8 +221,8 @@ void UICoachLvUpPanel::OnPresent() {
     if (!selected) return;
     const LvUpState state(*selected.slot);
     if (!state.isAccountLvEnough)
-        return UITips::Show(fmt::format("需要角色等级达到{}级！",
-                                        PlayerDatas::GetInstance().userData->accountLevel + 1));
+        return UITips::Show(
+            fmt::format("需要角色等级达到{}级！", Datas().userData->accountLevel + 1));
     if (state.IsBreakthrough() && !state.step.HasMaterial()) {
         JumpModule::ShowMore(state.step.now->MaterialId);
         return;
@@ -231,7 +231,7 @@ void UICoachLvUpPanel::OnPresent() {
         return UITips::Show("未添加任何道具，无法赠送！");
     // The server takes them with the step, and says nothing when they are missing.
     if (state.WillRise() && !state.step.HasCoins()) {
-        JumpModule::ShowMore(ItemsData::coinID);
+        JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }
     Coaches().UpgradeCoachLevel(selected.slot->id(), Basket(), [this, life = GetLife()] {

@@ -1,8 +1,7 @@
 #include "ui/growth/coach/ui_coach_pop_list_panel.h"
 
-#include "core/app.h"
 #include "core/events/coach_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "ui/growth/coach/slot_coach.h"
 
@@ -11,8 +10,7 @@ COMPONENT(UICoachPopListPanel);
 void UICoachPopListPanel::OnRegister() {
     coachItem->SetActive(false);
     closeBtn->onClick.Add(GetLife(), [this] { Close(); });
-    App::Instance->globalDispatcher->Register(EventsDef::ON_COACH_POS_CHANGE, this,
-                                              &UICoachPopListPanel::Close);
+    Events().Register(EventsDef::ON_COACH_POS_CHANGE, this, &UICoachPopListPanel::Close);
 }
 
 void UICoachPopListPanel::Show(int position, bool needClear) {
@@ -28,5 +26,5 @@ void UICoachPopListPanel::Show(int position, bool needClear) {
         card.Show(coaches[static_cast<std::size_t>(i)], false);
     });
     registered_ = std::max(registered_, count);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_COACH_POPUP);
+    Tell(EventsDef::ON_OPEN_COACH_POPUP);
 }

@@ -34,7 +34,7 @@ struct RecruitState {
 
     bool HasFree() const { return day.freecount() < pool.FreeGachaNum; }
     bool Has(int tickets) const {
-        return PlayerDatas::GetInstance().itemDatas->GetItemCount(pool.MaterialId) >= tickets;
+        return Datas().itemDatas->GetItemCount(pool.MaterialId) >= tickets;
     }
     bool MayDraw(int count) const { return day.daycount() + count <= pool.EverydayGachaMax; }
 };
@@ -59,7 +59,7 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Internal_Initialize() override {
         UIUtils::ReportEnterEvent("13、教练招募");
         AskForDay();
-        PlayerDatas::GetInstance().adData->CreateAd(AdType::Repeated);
+        Datas().adData->CreateAd(AdType::Repeated);
     }
 
     void AskForDay() {

@@ -2,9 +2,8 @@
 
 #include "config/tables/coach_upstar.h"
 #include "config/tables/skill.h"
-#include "core/app.h"
 #include "core/events/coach_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "ui/growth/coach/slot_coach.h"
 
@@ -31,8 +30,8 @@ void UICoachSkillItemDescItem::Show(bool isUnlocked, int skillID, int star) {
 void UICoachSkillItemListPanel::OnRegister() {
     skillLine->SetActive(false);
     closeBtn1->onClick.Add(GetLife(), [this] { Object().SetActive(false); });
-    App::Instance->globalDispatcher->Register(EventsDef::ON_COACH_SKILL_DESC_CLICK, this,
-                                              &UICoachSkillItemListPanel::ClickSkillDesc);
+    Events().Register(EventsDef::ON_COACH_SKILL_DESC_CLICK, this,
+                      &UICoachSkillItemListPanel::ClickSkillDesc);
 }
 
 void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 place) {

@@ -1,4 +1,5 @@
 // The selected coach rises to the next quality, for cards of himself and gold.
+#include "config/tables/item_conf.h"
 #include "data/jump_module.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -74,7 +75,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         if (!step.HasMaterial()) {
             JumpModule::ShowMore(step.now->MaterialId);
         } else if (!step.HasCoins()) {
-            JumpModule::ShowMore(ItemsData::coinID);
+            JumpModule::ShowMore(ItemConfManager::coinID);
         } else {
             Coaches().CoachStarUp(coach, [this, life = GetLife()] {
                 if (life.Ended()) return;

@@ -3,10 +3,12 @@
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upgrade_1.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/skill.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/attribute_helper.h"
 #include "data/growth/consumable_helper.h"
 #include "data/growth/equip_helper.h"
@@ -36,9 +38,6 @@ using Configs::EquipPart, Configs::FunctionMark;
 
 constexpr const char* TabSound = "sfx_tab_btn";
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 EquipsData& Equips() {
     return *Datas().equipsData;
 }
@@ -71,7 +70,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void Internal_Initialize() override;
     void Leave() override {
         Close();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_EQUIP_UI);
+        Tell(EventsDef::ON_CLOSE_EQUIP_UI);
     }
 
     void ShowPart(EquipPart part);
@@ -101,8 +100,8 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void OnExerciseClosed();
 
     int CostItem() const {
-        constexpr int Spoon = 10020, Straw = 10021;
-        return curConsumablePart_ == EquipPart::Bottle ? Spoon : Straw;
+        return curConsumablePart_ == EquipPart::Bottle ? ItemConfManager::spoonID
+                                                       : ItemConfManager::strawID;
     }
 
     EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
@@ -165,7 +164,7 @@ void UIEquipPanel::Internal_Initialize() {
     Nodes().BtnBottle->Object().SetActive(hasBottles);
     Nodes().BtnProteinPowder->Object().SetActive(hasPowders);
     RefreshRedDot();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_EQUIP);
+    Tell(EventsDef::ON_OPEN_EQUIP);
     Datas().shopDatas->RefreshConsumeEquipGrid([this, life = WhileOpen()] {
         if (!life.Ended()) RefreshCells();
     });

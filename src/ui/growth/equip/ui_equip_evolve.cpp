@@ -1,6 +1,7 @@
 // A racket that got one more star, or is new. Nothing opens it so far; whoever does has to know
 // that the player owns the racket.
 #include "core/events/equip_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -47,7 +48,7 @@ class UIEquipEvolveProp : public engine::BoundComponent {
     void ShowValue(int value) { equipValue->text = std::to_string(value); }
     void ShowGain(int gain) { equipAddValue->text = fmt::format("+{}", gain); }
     static int ValueOf(int equipId, Attribute attribute, int moreStars) {
-        const EquipsData& equips = *PlayerDatas::GetInstance().equipsData;
+        const EquipsData& equips = *Datas().equipsData;
         const auto* const level =
             EquipUpgrade1Manager::GetByEidLv(equipId, equips.GetEquipLevel(equipId));
         const auto* const star =
@@ -91,7 +92,7 @@ class UIEquipEvolvePanel : public UIViewBehaviour<UIEquipEvolve, UIEquipEvolvePr
         UIViewBehaviour::Close();
         photo_.GiveBack();
         if (!wasOpen) return;
-        EventDispatcher& events = *App::Instance->globalDispatcher;
+        EventDispatcher& events = Events();
         events.Dispatch(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, racketId_);
         events.Dispatch(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
     }
@@ -106,13 +107,10 @@ class UIEquipEvolvePanel : public UIViewBehaviour<UIEquipEvolve, UIEquipEvolvePr
         Nodes().newgetTitle->SetActive(!isRise);
         Nodes().newGetEffectParent->Object().SetActive(!isRise);
         photo_.Show(*Nodes().model,
-                    EquipHelper::GetEquipModelPath(racketId, false,
-                                                   PlayerDatas::GetInstance().userData->sexType),
+                    EquipHelper::GetEquipModelPath(racketId, false, Datas().userData->sexType),
                     RTActorType::RacketEvolve);
     }
-    static int StarsOf(int racketId) {
-        return PlayerDatas::GetInstance().equipsData->GetEquipStar(racketId);
-    }
+    static int StarsOf(int racketId) { return Datas().equipsData->GetEquipStar(racketId); }
     template <class Function>
     void EachProp(Function&& function) {
         const UIEquipEvolveProperties& nodes = Nodes();

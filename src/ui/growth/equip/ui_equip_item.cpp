@@ -2,9 +2,8 @@
 
 #include "config/tables/equip_1.h"
 #include "config/tables/shop_goods.h"
-#include "core/app.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
@@ -17,18 +16,9 @@
 
 COMPONENT(UIEquipItem);
 
-namespace {
-
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
-}  // namespace
-
 void UIEquipItem::OnCreated() {
     btnItem->onClick.Add(GetLife(), [this] {
-        if (equip_)
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, equip_->Id);
+        if (equip_) Tell(EventsDef::ON_EQUIP_ITEM_CLICK, equip_->Id);
     });
     adBtn->onClick.Add(GetLife(), [this] { WatchAd(); });
 }

@@ -2,6 +2,7 @@
 #include "config/tables/equip_1.h"
 #include "config/tables/quality.h"
 #include "core/events/equip_events.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/ui_const.h"
 #include "data/growth/equips_data.h"
@@ -26,7 +27,7 @@ struct UIEquipObtainProperties : UIViewProperties {
 class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainProperties> {
   public:
     void ShowGetEquip(int equipId) {
-        const int level = PlayerDatas::GetInstance().equipsData->GetEquipLevel(equipId);
+        const int level = Datas().equipsData->GetEquipLevel(equipId);
         Show(equipId, "恭喜获得", level, false);
     }
     void ShowEquipUpgrade(int equipId, int oldLv, int newLv) {
@@ -39,7 +40,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < LeastSeconds) return;
         UIViewBehaviour::Close();
         picture_.GiveBack();
-        if (isOpen) App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
+        if (isOpen) Tell(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
     }
 
   private:

@@ -1,6 +1,7 @@
 #include "ui/growth/equip/ui_equip_selectedtem.h"
 
 #include "config/tables/equip_1.h"
+#include "config/tables/item_conf.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "data/growth/equip_helper.h"
@@ -31,7 +32,7 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     if (!row) return;
     equipId_ = equipId;
     uiEquipItem->InitOnCard(*row);
-    const bool isOwned = PlayerDatas::GetInstance().equipsData->HasEquip(equipId);
+    const bool isOwned = Datas().equipsData->HasEquip(equipId);
     const bool canRise = isOwned && !EquipHelper::IsMaxLv(equipId);
     btnWear->Object().SetActive(isOwned);
     btnLvUp->Object().SetActive(canRise);
@@ -54,13 +55,13 @@ void UIEquipSelectedtem::RefreshUpgrade() {
     txtUpgrade->text = isEnough ? "升级" : "详情";
     SetButtonLook(*btnLvUp, isEnough ? "leaf" : "quiet");
     nodeCost->Object().SetActive(isEnough);
-    nodeCost->ShowCostDataCol(ItemsData::coinID, EquipHelper::GetEquipUpgradeCostCoin(equipId_),
-                              "");
+    nodeCost->ShowCostDataCol(ItemConfManager::coinID,
+                              EquipHelper::GetEquipUpgradeCostCoin(equipId_), "");
 }
 
 void UIEquipSelectedtem::Wear() const {
     if (EquipHelper::IsCurWearEquip(equipId_)) return UITips::Show("无需再装备！");
-    PlayerDatas::GetInstance().equipsData->WearEquipReq(equipId_);
+    Datas().equipsData->WearEquipReq(equipId_);
 }
 
 void UIEquipSelectedtem::Upgrade() const {

@@ -21,7 +21,7 @@ namespace {
 
 // What he has and what is needed, on night.
 void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
-    const std::int64_t owned = PlayerDatas::GetInstance().itemDatas->GetItemCount(item);
+    const std::int64_t owned = Datas().itemDatas->GetItemCount(item);
     // Higher levels are paid with fragments, whose picture is that of their equipment.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
         ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
@@ -73,7 +73,7 @@ class UIEquipUpgradeInfoPanel
     }
     void RefreshLevel() {
         if (!equip_) return;
-        const int level = PlayerDatas::GetInstance().equipsData->GetEquipLevel(equip_->Id);
+        const int level = Datas().equipsData->GetEquipLevel(equip_->Id);
         const bool canRise = !EquipHelper::IsMaxLv(equip_->Id);
         const UIEquipUpgradeInfoProperties& nodes = Nodes();
         nodes.TxtCurLv->text = canRise ? fmt::format("{}级", level) : "Max";
@@ -91,7 +91,7 @@ class UIEquipUpgradeInfoPanel
     void ShowCosts() {
         const UIEquipUpgradeInfoProperties& nodes = Nodes();
         const auto [material, count] = EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id);
-        ShowCost(*nodes.ImgCost, *nodes.TxtCostNum, ItemsData::coinID,
+        ShowCost(*nodes.ImgCost, *nodes.TxtCostNum, ItemConfManager::coinID,
                  EquipHelper::GetEquipUpgradeCostCoin(equip_->Id));
         const bool hasMaterial = material != 0 && count != 0;
         nodes.NodeMaterial->SetActive(hasMaterial);
@@ -103,10 +103,11 @@ class UIEquipUpgradeInfoPanel
         if (!equip_) return;
         if (!EquipHelper::HasUpgradeMaterial(equip_->Id)) {
             JumpModule::ShowMore(EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id).first);
-        } else if (!Holds(ItemsData::coinID, EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
-            JumpModule::ShowMore(ItemsData::coinID);
+        } else if (!Holds(ItemConfManager::coinID,
+                          EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
+            JumpModule::ShowMore(ItemConfManager::coinID);
         } else {
-            PlayerDatas::GetInstance().equipsData->UpgradeEquipLevelReq(equip_->Id);
+            Datas().equipsData->UpgradeEquipLevelReq(equip_->Id);
         }
     }
 

@@ -70,7 +70,7 @@ class uiconsumablespurchasePanel
             Nodes().costBtn,
             [this] {
                 if (!canBuy_) return UITips::Show("购买材料不足");
-                PlayerDatas::GetInstance().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
+                Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
             },
             Sfx::General);
     }

@@ -4,7 +4,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/equip_events.h"
-#include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
@@ -21,7 +21,7 @@ COMPONENT(UIConsumablesItem);
 namespace {
 
 ConsumableData& Drinks() {
-    return *PlayerDatas::GetInstance().consumableData;
+    return *Datas().consumableData;
 }
 
 }  // namespace
@@ -29,7 +29,7 @@ ConsumableData& Drinks() {
 void UIConsumablesItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CONSUME_SELECT, curConsumableId_);
+        Tell(EventsDef::ON_CONSUME_SELECT, curConsumableId_);
     });
     interactBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
@@ -47,8 +47,7 @@ void UIConsumablesItem::Show(int consumableId, bool isSelected) {
     const int level = Drinks().GetDrinkLevel(consumableId);
     lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
     maskGo->SetActive(level == 0);
-    const int worn =
-        PlayerDatas::GetInstance().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    const int worn = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
     ShowState(level == 0             ? drink->ShopId != 0 ? ConsumeType::Buy : ConsumeType::Jump
               : consumableId == worn ? ConsumeType::Equiped
                                      : ConsumeType::Equip);
@@ -78,9 +77,8 @@ void UIConsumablesItem::RefreshRedPoints() {
 void UIConsumablesItem::RefreshCountDown() {
     const auto& owned = Drinks().allMap;
     const auto drink = owned.find(curConsumableId_);
-    const std::int64_t left = drink == owned.end() ? 0
-                                                   : drink->second.upgradeat() -
-                                                         PlayerDatas::GetInstance().GetServerTime();
+    const std::int64_t left =
+        drink == owned.end() ? 0 : drink->second.upgradeat() - Datas().GetServerTime();
     countDownTime->Object().SetActive(left > 0);
     if (left > 0) countDownTime->text = BrewingText(left);
 }

@@ -2,8 +2,10 @@
 #include "config/tables/attributes_1.h"
 #include "config/tables/consumable.h"
 #include "config/tables/exercise.h"
+#include "config/tables/item_conf.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -25,15 +27,6 @@
 #include "ui/panels/messages.h"
 
 namespace {
-
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
-template <class Event>
-void Tell(const Event& event) {
-    App::Instance->globalDispatcher->Dispatch(event);
-}
 
 // "9999", "12千"
 std::string GoldText(std::int64_t gold) {
@@ -171,8 +164,8 @@ void UIExercisePanel::Exercise() {
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
     if (!now || !ExerciseManager::Get(now->Id + 1) || now->Id >= Datas().userData->accountLevel)
         return UITips::Show("锻炼等级无法超过角色等级！");
-    if (!Holds(UIConst::GOLD_ID, now->CoinNum)) {
-        JumpModule::ShowMore(UIConst::GOLD_ID);
+    if (!Holds(ItemConfManager::coinID, now->CoinNum)) {
+        JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }
     Datas().exericeData->UpgradeLv([this, life = WhileOpen()] {

@@ -1,6 +1,7 @@
 // All drinks there are, and the chosen one: what it does, and how it becomes better with time.
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
+#include "config/tables/item_conf.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "data/growth/consumable_data.h"
@@ -17,7 +18,7 @@
 namespace {
 
 ConsumableData& Drinks() {
-    return *PlayerDatas::GetInstance().consumableData;
+    return *Datas().consumableData;
 }
 
 struct uiconsumablesProperties : UIViewProperties {
@@ -105,14 +106,13 @@ void uiconsumablesPanel::SelectItem(int id) {
         level > 0 ? ConsumableUpgradeManager::GetByConsumableIdLv(id, level + 1) : nullptr;
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
-    const std::int64_t left =
-        Drinks().allMap.at(id).upgradeat() - PlayerDatas::GetInstance().GetServerTime();
+    const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
     left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
 }
 
 void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
     std::vector<std::pair<int, int>> costs;
-    if (level.CoinNum != 0) costs.emplace_back(ItemsData::coinID, level.CoinNum);
+    if (level.CoinNum != 0) costs.emplace_back(ItemConfManager::coinID, level.CoinNum);
     if (level.UpgradeMaterialId != 0 && level.UpgradeMaterialNum != 0)
         costs.emplace_back(level.UpgradeMaterialId, level.UpgradeMaterialNum);
     costs_.Show(Nodes().upgradeCost->Object(), *Nodes().upgradeCostParent, costs.size(),

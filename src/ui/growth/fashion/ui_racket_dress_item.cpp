@@ -4,8 +4,8 @@
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/fashion_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/items_data.h"
@@ -19,7 +19,7 @@ COMPONENT(UIRacketDressItem);
 namespace {
 
 EquipsData& Equips() {
-    return *PlayerDatas::GetInstance().equipsData;
+    return *Datas().equipsData;
 }
 
 }  // namespace
@@ -27,15 +27,14 @@ EquipsData& Equips() {
 void UIRacketDressItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, curId_);
+        Tell(EventsDef::ON_SKIN_SELECT_RACKET, curId_);
         constexpr std::int64_t Racket = 1;
         AnalyticsReports::Current().ReportTovikEvent(
             "number_of_trials", {{"appearance_id", std::int64_t{curId_}}, {"try_on_type", Racket}});
         newImg->Object().SetActive(false);
     });
     wearBtn->onClick.Add(GetLife(), [this] { Wear(); });
-    App::Instance->globalDispatcher->Register(EventsDef::ON_SKIN_SELECT_RACKET, this,
-                                              &UIRacketDressItem::DressSelect);
+    Events().Register(EventsDef::ON_SKIN_SELECT_RACKET, this, &UIRacketDressItem::DressSelect);
 }
 
 void UIRacketDressItem::Show(int equipId) {

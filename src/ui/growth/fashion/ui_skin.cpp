@@ -21,7 +21,7 @@ using Configs::FashionPart;
 using enum Configs::FashionPart;
 
 SkinData& Skins() {
-    return *PlayerDatas::GetInstance().skinData;
+    return *Datas().skinData;
 }
 
 class SkinItem : public engine::BoundComponent {

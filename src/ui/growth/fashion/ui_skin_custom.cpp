@@ -2,11 +2,13 @@
 // own outfit again when the page goes.
 #include "config/tables/attributes_1.h"
 #include "config/tables/fashion.h"
+#include "config/tables/item_conf.h"
 #include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/fashion_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/utils/time_util.h"
 #include "data/growth/attribute_helper.h"
@@ -32,7 +34,7 @@ namespace {
 using Configs::Attribute, Configs::FashionPart;
 
 SkinData& Skins() {
-    return *PlayerDatas::GetInstance().skinData;
+    return *Datas().skinData;
 }
 
 class SkinAttribute : public engine::BoundComponent {
@@ -68,7 +70,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void Bind() override;
     void Internal_Initialize() override;
     void Leave() override {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_CUSTOM_UI_CLOSE);
+        Tell(EventsDef::ON_SKIN_CUSTOM_UI_CLOSE);
         Close();
     }
 
@@ -100,7 +102,7 @@ void UISkinCustomPanel::Bind() {
     tab(Nodes().btn_hair, FashionPart::Hair);
     tab(Nodes().btn_coat, FashionPart::Cloth);
     tab(Nodes().btn_pant, FashionPart::Pants);
-    BindingClick(Nodes().NodeCost, [] { JumpModule::ShowMore(ItemsData::dressBuyCoin); });
+    BindingClick(Nodes().NodeCost, [] { JumpModule::ShowMore(ItemConfManager::dressBuyCoin); });
 }
 
 void UISkinCustomPanel::Internal_Initialize() {
@@ -117,7 +119,7 @@ void UISkinCustomPanel::Internal_Initialize() {
     ShowPart(FashionPart::Hair);
     RefreshRedDots();
     Nodes().rotatePanel->ResetRotation();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_CUSTOM_UI_OPEN);
+    Tell(EventsDef::ON_SKIN_CUSTOM_UI_OPEN);
     RefreshCoins();
 }
 
@@ -159,7 +161,7 @@ void UISkinCustomPanel::ShowDresses() {
     const int worn = Skins().GetEquippedSkinId(curFP_);
     const auto place = std::ranges::find(ids, worn);
     if (place == ids.end()) return;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT, worn);
+    Tell(EventsDef::ON_SKIN_SELECT, worn);
     BringIntoView(dressItems_[static_cast<int>(place - ids.begin())]);
 }
 
@@ -217,8 +219,7 @@ void UISkinCustomPanel::RefreshRedDots() {
 }
 
 void UISkinCustomPanel::RefreshCoins() {
-    Nodes().TxtCost->text =
-        std::to_string(PlayerDatas::GetInstance().itemDatas->GetDressBuyCoinCount());
+    Nodes().TxtCost->text = std::to_string(Datas().itemDatas->GetDressBuyCoinCount());
 }
 
 }  // namespace

@@ -5,9 +5,8 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/analytics_reports.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/fashion_events.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/skin_data.h"
 #include "data/growth/upgrades.h"
@@ -25,7 +24,7 @@ COMPONENT(UISkinDressItem);
 namespace {
 
 SkinData& Skins() {
-    return *PlayerDatas::GetInstance().skinData;
+    return *Datas().skinData;
 }
 
 }  // namespace
@@ -85,7 +84,7 @@ void UISkinDressItem::DressSelect(int skinId) {
 void UISkinDressItem::TryOn() {
     const Configs::Fashion* const row = FashionManager::Get(curId_);
     if (!row) return;
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SKIN_SELECT, curId_);
+    Tell(EventsDef::ON_SKIN_SELECT, curId_);
     Skins().EquipOne(row->Part, curId_);
     constexpr std::int64_t Outfit = 2;
     AnalyticsReports::Current().ReportTovikEvent(
@@ -108,8 +107,7 @@ void UISkinDressItem::Buy() const {
         texts.GetText("purchase_confirmation"),
         {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount), row->Name});
     UISelectConfirm::Open([title = texts.GetText("buying_tips"), question, id = goods->Id] {
-        UISelectConfirm::ShowConfirmView(title, question, "", [id] {
-            PlayerDatas::GetInstance().shopDatas->ReqBuyShopGoodWithGoodsId(id);
-        });
+        UISelectConfirm::ShowConfirmView(
+            title, question, "", [id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });
     });
 }

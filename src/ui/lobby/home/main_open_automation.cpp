@@ -1,9 +1,8 @@
 #include "ui/lobby/home/main_open_automation.h"
 
 #include "config/tables/enums.h"
-#include "core/app.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
 #include "data/match/battle_helper.h"
@@ -15,13 +14,8 @@
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 
-static PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 void MainOpenAutomation::OnRegister() {
-    App::Instance->globalDispatcher->Register(EventsDef::MAIN_OPEN_LOOP, this,
-                                              &MainOpenAutomation::OnLoop);
+    Events().Register(EventsDef::MAIN_OPEN_LOOP, this, &MainOpenAutomation::OnLoop);
 }
 
 void MainOpenAutomation::OnLoop() {

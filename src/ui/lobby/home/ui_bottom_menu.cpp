@@ -7,6 +7,7 @@
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
@@ -39,9 +40,6 @@ namespace {
 
 using Configs::EquipPart, Configs::FashionPart, Configs::FunctionMark;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 bool IsOpenOrTold(FunctionMark function) {
     return Datas().userData->IsOpenOrTold(function);
 }
@@ -127,10 +125,6 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void Close() override;
 
   private:
-    template <class Event, class... Args>
-    static void Tell(const Event& event, const Args&... args) {
-        App::Instance->globalDispatcher->Dispatch(event, args...);
-    }
     void Bind() override;
     void Internal_Initialize() override;
 

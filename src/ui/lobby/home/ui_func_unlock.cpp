@@ -3,6 +3,7 @@
 #include "config/tables/open_function.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
@@ -23,8 +24,7 @@ using Configs::OpenFunction;
 class UnlockedFunction : public engine::BoundComponent {
   public:
     void Show(const OpenFunction& function) {
-        UIMgr::SetSprite(*Img,
-                         PlayerDatas::GetInstance().userData->GetOpenIcon(function.FunctionId));
+        UIMgr::SetSprite(*Img, Datas().userData->GetOpenIcon(function.FunctionId));
         UnlockName->text = LanguageClientManager::GetInstance().GetText(function.FunctionName);
     }
 
@@ -58,8 +58,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         const auto rows = OpenFunctionManager::ManyByUnlockLevels(level);
         if (rows.size() == 0) return false;
         for (const OpenFunction* row : rows)
-            if (row->UnlockGrade <= PlayerDatas::GetInstance().userData->accountLevel)
-                openFunctions_.push_back(row);
+            if (row->UnlockGrade <= Datas().userData->accountLevel) openFunctions_.push_back(row);
         return !openFunctions_.empty();
     }
 
@@ -72,7 +71,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     bool Collect(int level, bool onlyPerformances) {
         if (lastCheckLevel_ >= level) return false;
         engine::Log::Info("Unlock", "当前等级{} 上次检测等级{} ", level, lastCheckLevel_);
-        const int passed = PlayerDatas::GetInstance().battleLvData->PreCurLv();
+        const int passed = Datas().battleLvData->PreCurLv();
         while (lastCheckLevel_ < level)
             for (const OpenFunction* row :
                  OpenFunctionManager::ManyByUnlockGrade(++lastCheckLevel_))
@@ -114,7 +113,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     void Dismiss() {
         Close();
         openFunctions_.clear();
-        EventDispatcher& events = *App::Instance->globalDispatcher;
+        EventDispatcher& events = Events();
         events.Dispatch(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI);
         events.Dispatch(EventsDef::MAIN_OPEN_LOOP);
     }

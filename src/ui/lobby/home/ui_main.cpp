@@ -11,6 +11,7 @@
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/email_data.h"
 #include "data/items_data.h"
@@ -46,9 +47,6 @@ namespace {
 
 using Configs::FunctionMark;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 bool IsOpen(FunctionMark function) {
     return Datas().userData->IsOpenFunction(function);
 }
@@ -137,7 +135,7 @@ void UIMainPanel::Bind() {
     bind(nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); });
     BindFeature(nodes.TreasureBoxBtn, FunctionMark::TreasureChest, [] { UIChest::Open(); });
     BindFeature(nodes.btnTask, FunctionMark::DailyQuests, [] {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_TASK_BTN);
+        Tell(EventsDef::ON_CLICK_TASK_BTN);
         UITask::Open();
     });
     BindFeature(nodes.btnRank, FunctionMark::FunctionMarkRankings, [] {
@@ -162,8 +160,8 @@ void UIMainPanel::Bind() {
     nodes.rpTaskShowItem->ShowStateOf(RedPointConst::task);
     nodes.rpMailShowItem->ShowStateOf(RedPointConst::mail);
     nodes.rpLevelShowItem->ShowStateOf(RedPointConst::tutorial);
-    AnalyticsReports::Current().ReportTovikEvent(
-        "intro_main", {{"intro_time", PlayerDatas::GetInstance().GetServerTimeMs()}});
+    AnalyticsReports::Current().ReportTovikEvent("intro_main",
+                                                 {{"intro_time", Datas().GetServerTimeMs()}});
     CharacterStage::Current().EnterGame(false, true);
 }
 
@@ -186,7 +184,7 @@ void UIMainPanel::Internal_Initialize() {
     UIFuncUnlock::FirstSetLv(Datas().userData->accountLevel);
     RefreshLocks();
     RefreshRedPoint();
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Dispatch(EventsDef::UIMAIN_OPEN);
     // It is open once this is over.
     engine::Forget(Settle(), "UIMain", WhileOpen());
@@ -195,7 +193,7 @@ void UIMainPanel::Internal_Initialize() {
 engine::Task<> UIMainPanel::Settle() {
     co_await engine::NextFrame(WhileOpen());
     openAutomation_.OnOpen();
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_MAIN);
+    Tell(EventsDef::ON_OPEN_MAIN);
 }
 
 void UIMainPanel::LeaveMatchMode() {
@@ -269,7 +267,7 @@ void UIMainPanel::OnGuide(int guideId) {
 }
 
 void UIMainPanel::OpenLevels() {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_MAIN_MENU_START_BTN);
+    Tell(EventsDef::ON_CLICK_MAIN_MENU_START_BTN);
     UISelectLv::Open();
 }
 

@@ -4,8 +4,8 @@
 #include "config/tables/task.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/task_data.h"
@@ -18,7 +18,7 @@
 namespace {
 
 TaskData& Tasks() {
-    return *PlayerDatas::GetInstance().taskData;
+    return *Datas().taskData;
 }
 
 class UIMainLeadTask : public engine::BoundComponent {
@@ -28,12 +28,10 @@ class UIMainLeadTask : public engine::BoundComponent {
     }
     void OnEnabled() override {
         Refresh();
-        App::Instance->globalDispatcher->Register(EventsDef::ON_RECEIVE_LEAD_MISSION, this,
-                                                  &UIMainLeadTask::Refresh);
+        Events().Register(EventsDef::ON_RECEIVE_LEAD_MISSION, this, &UIMainLeadTask::Refresh);
     }
     void OnDisabled() override {
-        App::Instance->globalDispatcher->Unregister(EventsDef::ON_RECEIVE_LEAD_MISSION, this,
-                                                    &UIMainLeadTask::Refresh);
+        Events().Unregister(EventsDef::ON_RECEIVE_LEAD_MISSION, this, &UIMainLeadTask::Refresh);
     }
 
   private:

@@ -23,9 +23,7 @@ struct Look {
     std::int64_t expireAt = 0;  // 0: he keeps it
     int quality = 0;
 
-    bool IsOverdue() const {
-        return expireAt > 0 && expireAt < PlayerDatas::GetInstance().GetServerTime();
-    }
+    bool IsOverdue() const { return expireAt > 0 && expireAt < Datas().GetServerTime(); }
     bool IsUsable() const { return isHas && !IsOverdue(); }
 };
 

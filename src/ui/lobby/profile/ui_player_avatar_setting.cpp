@@ -35,9 +35,7 @@ class UIPlayerAvatarSettingPanel
         co_return looks;
     }
     int Worn() const override { return PlayerHelper::GetSelfAvatar().avatarId; }
-    engine::Task<> Wear(int id) override {
-        co_await PlayerDatas::GetInstance().userData->SetAvatarRsp(id);
-    }
+    engine::Task<> Wear(int id) override { co_await Datas().userData->SetAvatarRsp(id); }
 };
 PANEL(UIPlayerAvatarSettingPanel, Show);
 

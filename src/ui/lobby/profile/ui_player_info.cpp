@@ -28,7 +28,7 @@
 namespace {
 
 UserDatas& User() {
-    return *PlayerDatas::GetInstance().userData;
+    return *Datas().userData;
 }
 
 struct UIPlayerInfoProperties : UIViewProperties {
@@ -98,8 +98,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         User().GetUserInfo([&](const PlayerInfo& info) { nodes.TxtName->text = info.nickName; });
         nodes.TxtID->text = fmt::format("ID {}", User().pid);
         nodes.TxtPower->text = std::to_string(User().powerCount);
-        nodes.TxtChapter->text =
-            PlayerHelper::GetLevelName(PlayerDatas::GetInstance().battleLvData->BestLv());
+        nodes.TxtChapter->text = PlayerHelper::GetLevelName(Datas().battleLvData->BestLv());
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
@@ -156,7 +155,7 @@ class UIPlayerInfoAttributePanel
     }
     void Internal_Initialize() override {
         std::vector<std::pair<Configs::Attribute, int>> shown;
-        const ActorInfoProp& attributes = PlayerDatas::GetInstance().actorData->attribute;
+        const ActorInfoProp& attributes = Datas().actorData->attribute;
         Attributes1Manager::ForEach([&](const Configs::Attributes1* row) {
             const auto type = static_cast<Configs::Attribute>(row->Id);
             if (attributes[type] > 0) shown.emplace_back(type, attributes[type]);

@@ -3,6 +3,7 @@
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_helper.h"
 #include "data/rewards/ad_data.h"
@@ -40,8 +41,6 @@ struct UIPlayerTitleSettingProperties : LookSettingProperties<TitleCard, UIPlaye
 class UIPlayerTitleSettingPanel
     : public LookSettingPanel<UIPlayerTitleSetting, TitleCard, UIPlayerTitleSettingItem,
                               UIPlayerTitleSettingProperties> {
-    static PlayerDatas& Datas() { return PlayerDatas::GetInstance(); }
-
     void Bind() override {
         LookSettingPanel::Bind();
         BindingClick(
@@ -77,7 +76,7 @@ class UIPlayerTitleSettingPanel
     }
     engine::Task<> Wear(int id) override {
         const int worn = co_await Datas().userData->SetTitleRsp(id);
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_TITLE_CHANGE, worn);
+        Tell(EventsDef::ON_TITLE_CHANGE, worn);
     }
 
     void OnSelect(const Look& look) override {

@@ -1,4 +1,5 @@
 // Another name for the player, for diamonds: the more often, the dearer.
+#include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
@@ -61,10 +62,10 @@ class uichangenamePanel : public LobbyWindow<uichangename, uichangenamePropertie
     void OnBtnConfirm() {
         const std::string name = Nodes().InputField->text;
         if (const std::string fault = FindFault(name); !fault.empty()) return UITips::Show(fault);
-        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        const PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetDiamondCount() < PlayerHelper::GetModifyNickNameCount()) {
             UITips::Show("荣誉点不足");
-            JumpModule::ShowMore(ItemsData::diamondID);
+            JumpModule::ShowMore(ItemConfManager::diamondID);
             return;
         }
         datas.userData->ModifyNickNameReq(name);

@@ -5,10 +5,10 @@
 
 #include "assets/assets_manager.h"
 #include "config/tables/fashion.h"
-#include "core/app.h"
 #include "core/events/equip_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/skin_data.h"
@@ -29,9 +29,6 @@ COMPONENT(UIRTPanel);
 
 namespace {
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 int Sex() {
     return Datas().userData->sexType;
 }
@@ -82,7 +79,7 @@ void UIRTPanel::OnCreated() {
     }
     for (const ShowTargetConfig& config : lookAtConfigs) lookatMap_[config.lookatType] = config;
     Transform().SetLocalPosition({});
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     if (HasChosenSex())
         OnLoadActor();
     else
@@ -97,8 +94,7 @@ void UIRTPanel::OnDestroyed() {
 }
 
 void UIRTPanel::OnLoadActor() {
-    App::Instance->globalDispatcher->Unregister(EventsDef::PLAYER_SEX_UPDATE, this,
-                                                &UIRTPanel::OnLoadActor);
+    Events().Unregister(EventsDef::PLAYER_SEX_UPDATE, this, &UIRTPanel::OnLoadActor);
     AssetsManager::Load(
         this, RoleAssetHelper::GetActorBipPath(Sex(), false),
         [this](const engine::AssetRef<engine::ViewTemplate>& skeleton) {

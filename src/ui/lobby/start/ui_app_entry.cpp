@@ -1,8 +1,8 @@
 // The entry screens: here the player accepts the agreement, reads what there is to read, and
 // presses start.
-#include "core/app.h"
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/tell.h"
 #include "core/settings/build_settings.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
@@ -70,7 +70,7 @@ void UIAppEntry::OnCreated() {
 
 // After a logout there is another dispatcher.
 void UIAppEntry::Listen() {
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Register(EventsDef::ON_ACCOUNT_LOGIN, this, &UIAppEntry::RefreshUserInfo);
     events.Register(EventsDef::ON_ACCOUNT_LOGOUT, this, &UIAppEntry::RefreshUserInfo);
     events.Register(EventsDef::ON_PROTOCOL_STATE_CHANGE, this, &UIAppEntry::OnProtocolStateChange);

@@ -83,7 +83,7 @@ void UISelectServerPanel::Enter() const {
     if (account.empty()) return;
     app.accountCode = account;
     Preferences::SetText(ACCOUNT, account);
-    PlayerDatas::GetInstance().Init();
+    Datas().Init();
     GameEntry::Current().EnterLoading();
 }
 

@@ -79,11 +79,11 @@ void UISelectSexPanel::Confirm() const {
         fmt::format("是否确认选择<color=#F87878>{}角色</color>进入游戏？\n(后续无法再更改)",
                     curSelectSexType_ == SexMale ? "男性" : "女性");
     UISelectConfirm::Open([text, sex = curSelectSexType_] {
-        UserDatas& user = *PlayerDatas::GetInstance().userData;
+        UserDatas& user = *Datas().userData;
         UISelectConfirm::ShowConfirmView(
             "选择确认", text,
             user.sexType == ChooseAgain ? "装扮数据已重置，购买装扮消耗资源已返还" : "",
-            [sex] { PlayerDatas::GetInstance().userData->ReqSelectSex(sex); });
+            [sex] { Datas().userData->ReqSelectSex(sex); });
     });
 }
 
@@ -99,8 +99,7 @@ void UISelectSexPanel::StartGame() {
 // When a story waits at the home, it leads there. Without the level he is in the lobby.
 engine::Task<> UISelectSexPanel::EnterFirstLevel() {
     int story = 0;
-    if (PlayerDatas::GetInstance().plotData->TryGetTriggerPlotIdByInterfaceId(
-            Configs::Interface::InterfaceId1, story))
+    if (Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story))
         co_return Close();
     const engine::Task<bool> entered = BattleHelper::EnterLevel(1);
     if (!co_await entered) Close();

@@ -69,13 +69,13 @@ class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIAnnouncePanel::OnUpdate);
         Refresh();
-        PlayerDatas::GetInstance().userData->Bulletin([this, life = WhileOpen()] {
+        Datas().userData->Bulletin([this, life = WhileOpen()] {
             if (!life.Ended()) Refresh();
         });
     }
     void OnUpdate(std::int64_t) { Refresh(); }
     void Refresh() {
-        const auto& all = PlayerDatas::GetInstance().userData->listBulletin;
+        const auto& all = Datas().userData->listBulletin;
         Nodes().noEmail->SetActive(all.empty());
         bulletins_.Init(
             &Nodes().ScrollView->Content(), all,

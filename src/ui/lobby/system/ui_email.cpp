@@ -15,7 +15,7 @@
 namespace {
 
 EmailData& Mails() {
-    return *PlayerDatas::GetInstance().emailData;
+    return *Datas().emailData;
 }
 
 class MailCell : public engine::BoundComponent {

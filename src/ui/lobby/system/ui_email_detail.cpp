@@ -13,7 +13,7 @@
 namespace {
 
 EmailData& Mails() {
-    return *PlayerDatas::GetInstance().emailData;
+    return *Datas().emailData;
 }
 
 class MailPresent : public engine::BoundComponent {

@@ -2,6 +2,7 @@
 // closes it and does what it would have done.
 #include "config/tables/item_conf.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "engine/ui/layout.h"
@@ -44,7 +45,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
     }
     void Close() override {
         LobbyWindow::Close();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+        Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     }
 
   private:
@@ -58,8 +59,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         UIMgr::SetSprite(*nodes.qualityImg, ItemsData::GetItemRareBgIcon(item->Quality));
         ItemsData::SetIconSprite(*nodes.iconImg, itemId, static_cast<int>(item->ItemType));
         nodes.nameText->text = item->Name;
-        nodes.useText->text =
-            fmt::format("持有数：{}", PlayerDatas::GetInstance().itemDatas->GetItemCount(itemId));
+        nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
         nodes.descText->text = item->ItemDesc;
         engine::RebuildLayout(*nodes.detailTrans);
         if (const auto* place = target ? engine::Rectangle::Of(*target) : nullptr)

@@ -27,10 +27,6 @@ using Configs::FunctionMark;
 using Configs::PopupConf;
 using Configs::ShopGoods;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 // What opens it; none: it is always open.
 FunctionMark Feature(const PopupConf& approach) {
     return static_cast<FunctionMark>(approach.FunctionId);
@@ -39,7 +35,7 @@ bool IsOpen(const PopupConf& approach) {
     return approach.FunctionId == 0 || Datas().userData->IsOpenFunction(Feature(approach));
 }
 bool IsPaidByAd(const ShopGoods& goods) {
-    return goods.ConsumeItemId == ItemsData::adID;
+    return goods.ConsumeItemId == ItemConfManager::adID;
 }
 
 class UIMoreApproachItem : public engine::BoundComponent {

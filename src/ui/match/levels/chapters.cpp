@@ -15,9 +15,9 @@ int ChapterOf(int level) {
 
 bool IsChapterWon(int chapter) {
     const auto levels = LevelConfManager::ManyByChapterId(chapter);
-    return levels && levels.back()->LevelId < PlayerDatas::GetInstance().battleLvData->BestLv();
+    return levels && levels.back()->LevelId < Datas().battleLvData->BestLv();
 }
 
 const Configs::ChapterConf* PresentChapter() {
-    return ChapterConfManager::Get(ChapterOf(PlayerDatas::GetInstance().battleLvData->BestLv()));
+    return ChapterConfManager::Get(ChapterOf(Datas().battleLvData->BestLv()));
 }

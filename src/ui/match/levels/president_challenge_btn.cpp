@@ -12,11 +12,11 @@
 COMPONENT(UIPresidentChallengeBtn);
 
 static Share::Chairperson Record() {
-    return PlayerDatas::GetInstance().chairpersonData->Chairperson().value_or(Share::Chairperson());
+    return Datas().chairpersonData->Chairperson().value_or(Share::Chairperson());
 }
 
 std::int64_t ChallengeTimeLeft() {
-    return Record().end_at() - PlayerDatas::GetInstance().GetServerTime();
+    return Record().end_at() - Datas().GetServerTime();
 }
 
 std::string ChallengeTimeText() {

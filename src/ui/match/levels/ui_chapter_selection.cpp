@@ -29,16 +29,16 @@ namespace {
 using Configs::ChapterConf;
 
 BattleLvData& Levels() {
-    return *PlayerDatas::GetInstance().battleLvData;
+    return *Datas().battleLvData;
 }
 // Of the day on which a chapter opens for this player.
 std::tm UnlockDate(const ChapterConf& chapter) {
-    const std::time_t at = PlayerDatas::GetInstance().userData->registerTime +
-                           std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
+    const std::time_t at =
+        Datas().userData->registerTime + std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
     return *std::localtime(&at);
 }
 bool IsItsDay(const ChapterConf& chapter) {
-    return PlayerDatas::GetInstance().userData->RegisterDay() >= chapter.UnlockDays;
+    return Datas().userData->RegisterDay() >= chapter.UnlockDays;
 }
 
 enum class ChapterItemState { Completed, Unlocked, Locked };

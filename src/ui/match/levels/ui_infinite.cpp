@@ -24,7 +24,7 @@ namespace {
 using Configs::TowerConf;
 
 ChallengeData& Tower() {
-    return *PlayerDatas::GetInstance().challengeData;
+    return *Datas().challengeData;
 }
 
 class UITowerListItem : public engine::BoundComponent {

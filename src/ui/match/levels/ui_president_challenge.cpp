@@ -46,7 +46,7 @@ class UIPresidentChallengePanel
         Nodes().timeText->text = ChallengeTimeText();
     }
     void ShowChallenge() {
-        const auto* challenge = PlayerDatas::GetInstance().chairpersonData->ChallengeBean();
+        const auto* challenge = Datas().chairpersonData->ChallengeBean();
         if (challenge)
             UIMgr::SetSprite(*Nodes().portrait, RobotHelper::GetRobotIconPath(challenge->Robotid));
         const auto* item = challenge ? ItemConfManager::Get(challenge->RewardId) : nullptr;
@@ -61,14 +61,13 @@ class UIPresidentChallengePanel
     }
 
     static void StarBattle() {
-        PlayerDatas::GetInstance().chairpersonData->StartChallenge(
-            [](const Share::RobotData& robot) {
-                UIPresidentChallenge::Close();
-                const auto* challenge = PlayerDatas::GetInstance().chairpersonData->ChallengeBean();
-                MeetChallenger(
-                    robot, [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
-                    challenge ? challenge->Name : "");
-            });
+        Datas().chairpersonData->StartChallenge([](const Share::RobotData& robot) {
+            UIPresidentChallenge::Close();
+            const auto* challenge = Datas().chairpersonData->ChallengeBean();
+            MeetChallenger(
+                robot, [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
+                challenge ? challenge->Name : "");
+        });
     }
 };
 PANEL(UIPresidentChallengePanel);

@@ -1,5 +1,6 @@
 // A level that was won already, several times at once and without playing: for its stamina and its
 // reward each time.
+#include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
@@ -36,7 +37,7 @@ class UIQuickBattlePanel : public UIViewBehaviour<UIQuickBattle, UIQuickBattlePr
     }
     // The level that is chosen on the map, or the last one that was won.
     void Internal_Initialize() override {
-        const BattleLvData& levels = *PlayerDatas::GetInstance().battleLvData;
+        const BattleLvData& levels = *Datas().battleLvData;
         level_ = LevelConfManager::Get(std::min(UISelectLv::CurSelectedId(), levels.BestLv() - 1));
         if (!level_) return Close();
         Nodes().titleText->text = level_->LevelName;
@@ -68,7 +69,7 @@ class UIQuickBattlePanel : public UIViewBehaviour<UIQuickBattle, UIQuickBattlePr
         }
     }
     bool Change(int by) {
-        const std::int64_t stamina = PlayerDatas::GetInstance().itemDatas->GetStaminaCount();
+        const std::int64_t stamina = Datas().itemDatas->GetStaminaCount();
         const std::int64_t most = level_->Consumption ? stamina / level_->Consumption : 0;
         const int wanted = curMult_ + by;
         curMult_ =
@@ -79,9 +80,9 @@ class UIQuickBattlePanel : public UIViewBehaviour<UIQuickBattle, UIQuickBattlePr
     }
 
     void Fight() {
-        PlayerDatas& datas = PlayerDatas::GetInstance();
+        PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetStaminaCount() < std::int64_t{level_->Consumption} * curMult_)
-            JumpModule::ShowMore(ItemsData::staminaID);
+            JumpModule::ShowMore(ItemConfManager::staminaID);
         else
             datas.battleLvData->SweepLv(curMult_, level_->LevelId, nullptr);
     }

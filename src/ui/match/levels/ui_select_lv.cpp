@@ -7,6 +7,7 @@
 #include "core/events/guide_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
@@ -49,9 +50,6 @@ struct UISelectLvProperties : UIViewProperties {
     NODES(UIPresidentChallengeBtn, presidentChallengeBtn);
 };
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 BattleLvData& Levels() {
     return *Datas().battleLvData;
 }
@@ -76,7 +74,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     }
     void Close() override {
         LobbyPage::Close();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
+        Tell(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
     }
 
   private:
@@ -151,7 +149,7 @@ void UISelectLvPanel::Internal_Initialize() {
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
     Nodes().trainBtn->Object().SetActive(
         user.IsOpenFunction(Configs::FunctionMark::SpecializedTraining));
-    EventDispatcher& events = *App::Instance->globalDispatcher;
+    EventDispatcher& events = Events();
     events.Dispatch(EventsDef::ON_OPEN_SELECT_LV_UI);
     CheckChapterEnd();
     events.Dispatch(EventsDef::On_OPEN_SELECTLV);
@@ -227,7 +225,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     Nodes().startBtn->Object().SetActive(levelId == next);
     Nodes().conditionText->Object().SetActive(levelId > next);
     Nodes().clearedObj->SetActive(isCleared);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
+    Tell(EventsDef::ON_VIEW_CHANGE, Root().Name());
 }
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {
@@ -292,7 +290,7 @@ void UISelectLvPanel::OnStartBtnClick() {
     if (!level || curSelectedId_ < Levels().BestLv()) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
-        Datas().itemDatas->uiCache.getMoreItemId = ItemsData::staminaID;
+        Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
         return UiMore::Open();
     }
     const auto enter = [id = level->LevelId] {

@@ -40,7 +40,7 @@ class UIUnLockChapterShowPanel
         const Configs::ChapterConf* const chapter = PresentChapter();
         if (!chapter) {
             engine::Log::Error("Level", "chapterBean == null   BestLv = {}",
-                               PlayerDatas::GetInstance().battleLvData->BestLv());
+                               Datas().battleLvData->BestLv());
             return Close();
         }
         Nodes().sceneText1->text = Nodes().sceneText2->text =

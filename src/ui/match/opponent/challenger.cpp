@@ -9,7 +9,7 @@
 void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& prepare,
                     const std::string& title) {
     using Screen = UIMatchGameLevel_TowerChallenge;
-    PlayerDatas::GetInstance().battleLvData->isPVE = true;
+    Datas().battleLvData->isPVE = true;
     const auto start = [] { MatchEntries::Current().StartTowerGame(); };
     Screen::Open(
         [=] {

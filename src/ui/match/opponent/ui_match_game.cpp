@@ -19,10 +19,6 @@ namespace {
 
 using Action = std::function<void()>;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 struct UIMatchGameProperties : UIViewProperties {
     NODES(engine::Button, btnCancel);
     NODES(engine::SceneObject, findingPanel, successText);

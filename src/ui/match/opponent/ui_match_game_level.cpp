@@ -21,10 +21,6 @@ namespace {
 
 using Action = std::function<void()>;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 struct UIMatchGameLevelProperties : UIViewProperties {
     NODES(engine::SceneObject, mask1);
     NODES(engine::Text, GameTipText, TxtTips);

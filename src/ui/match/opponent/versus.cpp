@@ -22,7 +22,7 @@ void UIPlayerMatchItem::ShowRank(const std::string& name, int score) {
 }
 
 void UIPlayerMatchItem::ShowSelf() {
-    const PlayerDatas& datas = PlayerDatas::GetInstance();
+    const PlayerDatas& datas = Datas();
     ShowRank(datas.userData->nickName, datas.rankData->rankScore);
     headItem->InitSelf();
 }

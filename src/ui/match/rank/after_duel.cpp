@@ -14,7 +14,7 @@
 #include "ui/panels/rewards.h"
 
 static const ResultInfo& LastDuel() {
-    return PlayerDatas::GetInstance().battleResultDatas->resultInfo;
+    return Datas().battleResultDatas->resultInfo;
 }
 
 void GoOnFromDuel() {
@@ -32,11 +32,8 @@ void BackToRanks() {
                     [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
         };
         // The rank show may have asked for the same just now.
-        WhenFree(
-            Rank::GetRankRewardRecordRsp::IDENTITY, PlayerDatas::GetInstance().rankData->GetLife(),
-            [fly] {
-                PlayerDatas::GetInstance().rankData->GetRankBeyond([fly] { UIRank::Open(fly); });
-            });
+        WhenFree(Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),
+                 [fly] { Datas().rankData->GetRankBeyond([fly] { UIRank::Open(fly); }); });
     });
 }
 

@@ -18,7 +18,7 @@ COMPONENT(UIRankRoadItem);
 namespace {
 
 RankData& Ranks() {
-    return *PlayerDatas::GetInstance().rankData;
+    return *Datas().rankData;
 }
 
 // The share of players whom he beats, cut to two decimals.

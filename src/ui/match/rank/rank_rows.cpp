@@ -18,13 +18,12 @@ using RankItem = RankData::RankItem;
 using RankType = RankData::RankType;
 
 bool RankPlayer::IsSelf(const RankItem& player) {
-    return player.pid() == PlayerDatas::GetInstance().userData->pid;
+    return player.pid() == Datas().userData->pid;
 }
 
 void RankPlayer::ShowPlayer(const RankItem& player) {
     const bool isSelf = IsSelf(player);
-    playerName->text =
-        isSelf ? PlayerDatas::GetInstance().userData->nickName : engine::FromBase64(player.name());
+    playerName->text = isSelf ? Datas().userData->nickName : engine::FromBase64(player.name());
     if (isSelf)
         head->InitSelf();
     else
@@ -60,8 +59,7 @@ void UIRankListItem::ShowKind(RankType rankType) {
 void UIRankListItem::ShowAwaited() {
     constexpr float Patience = 1;
     retryIn_ = Patience;
-    const RankItem* const player =
-        PlayerDatas::GetInstance().rankData->GetRankItem(data_.rankType, data_.index);
+    const RankItem* const player = Datas().rankData->GetRankItem(data_.rankType, data_.index);
     if (player) return ShowData(*player, data_.rankType);
     isAwaited_ = true;
     canvasGroup->alpha = 0;

@@ -6,6 +6,7 @@
 #include "config/tables/score_reward.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/rank_events.h"
+#include "core/events/tell.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/rank_data.h"
@@ -25,14 +26,8 @@ namespace {
 using CommonProtocol::Commonshare::RANK_CUPS;
 using Configs::ScoreReward;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 RankData& Ranks() {
     return *Datas().rankData;
-}
-void Tell(const Event<>& event) {
-    App::Instance->globalDispatcher->Dispatch(event);
 }
 
 struct UIRankProperties : UIViewProperties {
@@ -157,7 +152,7 @@ void UIRankPanel::Claim(const ScoreReward& reward) {
 }
 
 void UIRankPanel::ToggleRankList() {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
+    Tell(EventsDef::ON_VIEW_CHANGE, Root().Name());
     if (isShowRankList_) return ShowRankList(false);
     Ranks().ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount, [this, life = WhileOpen()] {
         if (!life.Ended()) ShowRankList(true);

@@ -107,7 +107,7 @@ class UIRankRewardListPanel : public UIViewBehaviour<UIRankRewardList, UIRankRew
     }
     void Internal_Initialize() override {
         UIRankRewardListProperties& nodes = Nodes();
-        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        const PlayerDatas& datas = Datas();
         const RankData& ranks = *datas.rankData;
         const Share::RegionData region = datas.userData->regionData.value_or(Share::RegionData());
         nodes.DescPanel->SetActive(false);

@@ -31,7 +31,7 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
                    [](UIRankRoadItem& row) { row.HideReward(); });
     }
     void Internal_Initialize() override {
-        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        const PlayerDatas& datas = Datas();
         datas.rankData->OnlyGetRankBeyond();
         const ResultInfo& duel = datas.battleResultDatas->resultInfo;
         // Who has risen sees that first.

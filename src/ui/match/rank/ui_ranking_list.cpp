@@ -2,6 +2,7 @@
 #include "config/tables/enums.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/rank_events.h"
+#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
@@ -22,9 +23,6 @@ using CommonProtocol::Commonshare::RANK_CUPS;
 using CommonProtocol::Commonshare::RANK_WIN_WEEK;
 using RankType = RankData::RankType;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 RankData& Ranks() {
     return *Datas().rankData;
 }
@@ -82,8 +80,8 @@ void UIRankingListPanel::Bind() {
     nodes.listTabs->onChosen.Add(GetLife(), [this](int tab) { OnTab(tab); });
     nodes.CountryType->onChosen.Add(GetLife(), [](int tab) {
         App::Instance->audioManager->PlaySfx("sfx_tab_btn");
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
-                                                  static_cast<RankListLocationType>(tab + 1));
+        Tell(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
+             static_cast<RankListLocationType>(tab + 1));
     });
     places_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
 }
@@ -118,8 +116,7 @@ void UIRankingListPanel::Close() {
 void UIRankingListPanel::OnTab(int tab) {
     App::Instance->audioManager->PlaySfx("sfx_tab_btn");
     const RankListType type = TypesOfTabs[tab];
-    if (type == RankListType::Nation)
-        return App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT, type);
+    if (type == RankListType::Nation) return Tell(EventsDef::ON_RANK_LIST_TYPE_SELECT, type);
     Nodes().listTabs->Choose(
         static_cast<int>(std::ranges::find(TypesOfTabs, listType_) - std::begin(TypesOfTabs)));
     UITips::Show("功能制作中，敬请期待");

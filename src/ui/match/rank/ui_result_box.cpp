@@ -21,8 +21,7 @@ class UIResultBoxPanel : public UIViewBehaviour<UIResultBox, UIResultBoxProperti
             Nodes().maskCloseBtn, [this] { GoOn(); }, Sfx::General);
     }
     void Internal_Initialize() override {
-        const std::vector<RewardItem> chests =
-            ChestsOf(PlayerDatas::GetInstance().battleResultDatas->resultInfo);
+        const std::vector<RewardItem> chests = ChestsOf(Datas().battleResultDatas->resultInfo);
         if (chests.empty()) return GoOn();
         boxes_.Show(Nodes().boxItem->Object(), *Nodes().parent, chests.size(),
                     [&](UIResultBoxItem& box, int i) {

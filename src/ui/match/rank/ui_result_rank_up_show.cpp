@@ -26,7 +26,7 @@ class UIResultRankUpShowPanel
     : public UIViewBehaviour<UIResultRankUpShow, UIResultRankUpShowProperties> {
     void Internal_Initialize() override {
         UIResultRankUpShowProperties& nodes = Nodes();
-        const TierChange tiers(PlayerDatas::GetInstance().battleResultDatas->resultInfo);
+        const TierChange tiers(Datas().battleResultDatas->resultInfo);
         if (!tiers.IsRise()) return Leave();
         const Configs::RankScore& before = tiers.before ? *tiers.before : *tiers.after;
         UIMgr::SetSprite(*nodes.RankLevel1, RankData::GetRankIconPath(before));

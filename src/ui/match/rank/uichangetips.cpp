@@ -1,5 +1,6 @@
 // The player seems to have moved: does he want to be counted there from now on?
 #include "core/events/rank_events.h"
+#include "core/events/tell.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "engine/ui/text.h"
@@ -20,10 +21,9 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
             BindingClick(
                 button,
                 [this, change] {
-                    PlayerDatas::GetInstance().rankData->ChangeRegionReq(
-                        change, [this, life = WhileOpen()] {
-                            if (!life.Ended()) Leave();
-                        });
+                    Datas().rankData->ChangeRegionReq(change, [this, life = WhileOpen()] {
+                        if (!life.Ended()) Leave();
+                    });
                 },
                 Sfx::General);
         };
@@ -32,7 +32,7 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
         answer(Nodes().ContinueBtn, false);
     }
     void Internal_Initialize() override {
-        const auto& region = PlayerDatas::GetInstance().rankData->allRankData.CountryRankData;
+        const auto& region = Datas().rankData->allRankData.CountryRankData;
         const Share::RegionData place = region.regionData.value_or(Share::RegionData());
         Nodes().Tips->text =
             place.province() == place.city()
@@ -44,10 +44,9 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
     void Leave() {
         Close();
         UITips::Show("本周地区变更次数已消耗");
-        PlayerDatas::GetInstance().rankData->ClearRegionDataRankItem();
+        Datas().rankData->ClearRegionDataRankItem();
         UIRankingList::ClearRankingType();
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT,
-                                                  RankListType::Nation);
+        Tell(EventsDef::ON_RANK_LIST_TYPE_SELECT, RankListType::Nation);
     }
 };
 PANEL(uichangetipsPanel);

@@ -39,8 +39,7 @@ void ShowResultScene(bool isWin, ResultMood mood) {
 }
 
 void OfferFirstGift() {
-    if (PlayerDatas::GetInstance().shopDatas->HasUnclaimedFirstGift() &&
-        !ItemHelper::IsFirstGiftTodayToggle())
+    if (Datas().shopDatas->HasUnclaimedFirstGift() && !ItemHelper::IsFirstGiftTodayToggle())
         UIFirstGiftPack::Open();
 }
 
@@ -71,11 +70,11 @@ void ResultBoard::ShowMe(bool isWin) {
     loseObj->SetActive(!isWin);
     meHeadItem->InitSelf();
     myTitleItem->InitSelf();
-    TxtMeName->text = PlayerDatas::GetInstance().userData->nickName;
+    TxtMeName->text = Datas().userData->nickName;
 }
 
 void ResultBoard::ShowRival() {
-    const ActorInfo& rival = PlayerDatas::GetInstance().actorData->curFakeInfo;
+    const ActorInfo& rival = Datas().actorData->curFakeInfo;
     otherObj->SetActive(true);
     TxtOtherName->text = rival.nickName;
     otherTitleItem->InitById(rival.titleId);

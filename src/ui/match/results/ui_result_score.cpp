@@ -29,16 +29,15 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
     }
 
     void Internal_Initialize() override {
-        const ResultInfo result = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
-        if (UIFuncUnlock::CheckWillShowLvUp(PlayerDatas::GetInstance().userData->accountLevel))
+        const ResultInfo result = Datas().battleResultDatas->resultInfo;
+        if (UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel))
             UIFuncUnlock::OpenUI(true);
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         RefreshExp(result);
         if (!result.isHomeWin) OfferFirstGift();
         // Whoever was led into the duel is led on.
-        if (std::exchange(PlayerDatas::GetInstance().battleLvData->isAutoEnterBattle, false))
-            Continue();
+        if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();
     }
 
     void RefreshExp(const ResultInfo& result) {

@@ -58,8 +58,7 @@ class UIResultScoreDescPanel
                 *button, [this] { Close(); }, Sfx::Back);
     }
     void Internal_Initialize() override {
-        const auto rows =
-            Points(PlayerDatas::GetInstance().battleResultDatas->resultInfo.recordList);
+        const auto rows = Points(Datas().battleResultDatas->resultInfo.recordList);
         rows_.Show(*Nodes().ratingDescItemPrefab, *Nodes().parent, rows.size(),
                    [&](UIResultRatingDescItem& row, int i) {
                        row.Show(rows[static_cast<std::size_t>(i)]);

@@ -18,10 +18,6 @@
 
 namespace {
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
-
 struct UIResultScoreLvProperties : UIViewProperties {
     NODES(ResultBoard, board);
     NODES(ResultRewards, rewardObj);

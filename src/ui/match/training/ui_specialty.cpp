@@ -2,6 +2,7 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
@@ -215,8 +216,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
   private:
     // Who plays drills sees their vouchers beside his money.
     static void TellState(bool isOpen) {
-        App::Instance->globalDispatcher->Dispatch(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE,
-                                                  isOpen);
+        Tell(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }
     void Bind() override {
         BindingClick(

@@ -20,7 +20,7 @@ class DrillAttribute : public engine::BoundComponent {
     // Ratios count from 100.
     void Show(Configs::Attribute attribute) {
         constexpr auto FirstRatio = static_cast<Configs::Attribute>(20);
-        const ActorData& player = *PlayerDatas::GetInstance().actorData;
+        const ActorData& player = *Datas().actorData;
         TxtName->text = EquipsData::GetPropText(attribute);
         TxtNum->text = attribute < FirstRatio
                            ? std::to_string(player.GetActorProp(attribute))

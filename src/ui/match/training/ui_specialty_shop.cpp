@@ -1,4 +1,5 @@
 // What the vouchers of the drills buy.
+#include "config/tables/item_conf.h"
 #include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
@@ -49,8 +50,7 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
     }
     void ShowCurrency() {
         Nodes().currencyNum->text =
-            std::to_string(PlayerDatas::GetInstance().itemDatas->GetItemCount(
-                SpecialtyHelper::TrainingShopRechageId));
+            std::to_string(Datas().itemDatas->GetItemCount(ItemConfManager::voucherID));
     }
 
     void ShowGoods(int index) {

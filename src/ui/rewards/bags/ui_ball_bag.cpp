@@ -42,12 +42,12 @@ constexpr struct {
              {EquipPart::Shoes, {60011, 60010, 60009}, "17.1、球鞋包"}};
 
 std::int64_t Owned(int bag) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(bag);
+    return Datas().itemDatas->GetItemCount(bag);
 }
 
 // New bags of that kind have come; kept for each player on this device.
 std::string GetPlayerPreKey(int bag) {
-    return fmt::format("BallBag_{}_{}", PlayerDatas::GetInstance().userData->pid, bag);
+    return fmt::format("BallBag_{}_{}", Datas().userData->pid, bag);
 }
 bool HasNew(std::size_t kind) {
     return std::ranges::any_of(Kinds[kind].bags, [](int bag) {

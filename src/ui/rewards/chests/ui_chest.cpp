@@ -33,7 +33,7 @@ using Configs::SysItemType;
 constexpr std::int64_t MostAtOnce = 10;
 
 std::int64_t Owned(int chestId) {
-    return PlayerDatas::GetInstance().itemDatas->GetItemCount(chestId);
+    return Datas().itemDatas->GetItemCount(chestId);
 }
 void ShowChestIcon(engine::Image& image, int chestId) {
     ItemsData::SetIconSprite(image, chestId, static_cast<int>(SysItemType::Box));
@@ -117,9 +117,7 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
     void TryLvUp();
 
   private:
-    static const std::optional<Share::PlayerBox>& Data() {
-        return PlayerDatas::GetInstance().chestData->data;
-    }
+    static const std::optional<Share::PlayerBox>& Data() { return Datas().chestData->data; }
     // What the points are collected for; null without a table.
     static const Configs::BoxPoints* NextBox() {
         return ChestUtil::NextBox(Data() ? Data()->score_box() : 0);
@@ -180,7 +178,7 @@ void UIChestPanel::Bind() {
                     });
     flyIconPool_.clear();
     Nodes().topInfo->Register();
-    PlayerDatas::GetInstance().userData->GetUserInfo(
+    Datas().userData->GetUserInfo(
         [topInfo = Nodes().topInfo.Get()->GetLife(), this](const PlayerInfo& player) {
             if (!topInfo.Ended()) Nodes().topInfo->Refresh(player.nickName, player.avatarUrl);
         });
@@ -245,12 +243,12 @@ void UIChestPanel::RefreshChestCount() {
 void UIChestPanel::OnRewardBtnClick() {
     const Configs::BoxPoints* const next = NextBox();
     if (!next || Score() < next->PointsNum) return UITips::Show("积分未满，不可领取！");
-    PlayerDatas::GetInstance().chestData->OpenPointsBox([this] { RefreshState(); });
+    Datas().chestData->OpenPointsBox([this] { RefreshState(); });
 }
 
 void UIChestPanel::OnOpenChestBtnClick() {
     if (Owned(curChest_) == 0) return engine::Log::Info("Chest", "礼盒不足");
-    PlayerDatas::GetInstance().chestData->toOpenId = curChest_;
+    Datas().chestData->toOpenId = curChest_;
     UIUnboxing::Open();
 }
 
@@ -276,7 +274,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     constexpr float Between = 0.06f, Flight = 0.5f;
     constexpr std::int64_t Most = 20;  // of a kind
     float start = 0;
-    for (const auto& reward : PlayerDatas::GetInstance().chestData->rewardItems) {
+    for (const auto& reward : Datas().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
         if (chest == chests_.end()) continue;
         const engine::Vector3 place = chestList_[static_cast<int>(chest - chests_.begin())].Place();
@@ -302,7 +300,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
 
 // Once the player is back from opening some.
 void UIChestPanel::TryLvUp() {
-    const auto& before = PlayerDatas::GetInstance().chestData->prevData;
+    const auto& before = Datas().chestData->prevData;
     if (State() != UIState::Open || !Data() || !before || Data()->lv() <= before->lv()) return;
     Nodes().lvUpPanel->SetActive(true);
     Nodes().lvUpPrevText->text = fmt::format("等级 {}", before->lv());

@@ -4,6 +4,7 @@
 
 #include "core/events/equip_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -27,9 +28,6 @@ namespace {
 using Configs::EquipPart;
 using Configs::SysItemType;
 
-PlayerDatas& Datas() {
-    return PlayerDatas::GetInstance();
-}
 int EquipOf(int fragmentId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(fragmentId);
     return item ? item->Value : 0;
@@ -156,14 +154,13 @@ void UIUnboxingPanel::OpenBox(bool isFirst) {
         if (opening.Ended() || asked != asked_) return;
         isFirst ? Close() : void(isShowItemsEnd_ = true);
     };
-    Datas().chestData->OpenBoxReq(
-        Datas().chestData->toOpenId, GetToOpenNum(),
-        [this, goBack, opening = WhileOpen()](bool isOpened) {
-            if (opening.Ended()) return;
-            if (!isOpened) return goBack();
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
-            engine::Sequence(View()).Interval(Longest).Call(goBack);
-        });
+    Datas().chestData->OpenBoxReq(Datas().chestData->toOpenId, GetToOpenNum(),
+                                  [this, goBack, opening = WhileOpen()](bool isOpened) {
+                                      if (opening.Ended()) return;
+                                      if (!isOpened) return goBack();
+                                      Tell(EventsDef::ON_OPEN_CHEST_RSP);
+                                      engine::Sequence(View()).Interval(Longest).Call(goBack);
+                                  });
 }
 
 void UIUnboxingPanel::OnReward() {

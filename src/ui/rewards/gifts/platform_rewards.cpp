@@ -24,8 +24,7 @@ class PlatformReward : public UIViewBehaviour<Declaration, PlatformRewardPropert
             this->BindingClick(
                 *button, [this] { this->Close(); }, Sfx::Back);
         this->BindingClick(
-            nodes.BtnReceive, [] { (*PlayerDatas::GetInstance().activityData.*Claim)(); },
-            Sfx::General);
+            nodes.BtnReceive, [] { (*Datas().activityData.*Claim)(); }, Sfx::General);
     }
 
   private:
@@ -52,7 +51,7 @@ class uiDouyinAwardedPanel : public PlatformReward<uiDouyinAwarded, EventsDef::O
         RefreshUI();
     }
     void RefreshUI() {
-        const bool isDue = PlayerDatas::GetInstance().userData->isCanGetReward;
+        const bool isDue = Datas().userData->isCanGetReward;
         Nodes().BtnReceive->Object().SetActive(isDue);
         Nodes().BtnJump->Object().SetActive(!isDue);
     }

@@ -55,7 +55,7 @@ class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPack
     void RefreshUI(const Share::GiftData& gift);
 
   private:
-    static ShopDatas& Shop() { return *PlayerDatas::GetInstance().shopDatas; }
+    static ShopDatas& Shop() { return *Datas().shopDatas; }
 
     void Bind() override;
     void Internal_Initialize() override;
@@ -100,7 +100,7 @@ void UIFirstGiftPackPanel::Internal_Initialize() {
     Nodes().waitBtn->SetActive(false);
     ShowToday();
     Shop().OpenGiftUI();
-    PlayerDatas::GetInstance().adData->CreateAd(AdType::FirstGift);
+    Datas().adData->CreateAd(AdType::FirstGift);
 }
 
 // Of the days that have come, he may not have taken all.

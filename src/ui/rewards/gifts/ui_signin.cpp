@@ -3,6 +3,7 @@
 #include "config/tables/seven_sign_conf.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -68,7 +69,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
     }
 
   private:
-    static ActivityData& Data() { return *PlayerDatas::GetInstance().activityData; }
+    static ActivityData& Data() { return *Datas().activityData; }
     static int Total() { return Data().data ? Data().data->total() : 0; }
     static bool IsTaken(int day) {
         return day > 0 && Data().data && (Data().data->receive() & (1 << (day - 1))) != 0;
@@ -82,14 +83,14 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         BindingClick(Nodes().ReceiveBtn, [] { Data().Sign({}); });
         BindingClick(Nodes().ReceivedBtn, [] { UITips::Show("暂无可领取奖励"); });
         BindingClick(Nodes().AgainBtn, [] {
-            PlayerDatas::GetInstance().adData->WatchAd(
-                AdType::Repeated, [](const std::string& token) { Data().SignAgain(token, {}); });
+            Datas().adData->WatchAd(AdType::Repeated,
+                                    [](const std::string& token) { Data().SignAgain(token, {}); });
         });
         BindingClick(
             Nodes().CloseBtn,
             [this] {
                 Close();
-                App::Instance->globalDispatcher->Dispatch(EventsDef::MAIN_OPEN_LOOP);
+                Tell(EventsDef::MAIN_OPEN_LOOP);
             },
             Sfx::Back);
     }
@@ -99,7 +100,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         chosen_ = 0;
         Refresh();
         Data().OpenSign({});
-        PlayerDatas::GetInstance().adData->CreateAd(AdType::Repeated);
+        Datas().adData->CreateAd(AdType::Repeated);
     }
 
     void Refresh() {

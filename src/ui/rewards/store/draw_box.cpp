@@ -1,5 +1,6 @@
 // Outfits from a box: one a day is free, a second takes an advertisement, all others tickets or,
 // when there are not enough, diamonds.
+#include "config/tables/item_conf.h"
 #include "config/tables/treasure_chest_draw_conf.h"
 #include "data/items_data.h"
 #include "engine/scene/component_type.h"
@@ -66,7 +67,7 @@ void UIStoreAppearanceBox::RefreshShow(const Share::ShopData& shop) {
     single_ = ShowOffer(*singleCost, singleTicketGrid, singleDiamondGrid);
     ten_ = ShowOffer(*tenCost, tenTicketGrid, tenDiamondGrid);
     ticketCount->text =
-        std::to_string(PlayerDatas::GetInstance().itemDatas->GetItemCount(ItemsData::appearanceID));
+        std::to_string(Datas().itemDatas->GetItemCount(ItemConfManager::appearanceID));
     const auto* const rule = TreasureChestDrawConfManager::Get(shopID);
     if (!rule) return;
     ticketTodayLeft->text =

@@ -62,7 +62,7 @@ void UIStoreRankBox::Buy() {
     if (!taps_.IsNew()) return;
     if (!canLimitBuy_) return UITips::Show(ShopDatas::RankBoxNoTimeTip);
     if (!canBuy_) return UITips::Show(ShopDatas::MaterialNoEnough);
-    PlayerDatas::GetInstance().shopDatas->ReqBuyShopGood(shopID, grid_);
+    Datas().shopDatas->ReqBuyShopGood(shopID, grid_);
 }
 
 class UIStoreRankGiftBagPanel : public StoreSection {

@@ -27,7 +27,7 @@ class StoreSection : public engine::BoundComponent, public IWidget {
   protected:
     virtual void RefreshShow(const Share::ShopData& shop) = 0;
 
-    static ShopDatas& Shops() { return *PlayerDatas::GetInstance().shopDatas; }
+    static ShopDatas& Shops() { return *Datas().shopDatas; }
 };
 
 class UIStoreCommonStore : public StoreSection {

@@ -73,7 +73,7 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
     void Buy() {
         const Configs::ShopGoods* const row = Row();
         if (!row) return;
-        const PlayerDatas& datas = PlayerDatas::GetInstance();
+        const PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetItemCount(row->ConsumeItemId) < Price().Of(buyNum_)) {
             JumpModule::ShowMore(row->ConsumeItemId);
             return;

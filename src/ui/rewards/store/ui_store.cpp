@@ -39,7 +39,7 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
         UIUtils::ReportEnterEvent("1、商城");
         OnShopRefresh();
-        PlayerDatas::GetInstance().shopDatas->ReqAllShop();
+        Datas().shopDatas->ReqAllShop();
     }
     void OnShopRefresh() {
         for (int i = 0; i < Nodes().sections.Count(); ++i) Nodes().sections[i].Refresh();

@@ -40,7 +40,7 @@ class UIStoreProbDescPanel : public LobbyWindow<UIStoreProbDesc, UIStoreProbDesc
                 *button, [this] { Close(); }, Sfx::Back);
     }
     void Internal_Initialize() override {
-        const auto& pools = PlayerDatas::GetInstance().shopDatas->prizePoolDict;
+        const auto& pools = Datas().shopDatas->prizePoolDict;
         auto pool = pools.begin();
         pools_.Show(*Nodes().probPoolPrefab, *Nodes().probPoolParent, pools.size(),
                     [&](UIStoreProbPool& block, int) { block.RefreshShow((pool++)->second); });

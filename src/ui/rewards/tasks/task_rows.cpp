@@ -7,9 +7,9 @@
 #include "config/tables/task_activity_award.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template_words.h"
@@ -33,7 +33,7 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
 
 // To the matches, the character or the shop.
 static void GoWhereDone(int deed) {
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+    Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
     if (deed < 15 || deed == 19 || deed == 20)
         UIBottomMenu::OnClickGameTab();

@@ -4,6 +4,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/task_data.h"
@@ -31,7 +32,7 @@ constexpr struct {
              {"8.3、成就", "成就", MISSION_ACHIEVEMENT}};
 
 TaskData& Data() {
-    return *PlayerDatas::GetInstance().taskData;
+    return *Datas().taskData;
 }
 
 struct UITaskProperties : UIViewProperties {
@@ -82,8 +83,8 @@ void UITaskPanel::Bind() {
     BindingClick(
         Nodes().closeBtn,
         [this] {
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
-            App::Instance->globalDispatcher->Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+            Tell(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
+            Tell(EventsDef::ON_CLOSE_TASK_UI);
             Close();
         },
         Sfx::Back);
@@ -106,7 +107,7 @@ void UITaskPanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
     SetPanel(TaskPanel::Growth);
-    App::Instance->globalDispatcher->Dispatch(EventsDef::ON_OPEN_TASK_UI);
+    Tell(EventsDef::ON_OPEN_TASK_UI);
 }
 
 // What is there already stays until the server has answered.
@@ -145,7 +146,7 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
         row.Init(*missions[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
             if (task.TaskType == MISSION_DAY)
-                App::Instance->globalDispatcher->Dispatch(EventsDef::ON_RECEIVE_DAY_TASK);
+                Tell(EventsDef::ON_RECEIVE_DAY_TASK);
             else
                 Claim(static_cast<MissionType>(task.TaskType), task.Id);
         });
