@@ -25,7 +25,6 @@ struct AssetsManager::State {
     std::vector<Request> unusedAssets;  // swept out, to be released when they are loaded
     std::vector<SceneLoad> sceneLoads;
     std::unordered_set<std::string> reported;  // failures, each of which is logged once
-    engine::Signal<const std::string&> failed;
 
     static std::unique_ptr<AssetDB> MakeDB() {
         engine::Scene::Count();  // begins the scenes, which then end after the templates
@@ -36,7 +35,6 @@ struct AssetsManager::State {
 
     void Report(const std::string& error) {
         if (reported.insert(error).second) Log::Error("Assets", "{}", error);
-        failed.Call(error);
     }
 };
 
@@ -151,10 +149,6 @@ void AssetsManager::ReleaseBattleScene(std::string_view path) {
 
 engine::Signal<engine::Scene&, LoadSceneMode>& AssetsManager::SceneLoaded() {
     return DB().sceneLoaded;
-}
-
-engine::Signal<const std::string&>& AssetsManager::LoadFailed() {
-    return GetState().failed;
 }
 
 void AssetsManager::Update() {

@@ -45,8 +45,6 @@ class AssetsManager {
     static void LoadBattleSceneAsync(std::string_view path, LoadSceneMode mode, Failed failed = {});
     static void ReleaseBattleScene(std::string_view path);
     static engine::Signal<engine::Scene&, LoadSceneMode>& SceneLoaded();
-    // Hears of everything that cannot be loaded, beside whoever asked for it.
-    static engine::Signal<const std::string& /*error*/>& LoadFailed();
 
     // Starts with the package, what has been downloaded since, and a folder "sandbox" beside it.
     static void InitApp();

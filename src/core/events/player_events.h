@@ -16,9 +16,9 @@ EVENT(102, POWER_UPDATE);                       // the player's power changed
 EVENT(103, UPDATE_NICK_NAME);                   // the player's name changed
 EVENT(104, PLAYER_SEX_UPDATE);                  // the player's sex changed
 EVENT(105, PLAYER_TITLE_WEAR, void(int id));    // a title was put on
-EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // a title was pressed
+EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // a title was pressed: for whoever wants to hear
 EVENT(107, PLAYER_AVATAR_WEAR, void(int id));   // an avatar was put on
-EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // an avatar was pressed
+EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // an avatar was pressed: the same
 EVENT(133, ON_EXP_REFRESH);                     // the experience bar is to be drawn again
 EVENT(134, ON_EXPFLY_REACH);                    // the flying experience reached its bar
 EVENT(160, ON_EXERCISE_RED_POINT);          // exercise: look again whether there is something to do

@@ -60,9 +60,3 @@ std::string TimeUtil::GetLeftTimeString(std::int64_t unixSeconds) {
     if (left >= OneM) text += fmt::format("{}分", left % OneH / OneM);
     return text + fmt::format("{}秒", left % OneM);
 }
-
-std::string TimeUtil::TimeSeconds2DayHourMinStr(std::int64_t seconds, bool isStander) {
-    if (seconds < 1) return isStander ? "00天00时00分" : "00:00:00";
-    return fmt::format(fmt::runtime(isStander ? "{:02}天{:02}时{:02}分" : "{:02}:{:02}:{:02}"),
-                       seconds / OneDay, seconds % OneDay / OneH, seconds % OneH / OneM);
-}

@@ -19,7 +19,5 @@ struct TimeUtil {
     static std::string ConvertTimeSecondToDayHourMinuteSecond(std::int64_t seconds);
     // How long it still is, by the units that matter: 1天2时3分4秒, 5秒; 00:00:00 when it is over.
     static std::string GetLeftTimeString(std::int64_t unixSeconds);
-    // 01天02时03分, or 01:02:03 (days, hours, minutes).
-    static std::string TimeSeconds2DayHourMinStr(std::int64_t seconds, bool isStander);
     static std::string GetDateString(std::int64_t unixSeconds, std::string_view separator);
 };

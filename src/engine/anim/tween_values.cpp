@@ -17,10 +17,6 @@ ValueTween<Vector3> TweenPosition(const TweenNode& node, Vector3 to, float secon
     return Place(node, &Transform::Position, &Transform::SetPosition, to, seconds);
 }
 
-ValueTween<Vector3> TweenLocalPosition(const TweenNode& node, Vector3 to, float seconds) {
-    return Place(node, &Transform::LocalPosition, &Transform::SetLocalPosition, to, seconds);
-}
-
 ValueTween<Vector3> TweenScale(const TweenNode& node, Vector3 to, float seconds) {
     return Place(node, &Transform::LocalScale, &Transform::SetLocalScale, to, seconds);
 }

@@ -115,7 +115,6 @@ class TweenNode {
 };
 
 ValueTween<Vector3> TweenPosition(const TweenNode& node, Vector3 to, float seconds);
-ValueTween<Vector3> TweenLocalPosition(const TweenNode& node, Vector3 to, float seconds);
 ValueTween<Vector3> TweenScale(const TweenNode& node, Vector3 to, float seconds);
 ValueTween<Vector3> TweenScale(const TweenNode& node, float to, float seconds);
 // Within its parent, in degrees; 720 turns it twice.

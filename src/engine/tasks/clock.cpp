@@ -67,9 +67,6 @@ void Clock::SetTimeScale(float scale) {
 float Clock::FixedDeltaTime() {
     return Now().fixedDeltaTime;
 }
-void Clock::SetFixedDeltaTime(float seconds) {
-    Now().fixedDeltaTime = std::max(seconds, 0.001f);
-}
 
 int Clock::TargetFrameRate() {
     return Now().targetFrameRate;

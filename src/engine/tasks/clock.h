@@ -21,7 +21,6 @@ class Clock {
 
     // The length of a physics step in seconds of the game.
     static float FixedDeltaTime();
-    static void SetFixedDeltaTime(float seconds);
 
     // Frames a second that a window aims at, and how many refreshes of the screen each one waits
     // for (0: none).

@@ -186,11 +186,6 @@ Rect Image::DrawnRect() const {
             size.y};
 }
 
-void Image::SetNativeSize() {
-    if (const AssetRef<Sprite>& shown = ActiveSprite(); shown && shown->rect.width > 0)
-        Rectangle().SetSize(Vector2{shown->rect.width, shown->rect.height} * (1 / PixelsPerUnit()));
-}
-
 Vector2 Image::NativeSize() const {
     const AssetRef<Sprite>& shown = ActiveSprite();
     if (!shown) return {};

@@ -48,8 +48,6 @@ class Image : public Graphic {
     Rect DrawnRect() const;
     // How much of a sliced picture is there, from the left.
     virtual float SlicedPart() const { return 1; }
-    // Makes the node as large as its picture.
-    void SetNativeSize();
 
     // For a sprite that comes later: the function sets it, unless the image has ended or another
     // was awaited since.

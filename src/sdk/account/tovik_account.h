@@ -47,9 +47,6 @@ class TovikAccountAPI {
     // The account's new number or address; the service changes it once the code is right.
     void ChangeBindVerify(const std::string& account, const std::string& code,
                           VerifyCodeCallable callable) const;
-    // Before an account with a provider is unbound.
-    void UnbindVerify(const std::string& account, const std::string& code,
-                      VerifyCodeCallable callable) const;
     void Unbind(AccountProviders provider, UnbindCallable callable) const;
 
     // The account goes for good at the deadline, until which that can be taken back. The player is

@@ -204,9 +204,6 @@ bool UIMgr::IsTopView(int uid) {
 const FixStack<int>& UIMgr::History() {
     return All().history;
 }
-void UIMgr::SetSorter(std::unique_ptr<IUIViewsSorter> sorter) {
-    All().sorter = std::move(sorter);
-}
 
 void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
     if (panel.State() == UIState::Open) return initialize(panel.View());

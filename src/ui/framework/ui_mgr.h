@@ -30,7 +30,6 @@ class UIMgr : public engine::Component {
     static bool IsLoaded(int uid);
     static bool IsTopView(int uid);  // the one with the focus, not the foremost
     static const FixStack<int>& History();
-    static void SetSorter(std::unique_ptr<IUIViewsSorter> sorter);
 
     // For the panels themselves.
     using Initialize = std::function<void(UIView*)>;  // null when there is no view

@@ -24,12 +24,6 @@ void UIVirtualList::PrepareRow() {
     Measure(itemCount_);
 }
 
-void UIVirtualList::SetHorizontal(bool horizontal) {
-    if (!ScrollView()) return;
-    m_Sv->horizontal = horizontal;
-    m_Sv->vertical = !horizontal;
-}
-
 void UIVirtualList::SetItemCount(int count) {
     itemCount_ = std::max(count, 0);
     PrepareRow();

@@ -19,7 +19,6 @@ class UIVirtualList : public UIFlexibleLayout {
     // The row as large as it will be in the list. Setting the count does it too.
     void PrepareRow();
     bool Horizontal() { return ScrollView() && m_Sv->horizontal; }
-    void SetHorizontal(bool horizontal);
     int ItemCount() const { return itemCount_; }
     // Begins anew at the first row.
     void SetItemCount(int count);
