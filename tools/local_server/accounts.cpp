@@ -2,14 +2,13 @@
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
-#include <openssl/evp.h>
-#include <openssl/hmac.h>
-#include <openssl/rand.h>
 
 #include <algorithm>
 #include <chrono>
 #include <sstream>
 #include <stdexcept>
+
+#include "local_server/secrets.h"
 
 namespace server {
 namespace {
@@ -28,52 +27,6 @@ struct Refusal {
     int code;
     const char* message;
 };
-
-std::string Hex(const unsigned char* bytes, std::size_t size) {
-    std::string text;
-    for (std::size_t i = 0; i < size; ++i) text += fmt::format("{:02x}", bytes[i]);
-    return text;
-}
-
-std::string RandomHex(std::size_t bytes = 16) {
-    std::vector<unsigned char> random(bytes);
-    if (RAND_bytes(random.data(), static_cast<int>(bytes)) != 1)
-        throw std::runtime_error("this machine has no randomness");
-    return Hex(random.data(), bytes);
-}
-
-// Slow on purpose: who steals the file has to guess each password for itself.
-std::string HashPassword(const std::string& password, const std::string& salt) {
-    unsigned char hash[32];
-    PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
-                      reinterpret_cast<const unsigned char*>(salt.data()),
-                      static_cast<int>(salt.size()), 20'000, EVP_sha256(), sizeof hash, hash);
-    return Hex(hash, sizeof hash);
-}
-
-std::string Base64Url(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    text.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-                                reinterpret_cast<const unsigned char*>(bytes.data()),
-                                static_cast<int>(bytes.size())));
-    std::ranges::replace(text, '+', '-');
-    std::ranges::replace(text, '/', '_');
-    std::erase(text, '=');
-    return text;
-}
-
-std::string FromBase64Url(std::string text) {
-    std::ranges::replace(text, '-', '+');
-    std::ranges::replace(text, '_', '/');
-    const std::size_t padding = (4 - text.size() % 4) % 4;
-    text.append(padding, '=');
-    std::string bytes(text.size(), '\0');
-    const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                     reinterpret_cast<const unsigned char*>(text.data()),
-                                     static_cast<int>(text.size()));
-    bytes.resize(std::max(size - static_cast<int>(padding), 0));
-    return bytes;
-}
 
 int CategoryOf(const std::string& account) {
     return account.find('@') != account.npos ? EMAIL : PHONE;
@@ -196,7 +149,7 @@ std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
             .parameters = request.body.empty() ? Json(request.query) : Json::parse(request.body),
             .provider = FindProvider(request.path, LOG_IN)};
         if (!call.provider) call.provider = FindProvider(request.path, BIND);
-        ReadToken(request.Bearer(), call);
+        FindCaller(request.Bearer(), call);
         if (endpoint->needsToken && !call.player) throw Refusal{401, 401, "请重新登录"};
         answer.body = (this->*endpoint->answer)(call).dump();
         Save();
@@ -208,32 +161,20 @@ std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
     }
 }
 
-std::string Accounts::Sign(const std::string& text) const {
-    unsigned char signature[32];
-    unsigned int size = sizeof signature;
-    HMAC(EVP_sha256(), key_.data(), static_cast<int>(key_.size()),
-         reinterpret_cast<const unsigned char*>(text.data()), text.size(), signature, &size);
-    return Base64Url({reinterpret_cast<char*>(signature), size});
-}
-
-std::string Accounts::MakeToken(const Player& player, int category) const {
-    const std::string text = Base64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
-                             Base64Url(Json{{"sub", player.id},
-                                            {"login_category", category},
-                                            {"exp", Now() + TOKEN_LIFE},
-                                            {"jti", RandomHex(4)}}
-                                           .dump());
-    return text + "." + Sign(text);
+std::string Accounts::NewToken(const Player& player, int category) const {
+    return MakeToken(Json{{"sub", player.id},
+                          {"login_category", category},
+                          {"exp", Now() + TOKEN_LIFE},
+                          {"jti", RandomHex(4)}}
+                         .dump(),
+                     key_);
 }
 
 // Leaves the call without a player when the token is forged or too old.
-void Accounts::ReadToken(const std::string& token, Call& call) {
-    const std::size_t payload = token.find('.'), signature = token.rfind('.');
-    if (payload == signature || signature == token.npos ||
-        Sign(token.substr(0, signature)) != token.substr(signature + 1))
-        return;
-    const Json claims =
-        Json::parse(FromBase64Url(token.substr(payload + 1, signature - payload - 1)));
+void Accounts::FindCaller(const std::string& token, Call& call) {
+    const std::optional<std::string> text = ReadToken(token, key_);
+    if (!text) return;
+    const Json claims = Json::parse(*text);
     if (claims.at("exp") < Now()) return;
     call.player = Find(claims.at("sub"));
     call.category = claims.at("login_category");
@@ -280,7 +221,7 @@ Accounts::Json Accounts::LogIn(const Player& player, int category, bool isNew) {
     const std::string refreshToken = RandomHex();
     refreshTokens_[refreshToken] = {player.id, category};
     return {{"is_register", isNew},
-            {"access_token", MakeToken(player, category)},
+            {"access_token", NewToken(player, category)},
             {"refresh_token", refreshToken},
             {"expires_in", TOKEN_LIFE}};
 }

@@ -105,9 +105,8 @@ class Accounts {
     Json LogIn(const Player& player, int category, bool isNew);
     void CheckCode(const std::string& account, const std::string& digits);
     static Json Certification(const Player& player);
-    std::string Sign(const std::string& text) const;
-    std::string MakeToken(const Player& player, int category) const;
-    void ReadToken(const std::string& token, Call& call);
+    std::string NewToken(const Player& player, int category) const;
+    void FindCaller(const std::string& token, Call& call);
     void Save();
 
     KeptFile file_;
