@@ -7,6 +7,7 @@
 #include "engine/files/files.h"
 #include "match/tuning/match_tuning.h"
 #include "pack/package.h"
+#include "unused_assets.h"
 
 namespace {
 
@@ -61,8 +62,11 @@ int List(const pack::Content& content, const std::string& word) {
         if (file.bundle.empty() && fits(key)) fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
     for (const std::string& missing : content.missing)
         if (fits(missing)) fmt::print("{}/{} yet\n", ContentFolder, missing);
-    fmt::print("{} pictures, sounds or places are missing\n",
-               content.missing.size() + content.mistakes.size());
+    const std::vector<std::string> unused = dev::FindUnused(content, ContentFolder);
+    for (const std::string& path : unused)
+        if (fits(path)) fmt::print("{}/{}: nothing names it\n", ContentFolder, path);
+    fmt::print("{} pictures, sounds or places are missing, {} have no use\n",
+               content.missing.size() + content.mistakes.size(), unused.size());
     return 0;
 }
 
@@ -115,11 +119,10 @@ int Assets(const std::vector<std::string>& arguments) {
         PrintMistakes(content.mistakes);
         return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
     }
-    fmt::print(
-        stderr,
-        "./dev assets list [WORD]     what is in the package, what bundles need, what is missing\n"
-        "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
-        "./dev assets pack [FOLDER]   builds the package, as every build does\n");
+    fmt::print(stderr,
+               "./dev assets list [WORD]     what is in the package, what it lacks, what has no use\n"
+               "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
+               "./dev assets pack [FOLDER]   builds the package, as every build does\n");
     return 2;
 }
 DEV_COMMAND("assets", "list [WORD] | show PATH | pack [FOLDER]: what the game loads", Assets);
