@@ -1,7 +1,7 @@
 // The application object. It is created with the first scene, lives as long as the program and
 // holds the services that live long: everyone reaches them through it.
 //
-//   App::Instance->globalDispatcher->Dispatch(EventsDef::ON_SHOP_BUY);
+//   App::Instance->audioManager->PlaySfx("sfx_general_get");
 //
 // A logout replaces them, so nobody keeps one longer than a call. What a service is made of stands
 // in its own header; which there are and what they do in a frame, in one table (core/services.h).
