@@ -1,8 +1,9 @@
 #include "unused_assets.h"
 
-#include <array>
+#include <algorithm>
 #include <cctype>
 #include <filesystem>
+#include <regex>
 #include <set>
 
 #include "engine/files/files.h"
@@ -37,25 +38,26 @@ bool Fits(std::string_view text, std::string_view pattern) {
 
 class Names {
   public:
-    void AddWords(std::string_view text) {
-        for (std::size_t at = 0; at < text.size(); ++at) {
-            std::size_t end = at;
-            while (end < text.size() && IsLetter(text[end])) ++end;
-            if (end > at) words_.insert(pack::KeyOf(text.substr(at, end - at)));
-            at = end;
+    // Its words; what is put in later, as in "item{}.png" or "tab_$(icon).png", is a gap.
+    void Add(const std::string& text) {
+        static const std::regex gaps(R"(\$\(\w+\)|\$\w+|\{\d*(?::[^{}\s]*)?\})"),
+            words(R"((?:[\w-]|\{\})+)");
+        const std::string plain = std::regex_replace(text, gaps, "{}");
+        for (std::sregex_iterator word(plain.begin(), plain.end(), words), end; word != end;
+             ++word) {
+            const std::string name = pack::KeyOf(word->str());
+            if (name.find("{}") == name.npos)
+                words_.insert(name);
+            else if (std::ranges::count_if(name, IsLetter) > 3)  // else it would fit everything
+                patterns_.insert(name);
         }
     }
-    // Of code: what stands between quotation marks.
-    void AddLiterals(std::string_view code) {
-        for (std::size_t at = code.find('"'); at != code.npos; at = code.find('"', at + 1)) {
-            const std::size_t end = code.find_first_of("\"\n", at + 1);
-            if (end == code.npos) return;
-            const std::string stem = StemOf(code.substr(at + 1, end - at - 1));
-            const bool isPattern = stem.find("{}") != stem.npos && stem != "{}";
-            if (isPattern) patterns_.insert(stem);
-            AddWords(code.substr(at + 1, end - at - 1));
-            at = end;
-        }
+    // What stands between quotation marks.
+    void AddLiterals(const std::string& code) {
+        static const std::regex literals("\"([^\"\n]*)\"");
+        for (std::sregex_iterator found(code.begin(), code.end(), literals), end; found != end;
+             ++found)
+            Add((*found)[1]);
     }
     bool Has(const std::string& stem) const {
         return words_.contains(stem) || std::ranges::any_of(patterns_, [&](const auto& pattern) {
@@ -80,7 +82,7 @@ std::vector<std::string> FindUnused(const pack::Content& content, const std::str
     ForEachFile(folder, [&](const std::string& path) {
         const bool isText = std::ranges::none_of(
             Named, [&](std::string_view ending) { return path.ends_with(ending); });
-        if (isText) names.AddWords(*engine::ReadFile(path));
+        if (isText) names.Add(*engine::ReadFile(path));
     });
     ForEachFile("src",
                 [&](const std::string& path) { names.AddLiterals(*engine::ReadFile(path)); });
