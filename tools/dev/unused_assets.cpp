@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
-#include <regex>
 #include <set>
 
 #include "engine/files/files.h"
@@ -36,28 +35,43 @@ bool Fits(std::string_view text, std::string_view pattern) {
     return false;
 }
 
+// How long a gap is that begins here, such as {}, {:02}, $icon or $(icon); 0: there is none.
+std::size_t GapAt(std::string_view text) {
+    const auto behind = [&](std::size_t start, auto&& belongs) {
+        while (start < text.size() && belongs(text[start])) ++start;
+        return start;
+    };
+    if (text.starts_with("$(")) return behind(2, IsLetter) + 1;
+    if (text.starts_with('$')) return behind(1, IsLetter);
+    const bool isFormat = text.starts_with("{}") || text.starts_with("{:");
+    return isFormat ? std::min(text.find('}'), text.size() - 1) + 1 : 0;
+}
+
 class Names {
   public:
-    // Its words; what is put in later, as in "item{}.png" or "tab_$(icon).png", is a gap.
-    void Add(const std::string& text) {
-        static const std::regex gaps(R"(\$\(\w+\)|\$\w+|\{\d*(?::[^{}\s]*)?\})"),
-            words(R"((?:[\w-]|\{\})+)");
-        const std::string plain = std::regex_replace(text, gaps, "{}");
-        for (std::sregex_iterator word(plain.begin(), plain.end(), words), end; word != end;
-             ++word) {
-            const std::string name = pack::KeyOf(word->str());
-            if (name.find("{}") == name.npos)
-                words_.insert(name);
-            else if (std::ranges::count_if(name, IsLetter) > 3)  // else it would fit everything
-                patterns_.insert(name);
+    // Its words; those that have a gap name whatever fits, such as "item{}.png".
+    void Add(std::string_view text) {
+        std::string name;
+        for (std::size_t at = 0; at < text.size();) {
+            if (IsLetter(text[at])) {
+                name += text[at++];
+            } else if (const std::size_t gap = GapAt(text.substr(at))) {
+                name += "{}";
+                at += gap;
+            } else {
+                Keep(std::exchange(name, ""));
+                ++at;
+            }
         }
+        Keep(name);
     }
     // What stands between quotation marks.
-    void AddLiterals(const std::string& code) {
-        static const std::regex literals("\"([^\"\n]*)\"");
-        for (std::sregex_iterator found(code.begin(), code.end(), literals), end; found != end;
-             ++found)
-            Add((*found)[1]);
+    void AddLiterals(std::string_view code) {
+        for (std::size_t at = code.find('"'); at != code.npos; at = code.find('"', at + 1)) {
+            const std::size_t end = std::min(code.find_first_of("\"\n", at + 1), code.size());
+            Add(code.substr(at + 1, end - at - 1));
+            at = end;
+        }
     }
     bool Has(const std::string& stem) const {
         return words_.contains(stem) || std::ranges::any_of(patterns_, [&](const auto& pattern) {
@@ -66,6 +80,13 @@ class Names {
     }
 
   private:
+    void Keep(const std::string& name) {
+        if (name.find("{}") == name.npos)
+            words_.insert(pack::KeyOf(name));
+        else if (std::ranges::count_if(name, IsLetter) > 3)  // else it would fit everything
+            patterns_.insert(pack::KeyOf(name));
+    }
+
     std::set<std::string> words_, patterns_;
 };
 
