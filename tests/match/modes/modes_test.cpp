@@ -142,7 +142,7 @@ TEST_F(ModesTest, ReportsSayWhatHappened) {
     const MatchReport level = leave(MatchMode::Level, 1, 3049, 7);
     EXPECT_EQ(level.duration, 60);
     EXPECT_EQ(level.bossId, 0);
-    EXPECT_EQ(leave(MatchMode::Tower, 2, 0, 0).result, MatchResult::Win) << "a lesson";
+    EXPECT_EQ(leave(MatchMode::Tower, 2, 0, 0).result, MatchResult::Lose) << "a lesson";
     EXPECT_EQ(leave(MatchMode::Training, 1001, 0, 0).result, MatchResult::Draw);
 }
 

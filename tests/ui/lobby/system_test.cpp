@@ -151,7 +151,10 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
 
 // It does what it would have done without the card, and goes through no window below.
 TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
-    UISomethingDesc::Open();
+    std::string lines;  // so many that the window is higher than the card
+    for (int i = 0; i < 30; ++i) lines += "...\n";
+    UISomethingDesc::Open([&] { UISomethingDesc::Show("", lines); });
+    Run(0.5);
     for (const auto& [node, isOpen] : {std::pair("title", true), {"closeBtn", false}}) {
         UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
         Run(0.5);

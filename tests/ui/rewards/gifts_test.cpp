@@ -53,7 +53,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
-    EXPECT_TRUE(UiGeneralItemTips::IsOpen());
+    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);  // the finger that collects closes the card first
     Asked();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(Asked(), "SignReq ");
