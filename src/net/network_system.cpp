@@ -15,7 +15,10 @@
 #include "engine/tasks/wait.h"
 #include "gameserver/account.pb.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/box.pb.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/shop.pb.h"
 #include "net/network_screen.h"
 
 using engine::Clock;
@@ -39,6 +42,24 @@ constexpr int REST_AT_ONCE = 100;
 // What the game asks for by itself, whatever the player does: no refusal of it ends his session.
 bool IsAskedAside(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
+}
+
+// What a button of the player begins, buys or opens. Refused, it leaves all as it was: he has to be
+// told, unless whoever asked says more.
+bool IsPressed(std::int16_t identity) {
+    constexpr std::int16_t identities[] = {Battle::StartBattleReq::IDENTITY,
+                                           Battle::StartLevelChallengeReq::IDENTITY,
+                                           Battle::StartTowerChallengeReq::IDENTITY,
+                                           Battle::StartchairpersonChallengeReq::IDENTITY,
+                                           Battle::SweepLevelReq::IDENTITY,
+                                           Guide::StartTutorialLevelReq::IDENTITY,
+                                           Guide::SweepTutorialLevelReq::IDENTITY,
+                                           Shop::BuyShopGoodReq::IDENTITY,
+                                           Shop::BuyShopGoodWithGoodsIdReq::IDENTITY,
+                                           Box::StartBoxOpenReq::IDENTITY,
+                                           Box::OpenBoxReq::IDENTITY,
+                                           Box::OpenPointsBoxReq::IDENTITY};
+    return std::ranges::find(identities, identity) != std::end(identities);
 }
 
 // Whether the player waits for it. A login that only follows a lost link keeps nobody waiting.
@@ -344,7 +365,7 @@ bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
     Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
-    OnCode(response.Code(), IsAskedAside(response.Identity()));
+    OnCode(response.Code(), response.Identity());
     StopWaiting(response.Identity());
 }
 
@@ -358,7 +379,7 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
 
-void NetworkSystem::OnCode(Code code, bool isAskedAside) {
+void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     using namespace CommonProtocol::Commonerror;
     struct Reaction {
         Code code;
@@ -377,9 +398,13 @@ void NetworkSystem::OnCode(Code code, bool isAskedAside) {
         known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
-    if (reaction.isTip) NetworkScreen::Current().ShowTip(reaction.text);
-    if (isAskedAside || (code != SERVER_MAINTENANCE && code != SESSION_ABANDONED)) return;
     NetworkScreen& screen = NetworkScreen::Current();
+    const bool endsSession = code == SERVER_MAINTENANCE || code == SESSION_ABANDONED;
+    if (reaction.isTip)
+        screen.ShowTip(reaction.text);
+    else if (!endsSession && IsPressed(identity))
+        screen.ShowTip("没有成功，请稍后再试");
+    if (!endsSession || IsAskedAside(identity)) return;
     screen.LogoutGameServer(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
                                                        : "登录已失效，请重新进入游戏");
     if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();

@@ -75,7 +75,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request);
     bool IsPutOff(Proto& proto, const IResponse& response);
     void ReceiveAfter(const IResponse& response);
-    void OnCode(Code code, bool isAskedAside);
+    void OnCode(Code code, std::int16_t identity);
     void OnLongWait(std::int16_t identity, std::int32_t reqId);
     void StopWaiting(std::int16_t identity);
     engine::Task<> Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
