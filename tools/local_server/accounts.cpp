@@ -204,6 +204,7 @@ Accounts::Player* Accounts::FindIdentity(const Call& call) {
     return found != players_.end() ? &*found : nullptr;
 }
 
+// After all accounts were lost, whoever comes first finds the first one's game again.
 Accounts::Player& Accounts::Add(const std::string& account) {
     Player& player = players_.emplace_back();
     player.id = std::to_string(100'000 + players_.size());

@@ -37,15 +37,19 @@ bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
 
 void KeptFile::Read(const std::function<void(const nlohmann::json&)>& take) {
     std::error_code ignored;
-    if (path_.empty() || !fs::exists(path_, ignored)) return;
-    const std::string damage = Take(path_, take);
+    const bool isThere = fs::exists(path_, ignored);
+    if (path_.empty() || (!isThere && !fs::exists(LastGood(), ignored))) return;
+    std::string damage = isThere ? Take(path_, take) : path_ + " is missing";
     if (damage.empty()) return;
-    const std::string aside = path_ + ".broken";
-    fs::rename(path_, aside, ignored);
+    if (isThere) {
+        const std::string aside = path_ + ".broken";
+        fs::rename(path_, aside, ignored);
+        damage += ", now " + aside;
+    }
     const bool hasCopy = fs::exists(LastGood(), ignored) && Take(LastGood(), take).empty();
     if (hasCopy) fs::rename(LastGood(), path_, ignored);
-    engine::Log::Warning("Server", "{}, the damaged file is now {}: {}",
-                         hasCopy ? "taking the last good copy" : "beginning anew", aside, damage);
+    engine::Log::Warning("Server", "{}: {}",
+                         hasCopy ? "taking the last good copy" : "beginning anew", damage);
 }
 
 void KeptFile::Write(const nlohmann::json& content) {
@@ -57,8 +61,7 @@ void KeptFile::Write(const nlohmann::json& content) {
     fs::create_directories(fs::path(path_).parent_path(), error);
     bool isWhole = WriteForOwnerAlone(next, text);
     if (isWhole) {
-        fs::remove(LastGood(), error);
-        fs::create_hard_link(path_, LastGood(), error);  // there is none at the first time
+        fs::rename(path_, LastGood(), error);  // there is none at the first time
         fs::rename(next, path_, error);
         isWhole = !error;
     }

@@ -199,7 +199,8 @@ TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
     refuseFirst();
     account.token = second;
     account.refreshes.at(0).InvokeSuccess();
-    EXPECT_THAT(std::exchange(ends, {}), testing::Each("-1 当前账号已经改变 "));
+    EXPECT_THAT(std::exchange(ends, {}),
+                testing::AllOf(testing::SizeIs(3), testing::Each("-1 当前账号已经改变 ")));
     EXPECT_TRUE(HttpManager::sent.empty());
 
     // Each is renewed and repeated for himself.
