@@ -97,14 +97,14 @@ engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
     const engine::Task<> work = step.execute();
     const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
-    constexpr double LONG = 5;
+    constexpr double Long = 5;
     const char* whenLate = step.whenLate;
     const double realBegin = Clock::RealTime();
     const float duration = 0.04f * static_cast<float>(step.weight);
     const double begin = Clock::Time();
     while (!work.Done()) {
         co_await engine::NextFrame();
-        if (whenLate && Clock::RealTime() - realBegin > LONG)
+        if (whenLate && Clock::RealTime() - realBegin > Long)
             ProgressHandler::SetTipsText(std::exchange(whenLate, nullptr));
         const float part = static_cast<float>(Clock::Time() - begin) / duration;
         progressHandler_.SetProgressFakeWeight(std::clamp(part, 0.0f, 1.0f) * share);

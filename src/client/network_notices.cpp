@@ -28,7 +28,7 @@ void NetworkNotices::CloseReqMask() {
     UINetReqMask::Close();
 }
 void NetworkNotices::ShowTip(const std::string& text) {
-    UITips::Show(text);
+    if (MayInterrupt()) UITips::Show(text);  // a match needs no network
 }
 void NetworkNotices::CloseTip() {
     UITips::Close();

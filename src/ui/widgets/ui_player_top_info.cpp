@@ -180,7 +180,7 @@ void UIPlayerTopInfo::OnFrame() {
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     if (start <= 0 || !stamina) return;
     const std::int64_t left =
-        std::abs(start + stamina->RecoveryTime - engine::Clock::UtcMilliseconds() / 1000);
+        std::max<std::int64_t>(start + stamina->RecoveryTime - Datas().GetServerTime(), 0);
     const std::string text =
         fmt::format("{:02}:{:02}:{:02}", left / 3600 % 24, left / 60 % 60, left % 60);
     if (staminaTimeText->text != text) staminaTimeText->text = text;

@@ -1,6 +1,5 @@
 #include "ui/widgets/ui_store_common_item.h"
 
-#include "config/tables/equip_1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/quality.h"
 #include "config/tables/shop_goods.h"
@@ -123,11 +122,6 @@ void UIStoreCommonItem::Buy() {
 void UIStoreCommonItem::TellWhatIsBefore() const {
     const Configs::Quality* const quality =
         QualityManager::Get(CommonAwardItem{thingBefore_}.quality());
-    const Configs::Equip1* const equip = Equip1Manager::Get(thingBefore_);
-    const bool areShoes = equip && equip->Part == Configs::EquipPart::Shoes;
-    const char* const kind = shopID != ShopDatas::RacketStoreConfigID ? "服装"
-                             : areShoes                               ? "球鞋"
-                                                                      : "球拍";
-    UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "", kind,
-                             limitBuyNum_ - buyNum_));
+    UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "",
+                             ItemHelper::GetItemName(thingBefore_), limitBuyNum_ - buyNum_));
 }

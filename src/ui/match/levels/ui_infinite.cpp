@@ -17,6 +17,7 @@
 #include "ui/match/opponent/challenger.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {
@@ -120,9 +121,10 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     }
 
     static void Enter() {
-        const TowerConf* const floor = Tower().CurFloorBean();
-        if (!floor) return;
-        Tower().StartFloor([floor](const Share::RobotData& robot) {
+        Tower().StartFloor([](const Share::RobotData& robot) {
+            // The end of the last one may have been told only now.
+            const TowerConf* const floor = Tower().CurFloorBean();
+            if (!floor) return UITips::Show("你已站在塔顶，没有更高的楼层了");
             if (floor->EnemyType != Configs::EnemyType::Ordinary)
                 BattleManager::GetInstance().gameStartShowData = {floor->RobotId,
                                                                   Configs::EnemyType::Elite};
