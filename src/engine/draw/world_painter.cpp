@@ -180,7 +180,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
     // The ends of a limb are shaded as its axis is, so that no seam shows where the next one goes
     // on.
     Vector2 axis;
-    if (circles.size() == 2 && middles == 3) {
+    if (circles.size() == 2 && middles > 1) {
         axis = circles[1].middle - circles[0].middle;
         axis = axis * (1 / Length(axis));
     }

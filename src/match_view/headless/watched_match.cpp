@@ -69,7 +69,9 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
     if (!WaitFor([&] { return prepared.Done(); }))
         return "the match's place or players are missing";
     if (std::string error = prepared.Result(); !error.empty()) return error;
-    BattleManager::GetInstance().StartGame();
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // as without a window
+    manager.StartGame();
     return {};
 }
 
