@@ -8,8 +8,8 @@ set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> 
     <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
     <variant> <vector> <fmt/format.h>)
 
-# shared_headers(NAME OBJECT or SHARED, headers and libraries that show them): compiled once, for all
-# that are built alike.
+# shared_headers(NAME [PIC] HEADERS headers... USES libraries that show them...): compiled once, for
+# all that are built alike.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/shared_headers.cpp CONTENT "")
 function(shared_headers name)
     cmake_parse_arguments(ARG "PIC" "" "HEADERS;USES" ${ARGN})

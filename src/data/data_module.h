@@ -39,7 +39,7 @@ class DataModule : public engine::Owner {
 
     static Protocol::Proto& Server();
 
-    // For requests whose refusal leaves no more than a line in the log: the player has been told.
+    // For requests whose refusal leaves no more than a line in the log.
     static Refused LogRefusal(std::string text);
 
     // `done` hears the answer if the server agrees; `refused`, if anything else happens. Says

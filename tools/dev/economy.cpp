@@ -38,7 +38,7 @@ const char* Usage =
     "  --sittings N   a day (3); casual players have one\n"
     "  --players N    whose average is shown (10)\n";
 
-constexpr int RacketCoin = 10018, OutfitCoin = 10017, RecruitLetter = 20005, ThankYouCard = 71001;
+constexpr int ThankYouCard = 71001;
 
 // Plays what his stamina allows and upgrades whatever he can pay.
 class Regular : public LocalPlayer {
@@ -199,7 +199,8 @@ class Regular : public LocalPlayer {
             if (goods->Shop == DailyShop && (isFree || isGold)) BuyGoods(*goods);
             if (goods->Shop == Materials && (isGold || isDiamond)) BuyGoods(*goods);
             if (goods->Shop == Supplies && isDiamond) BuyGoods(*goods);
-            if (goods->ConsumeItemId == OutfitCoin && left >= 0) BuyGoods(*goods);
+            if (goods->ConsumeItemId == ItemConfManager::dressBuyCoin && left >= 0)
+                BuyGoods(*goods);
             if (goods->Shop == Rackets && goods->BuyTimesLimit == 1 && left >= 0 &&
                 (!racket || price > racket->ConsumeItemCount))
                 racket = goods;
@@ -309,7 +310,7 @@ int Economy(const std::vector<std::string>& arguments) {
                    average([](Regular& player) { return player.Power(); }),
                    average([](Regular& player) { return player.account.Level(); }),
                    count(ItemConfManager::coinID), count(ItemConfManager::diamondID),
-                   count(RacketCoin), count(RecruitLetter));
+                   count(ItemConfManager::racketBuyCoin), count(ItemConfManager::recruitID));
         std::fflush(stdout);
         for (Regular& player : all) player.EndDay();
     }

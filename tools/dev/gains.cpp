@@ -105,7 +105,7 @@ void Draw(int times) {
                              request.set_grid(ForDiamonds);
                          })
                          .items());
-        player.account.Give({20005}, {1});
+        player.account.Give({ItemConfManager::recruitID}, {1});
         Add(coaches, player
                          .Ask<Coach::LotteryCoachReq>([](auto& request) {
                              request.set_n(1);

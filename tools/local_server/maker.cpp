@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 #include <openssl/crypto.h>
-#include <openssl/evp.h>
-#include <openssl/hmac.h>
 
 #include <boost/algorithm/string/predicate.hpp>
 #include <nlohmann/json.hpp>
+
+#include "engine/files/digest.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -43,17 +43,6 @@ std::map<std::string, std::string> ReadQuery(std::string_view query) {
 std::string ReadFile(const std::string& path) {
     std::ifstream file(path);
     return {std::istreambuf_iterator<char>(file), {}};
-}
-
-std::string Signature(const std::string& secret, const std::string& text) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    HMAC(EVP_sha256(), secret.data(), static_cast<int>(secret.size()),
-         reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
-    std::string encoded(64, '\0');
-    encoded.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(encoded.data()), digest,
-                                   static_cast<int>(size)));
-    return encoded;
 }
 
 }  // namespace
@@ -111,9 +100,9 @@ bool Maker::IsSigned(const MakerRequest& request) const {
     if (key == keys_.end()) return false;
     const std::string path =
         (request.path == "/collect" ? "/" : "/api/") + request.version + request.path;
-    const std::string expected =
-        Signature(key->second, request.method + path + key->first + request.Header("x-nonce") +
-                                   request.Header("x-timestamp") + request.body);
+    const std::string expected = engine::ToBase64(
+        engine::Sign(key->second, request.method + path + key->first + request.Header("x-nonce") +
+                                      request.Header("x-timestamp") + request.body));
     const std::string given = request.Header("x-signature");
     return given.size() == expected.size() &&
            CRYPTO_memcmp(given.data(), expected.data(), given.size()) == 0;

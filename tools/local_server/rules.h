@@ -37,9 +37,6 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
-// As the names of players travel.
-std::string Base64(const std::string& text);
-
 // Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
 void TellStories(PlayerAccount& account);
 

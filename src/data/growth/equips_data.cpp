@@ -18,7 +18,6 @@
 #include "gameserver/equip.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
 using Configs::EquipPart;

@@ -15,7 +15,6 @@
 #include "gameserver/fashion.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/framework/character_stage.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
 using Configs::FashionPart;

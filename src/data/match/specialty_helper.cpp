@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/specialized_training_conf.h"
 #include "data/growth/actor_data.h"
@@ -57,7 +58,7 @@ int SpecialtyHelper::GetFreeNum(int type) const {
 }
 
 std::int64_t SpecialtyHelper::TrainingVoucherNum() {
-    return Datas().itemDatas->GetItemCount(TrainingVoucherId);
+    return Datas().itemDatas->GetItemCount(ItemConfManager::trainingID);
 }
 
 std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelConfigs(int type) {

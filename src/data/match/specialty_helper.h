@@ -20,7 +20,6 @@ struct MatchReport;
 
 class SpecialtyHelper : public DataModule {
   public:
-    static constexpr int TrainingVoucherId = 10032;  // pays a drill beyond the free ones
     static constexpr int ShopId = 17;
 
     static SpecialtyHelper& Instance();

@@ -14,8 +14,8 @@ using google::protobuf::Message;
 
 namespace {
 
-constexpr std::int32_t MOST = 100'000'000;
-constexpr std::int64_t MOST_LONG = 1'000'000'000'000'000;
+constexpr std::int32_t Most = 100'000'000;
+constexpr std::int64_t MostLong = 1'000'000'000'000'000;
 
 // The library writes a fraction of -0, which the servers expect to be left out like any other 0.
 // Only the reports of a match carry fractions to a server, none of them in a record.
@@ -80,15 +80,15 @@ void BringIntoRange(Message& message) {
         using R = google::protobuf::Reflection;
         switch (field->cpp_type()) {
             case FieldDescriptor::CPPTYPE_INT32:
-                bring(MOST, &R::GetInt32, &R::SetInt32, &R::GetRepeatedInt32, &R::SetRepeatedInt32);
+                bring(Most, &R::GetInt32, &R::SetInt32, &R::GetRepeatedInt32, &R::SetRepeatedInt32);
                 break;
             case FieldDescriptor::CPPTYPE_INT64:
                 if (field->name() != "id" && field->name() != "pid")
-                    bring(MOST_LONG, &R::GetInt64, &R::SetInt64, &R::GetRepeatedInt64,
+                    bring(MostLong, &R::GetInt64, &R::SetInt64, &R::GetRepeatedInt64,
                           &R::SetRepeatedInt64);
                 break;
             case FieldDescriptor::CPPTYPE_FLOAT:
-                bring(static_cast<float>(MOST), &R::GetFloat, &R::SetFloat, &R::GetRepeatedFloat,
+                bring(static_cast<float>(Most), &R::GetFloat, &R::SetFloat, &R::GetRepeatedFloat,
                       &R::SetRepeatedFloat);
                 break;
             case FieldDescriptor::CPPTYPE_MESSAGE:

@@ -11,7 +11,6 @@
 #include "engine/tasks/log.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 #include "ui/widgets/title_card.h"

@@ -95,10 +95,10 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
     EXPECT_TRUE(Part("card/currencyNode").ActiveSelf());
     UIRewardList::Close();
     Run(0.5);
-    Own(SpecialtyHelper::TrainingVoucherId, 0);
+    Own(ItemConfManager::trainingID, 0);
     TapPart("card/quickNode/quickBtn");
     EXPECT_EQ(Asked(), "GetGoodsDataReq ") << "only what there is to buy";
-    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, SpecialtyHelper::TrainingVoucherId);
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::trainingID);
 }
 
 TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {

@@ -1,9 +1,9 @@
 // The player: snapshot, profile, bag and stamina.
 #include <algorithm>
-#include <boost/beast/core/detail/base64.hpp>
 
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
+#include "engine/files/digest.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/fashion.pb.h"
 #include "gameserver/player.pb.h"
@@ -135,7 +135,7 @@ Code SyncWxUserInfo(PlayerAccount& account, const Player::SyncWxUserInfoReq& req
                     Player::SyncWxUserInfoRsp& answer) {
     if (Judge(request.nick()) == MASK_WORD) return MASK_WORD;
     Player::EnterMainViewRsp& player = account.Snapshot();
-    player.set_nick(Base64(request.nick()));
+    player.set_nick(engine::ToBase64(request.nick()));
     player.mutable_avatar()->set_avatar(request.avatar());
     *answer.mutable_avatar() = player.avatar();
     return SUCCESS;
@@ -152,7 +152,7 @@ Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
     if (!costs.empty() &&
         !account.Pay({{ItemConfManager::diamondID, costs[std::min(times, costs.size() - 1)]}}))
         return ITEM_NOT_ENOUGH;
-    player.set_nick(Base64(request.nick()));
+    player.set_nick(engine::ToBase64(request.nick()));
     player.set_modifynicknum(player.modifynicknum() + 1);
     answer.set_nick(player.nick());
     answer.set_modifynicknum(player.modifynicknum());
@@ -198,13 +198,6 @@ Code SetFashion(PlayerAccount& account, const Fashion::SetFashionReq& request,
 }
 
 }  // namespace
-
-std::string Base64(const std::string& text) {
-    namespace base64 = boost::beast::detail::base64;
-    std::string encoded(base64::encoded_size(text.size()), '\0');
-    encoded.resize(base64::encode(encoded.data(), text.data(), text.size()));
-    return encoded;
-}
 
 void Rules::AddPlayer() {
     On(EnterMainView);

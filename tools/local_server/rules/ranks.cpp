@@ -4,6 +4,7 @@
 
 #include "config/tables/pvp_rank_reward.h"
 #include "config/tables/score_reward.h"
+#include "engine/files/digest.h"
 #include "gameserver/rank.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
@@ -22,7 +23,7 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     static const std::vector<std::string> names = [] {
         std::vector<std::string> read;
         std::ifstream file("content/AssetRaw/Config/txt/AINickName.txt");
-        for (std::string name; std::getline(file, name);) read.push_back(Base64(name));
+        for (std::string name; std::getline(file, name);) read.push_back(engine::ToBase64(name));
         return read;
     }();
     if (names.empty() || ranks.empty()) return;

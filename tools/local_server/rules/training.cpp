@@ -1,6 +1,7 @@
 // The training of single shots.
 #include <algorithm>
 
+#include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/specialized_training_conf.h"
 #include "gameserver/guide.pb.h"
@@ -9,8 +10,6 @@
 
 namespace server {
 namespace {
-
-constexpr int VOUCHER = 10032;  // for a training beyond the free ones
 
 Share::TutorialLevel& ProgressOf(PlayerAccount& account, int kind) {
     auto& levels = *account.The<Guide::OpenTutorialLevelViewRsp>().mutable_levels();
@@ -54,7 +53,7 @@ Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
     auto& used = (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
     if (type != Share::CONSUMPTION_FREE)
-        return account.Pay({{VOUCHER, times}}) ? SUCCESS : ITEM_NOT_ENOUGH;
+        return account.Pay({{ItemConfManager::trainingID, times}}) ? SUCCESS : ITEM_NOT_ENOUGH;
     if (used + times > Row<NormalConstParameterManager>(1)->TrainDailyFrequency) return UP_LIMIT;
     used += times;
     return SUCCESS;

@@ -11,7 +11,6 @@
 #include "engine/tasks/log.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/coach/slot_coach.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
 COMPONENT(UICoachItem);

@@ -12,7 +12,6 @@
 #include "engine/scene/component_type.h"
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/panels/growth.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 

@@ -12,7 +12,6 @@
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/levels/president_challenge_btn.h"
 #include "ui/match/opponent/challenger.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
 #include "ui/widgets/title_card.h"

@@ -1,4 +1,5 @@
 // The drills against the ball machine: a card for each kind, with arrows to easier and harder ones.
+#include "config/tables/item_conf.h"
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
@@ -123,8 +124,7 @@ void UISpecialtyListItem::RefreshCost() {
     numText->Object().SetActive(free > 0);
     numText->text = fmt::format("剩余次数:{}", free);
     currencyNode->SetActive(free == 0);
-    UIMgr::SetSprite(*currencyImage,
-                     ItemsData::GetPropIconPath(SpecialtyHelper::TrainingVoucherId));
+    UIMgr::SetSprite(*currencyImage, ItemsData::GetPropIconPath(ItemConfManager::trainingID));
     currencyNum->text = std::to_string(SpecialtyHelper::TrainingVoucherNum());
     quickBtnText->text = fmt::format("快速训练x{}", quickNum_);
     const bool isFree = free > 0 && !Drills().GetLevelIsLock(level_->Id);
@@ -140,7 +140,7 @@ void UISpecialtyListItem::Pay(const Start& start) {
     if (!taps_.IsNew()) return;
     if (Free() >= 1) return start(Share::CONSUMPTION_FREE);
     if (SpecialtyHelper::TrainingVoucherNum() >= 1) return start(Share::CONSUMPTION_PAY);
-    JumpModule::ShowMore(SpecialtyHelper::TrainingVoucherId);
+    JumpModule::ShowMore(ItemConfManager::trainingID);
 }
 
 void UISpecialtyListItem::Sweep() {
