@@ -48,8 +48,7 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
             started(answer.robot());
         },
         [](const Refusal& why) {
-            if (why.code == CommonProtocol::Commonerror::UP_LIMIT)
-                UITips::Show("你已站在塔顶，没有更高的楼层了");
+            if (why.code == CommonProtocol::Commonerror::UP_LIMIT) UITips::Show(OnTop);
         });
 }
 

@@ -21,6 +21,8 @@ class RobotData;
 
 class ChallengeData : public DataModule {
   public:
+    static constexpr const char* OnTop = "你已站在塔顶，没有更高的楼层了";
+
     void OnLogin() override;
 
     // One above the last when all have been passed; there is no row then.

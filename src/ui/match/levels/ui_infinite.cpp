@@ -17,7 +17,6 @@
 #include "ui/match/opponent/challenger.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
-#include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
 
 namespace {
@@ -103,7 +102,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         const TowerConf* const floor = Tower().CurFloorBean();
         Nodes().rewardList->SetItemCount(
             floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
-        Nodes().rewardTitle->text = floor ? "通关奖励" : "你已站在塔顶，没有更高的楼层了";
+        Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::OnTop;
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
     }
@@ -124,7 +123,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         Tower().StartFloor([](const Share::RobotData& robot) {
             // The end of the last one may have been told only now.
             const TowerConf* const floor = Tower().CurFloorBean();
-            if (!floor) return UITips::Show("你已站在塔顶，没有更高的楼层了");
+            if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)
                 BattleManager::GetInstance().gameStartShowData = {floor->RobotId,
                                                                   Configs::EnemyType::Elite};
