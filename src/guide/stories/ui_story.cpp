@@ -114,7 +114,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Continue() {
         if (++index_ < std::ssize(trigger_->PlotId)) return RefreshPlotView();
         constexpr int OfTheFirstGift = 2004;
-        const int told = trigger_->Id;
+        const int told = std::exchange(trigger_, nullptr)->Id;
         PlotHelper::PlotEnd(told);
         if (told == OfTheFirstGift) UIFirstGiftPack::Open();
         Close();
