@@ -1,5 +1,5 @@
-// The whole game beside a server on a thread of its own, for tests that go through it with a
-// finger.
+// The whole game at its first scene; GameTest has a server beside it, on a thread of its own, for
+// tests that go through it with a finger.
 #pragma once
 
 #include <filesystem>
@@ -19,9 +19,9 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/game_matches.h"
 
-class GameTest : public EngineTest, public engine::Owner {
+class FirstSceneTest : public EngineTest, public engine::Owner {
   protected:
-    GameTest() {
+    FirstSceneTest() {
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
         engine::FinishWorkEveryFrame(true);
         engine::Random::Seed(1);
@@ -30,6 +30,11 @@ class GameTest : public EngineTest, public engine::Owner {
         client::BuildFirstScene();
     }
 
+    PlayerDatas& player = PlayerDatas::GetInstance();
+};
+
+class GameTest : public FirstSceneTest {
+  protected:
     // Whether it happened before long; the server answers meanwhile.
     static bool Live(const std::function<bool()>& happened, double seconds = 20) {
         for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
@@ -61,7 +66,6 @@ class GameTest : public EngineTest, public engine::Owner {
         EXPECT_EQ(engine::WriteFile(texts + "/http/" + address + ".json", text), "");
     }
 
-    PlayerDatas& player = PlayerDatas::GetInstance();
     const std::string texts = [this] {
         std::filesystem::create_directories(folder);
         std::filesystem::copy("content/server", folder + "/server",

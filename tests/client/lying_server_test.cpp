@@ -3,31 +3,18 @@
 // same for longer.
 #include "client/drive/panel_rush.h"
 #include "client/drive/wanderer.h"
-#include "client/first_scene.h"
-#include "client/services.h"
-#include "core/app.h"
+#include "client/game_test.h"
 #include "data/match/battle_helper.h"
-#include "data/player_datas.h"
 #include "data/user_datas.h"
-#include "engine/draw/screen.h"
-#include "engine/tasks/random.h"
 #include "match/battle_manager.h"
 #include "support/direct_server.h"
-#include "support/engine_test.h"
 #include "ui/lobby/stage/enter_lobby.h"
-#include "ui/match/game_matches.h"
 
 namespace {
 
-class LyingServerTest : public EngineTest, public engine::Owner {
+class LyingServerTest : public FirstSceneTest {
   protected:
     LyingServerTest() {
-        engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-        engine::FinishWorkEveryFrame(true);
-        engine::Random::Seed(1);
-        engine::Screen::SetSize(540, 960);
-        client::StartGame();
-        client::BuildFirstScene();
         Run(0.5);
         server.emplace();
         engine::During(engine::Phase::Update).Add(GetLife(), [this] { server->Answer(); });
@@ -51,7 +38,6 @@ class LyingServerTest : public EngineTest, public engine::Owner {
     }
 
     static constexpr double Frame = 1 / 60.0;
-    PlayerDatas& player = PlayerDatas::GetInstance();
     GameMatches matches;
     std::optional<DirectServer> server;
 };
