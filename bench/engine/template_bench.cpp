@@ -30,7 +30,8 @@ void InstantiateTemplate(benchmark::State& state) {
     NoAssets assets;
     std::string text = "/Root\n";
     for (int i = 1; i < Nodes; ++i)
-        text += fmt::format("  /Row{}\n    Row text=number{} size=[{}, 2] next=@Row{}\n", i, i, i, i);
+        text +=
+            fmt::format("  /Row{}\n    Row text=number{} size=[{}, 2] next=@Row{}\n", i, i, i, i);
     const auto view = ViewTemplate::Read(text, "rows", assets);
     for (auto _ : state) {
         (*view)->Instantiate().Destroy();

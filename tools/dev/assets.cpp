@@ -119,10 +119,11 @@ int Assets(const std::vector<std::string>& arguments) {
         PrintMistakes(content.mistakes);
         return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
     }
-    fmt::print(stderr,
-               "./dev assets list [WORD]     what is in the package, what it lacks, what has no use\n"
-               "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
-               "./dev assets pack [FOLDER]   builds the package, as every build does\n");
+    fmt::print(
+        stderr,
+        "./dev assets list [WORD]     what is in the package, what it lacks, what has no use\n"
+        "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
+        "./dev assets pack [FOLDER]   builds the package, as every build does\n");
     return 2;
 }
 DEV_COMMAND("assets", "list [WORD] | show PATH | pack [FOLDER]: what the game loads", Assets);

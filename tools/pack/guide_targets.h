@@ -8,8 +8,8 @@
 
 namespace pack {
 
-// Looks after the targets of the loaded tables GuideStep and Guide: for panels in their declarations
-// (src/ui/panels), for buttons in the templates that have such keys.
+// Looks after the targets of the loaded tables GuideStep and Guide: for panels in their
+// declarations (src/ui/panels), for buttons in the templates that have such keys.
 std::vector<std::string> CheckGuideTargets(const Content& content, const std::string& declarations);
 
 }  // namespace pack

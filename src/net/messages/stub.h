@@ -82,10 +82,11 @@ class Call {
         : proto_(proto), request_(std::move(request)) {}
 
     bool Send(const engine::Life& owner, std::function<void(const Response&)> handler) const {
-        return proto_.SendRequest(request_, [owner, handler = std::move(handler)](
-                                                const IProto::Answer& answer) {
-            if (handler && !owner.Ended()) handler(std::as_const(*answer).template As<Response>());
-        });
+        return proto_.SendRequest(
+            request_, [owner, handler = std::move(handler)](const IProto::Answer& answer) {
+                if (handler && !owner.Ended())
+                    handler(std::as_const(*answer).template As<Response>());
+            });
     }
 
   private:
