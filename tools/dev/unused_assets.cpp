@@ -4,6 +4,7 @@
 #include <cctype>
 #include <filesystem>
 #include <set>
+#include <utility>
 
 #include "engine/files/files.h"
 
@@ -12,7 +13,11 @@ namespace fs = std::filesystem;
 namespace dev {
 namespace {
 
-constexpr std::string_view Named[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
+// Whether others have to name the file; the rest is text that names files.
+bool IsNamed(const std::string& path) {
+    constexpr std::string_view Endings[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
+    return std::ranges::any_of(Endings, [&](auto ending) { return path.ends_with(ending); });
+}
 
 bool IsLetter(char letter) {
     return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-';
@@ -37,12 +42,12 @@ bool Fits(std::string_view text, std::string_view pattern) {
 
 // How long a gap is that begins here, such as {}, {:02}, $icon or $(icon); 0: there is none.
 std::size_t GapAt(std::string_view text) {
-    const auto behind = [&](std::size_t start, auto&& belongs) {
-        while (start < text.size() && belongs(text[start])) ++start;
+    const auto behind = [&](std::size_t start) {
+        while (start < text.size() && IsLetter(text[start])) ++start;
         return start;
     };
-    if (text.starts_with("$(")) return behind(2, IsLetter) + 1;
-    if (text.starts_with('$')) return behind(1, IsLetter);
+    if (text.starts_with("$(")) return behind(2) + 1;
+    if (text.starts_with('$')) return behind(1);
     const bool isFormat = text.starts_with("{}") || text.starts_with("{:");
     return isFormat ? std::min(text.find('}'), text.size() - 1) + 1 : 0;
 }
@@ -101,17 +106,13 @@ void ForEachFile(const std::string& folder, Use use) {
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder) {
     Names names;
     ForEachFile(folder, [&](const std::string& path) {
-        const bool isText = std::ranges::none_of(
-            Named, [&](std::string_view ending) { return path.ends_with(ending); });
-        if (isText) names.Add(*engine::ReadFile(path));
+        if (!IsNamed(path)) names.Add(*engine::ReadFile(path));
     });
     ForEachFile("src",
                 [&](const std::string& path) { names.AddLiterals(*engine::ReadFile(path)); });
     std::vector<std::string> unused;
     for (const auto& [key, file] : content.files) {
-        const bool isNamed = std::ranges::any_of(
-            Named, [&](std::string_view ending) { return file.path.ends_with(ending); });
-        if (isNamed && !names.Has(StemOf(key))) unused.push_back(file.path);
+        if (IsNamed(file.path) && !names.Has(StemOf(key))) unused.push_back(file.path);
     }
     return unused;
 }

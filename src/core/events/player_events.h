@@ -9,15 +9,14 @@ EVENT(69, ON_CLICK_EXERCISE_BTN_2);  // exercise: the second button was pressed
 EVENT(77, ON_CLOSE_EXERCISE_UI);     // the exercise panel closed
 // Items changed; or one did: item id, new count.
 EVENT(88, ON_SYNC_ITEM_COUNT, void(), void(int itemId, std::int64_t count));
-EVENT(99, SCORE_SYNC);                        // the rank score changed
-EVENT(100, PROPS_UPDATE);                     // the player's attributes changed
-EVENT(101, TITLE_UPDATE);                     // the player's titles changed
-EVENT(102, POWER_UPDATE);                     // the player's power changed
-EVENT(103, UPDATE_NICK_NAME);                 // the player's name changed
-EVENT(104, PLAYER_SEX_UPDATE);                // the player's sex changed
-EVENT(105, PLAYER_TITLE_WEAR, void(int id));  // a title was put on
-EVENT(106, PLAYER_TITLE_CLICK,
-      void(int id));  // a title was pressed: the cells tell their panel alone
+EVENT(99, SCORE_SYNC);                          // the rank score changed
+EVENT(100, PROPS_UPDATE);                       // the player's attributes changed
+EVENT(101, TITLE_UPDATE);                       // the player's titles changed
+EVENT(102, POWER_UPDATE);                       // the player's power changed
+EVENT(103, UPDATE_NICK_NAME);                   // the player's name changed
+EVENT(104, PLAYER_SEX_UPDATE);                  // the player's sex changed
+EVENT(105, PLAYER_TITLE_WEAR, void(int id));    // a title was put on
+EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // a title was pressed: its panel alone hears
 EVENT(107, PLAYER_AVATAR_WEAR, void(int id));   // an avatar was put on
 EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // an avatar was pressed: the same
 EVENT(133, ON_EXP_REFRESH);                     // the experience bar is to be drawn again

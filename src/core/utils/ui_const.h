@@ -1,5 +1,4 @@
-// What all panels share: the folders in which assets stand. Folders end
-// without a slash.
+// What all panels share: the folders in which assets stand, without a slash at the end.
 #pragma once
 
 #include <string>
