@@ -182,7 +182,9 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.MaxLvBtn->Object().SetActive(isMax);
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
-    nodes.PresentMaskImg->SetEnabled(!isBreakthrough && state.addExp == 0);
+    const bool canGive = isBreakthrough || state.addExp > 0;
+    nodes.PresentMaskImg->SetEnabled(!canGive);
+    nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
 }
 
 void UICoachLvUpPanel::OnGiftAdd(int giftId) {

@@ -1,5 +1,6 @@
 #include "ui/lobby/stage/ui_rt_panel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -36,10 +37,10 @@ bool HasChosenSex() {
     return Sex() == 0 || Sex() == 1;
 }
 
-// How much higher the screen is than 9 : 16, in canvas units.
+// How much higher the screen is than 9 : 16, in canvas units. A wider one shows more of the hall.
 float Tallness() {
     const engine::Vector2 size = engine::Screen::Size();
-    return 750 * size.y / size.x - 1334;
+    return std::max(750 * size.y / size.x - 1334, 0.0f);
 }
 
 engine::Ref<UIRTPanel>& Live() {
