@@ -33,7 +33,6 @@ namespace server {
 namespace {
 
 constexpr std::int64_t AHEAD = 8 * 3600;  // of UTC
-constexpr int OUTFIT_COINS = 10;          // for each grade of its quality
 
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
@@ -281,9 +280,10 @@ bool PlayerAccount::IsOwned(int item) {
 void PlayerAccount::Receive(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
-    if (IsOwned(item.id())) {  // a second one is worth nothing but coins
+    if (IsOwned(item.id())) {  // for a second one he gets a quarter of what the store asks
         const int outfit = Row<ItemConfManager>(item.id())->Value;
-        item.set_num(item.num() * OUTFIT_COINS * Row<FashionManager>(outfit)->Grade);
+        const auto* const goods = Row<ShopGoodsManager>(Row<FashionManager>(outfit)->ShopId);
+        item.set_num(item.num() * (goods ? goods->ConsumeItemCount / 4 : 0));
         item.set_id(ItemConfManager::dressBuyCoin);
     }
     const Configs::ItemConf* row = Row<ItemConfManager>(item.id());

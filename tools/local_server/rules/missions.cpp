@@ -51,6 +51,8 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
     for (const Configs::Task* row : All<TaskManager>())
         if (row->TaskType == request.missiontype())
             *answer.add_missions() = Progress(account, *row, since, claimed);
+    // What is done with comes last; the client shows achievements in this order.
+    std::ranges::stable_sort(*answer.mutable_missions(), {}, &Share::MissionItem::get);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
     answer.set_activity(account.notes.value("activity", 0));
     for (const int id : account.notes["activityToday"]) answer.add_activitys(id);

@@ -222,9 +222,13 @@ void UICoachLvUpPanel::OnPresent() {
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);
-    if (!state.isAccountLvEnough)
-        return UITips::Show(
-            fmt::format("需要角色等级达到{}级！", Datas().userData->accountLevel + 1));
+    if (!state.isAccountLvEnough) {
+        int level = Datas().userData->accountLevel + 1;  // not each one lets coaches rise
+        for (const Configs::RoleLv* row = RoleLvManager::Get(level);
+             row && row->CoachMaxLv <= selected.slot->coachlv(); row = RoleLvManager::Get(level))
+            ++level;
+        return UITips::Show(fmt::format("需要角色等级达到{}级！", level));
+    }
     if (state.IsBreakthrough() && !state.step.HasMaterial()) {
         JumpModule::ShowMore(state.step.now->MaterialId);
         return;

@@ -105,7 +105,8 @@ void UISkinDressItem::Buy() const {
     const auto& texts = LanguageClientManager::GetInstance();
     const std::string question = engine::FillPattern(
         texts.GetText("purchase_confirmation"),
-        {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount), row->Name});
+        {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount),
+         SkinData::GetDressName(row->Id)});
     UISelectConfirm::Open([title = texts.GetText("buying_tips"), question, id = goods->Id] {
         UISelectConfirm::ShowConfirmView(
             title, question, "", [id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });

@@ -3,6 +3,7 @@
 #include "config/tables/item_conf.h"
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "engine/ui/layout.h"
@@ -58,7 +59,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         const UiGeneralItemTipsProperties& nodes = Nodes();
         UIMgr::SetSprite(*nodes.qualityImg, ItemsData::GetItemRareBgIcon(item->Quality));
         ItemsData::SetIconSprite(*nodes.iconImg, itemId, static_cast<int>(item->ItemType));
-        nodes.nameText->text = item->Name;
+        nodes.nameText->text = ItemHelper::GetItemName(itemId);
         nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
         nodes.descText->text = item->ItemDesc;
         engine::RebuildLayout(*nodes.detailTrans);

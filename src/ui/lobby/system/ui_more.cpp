@@ -9,6 +9,7 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
+#include "data/rewards/goods_price.h"
 #include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"
@@ -72,7 +73,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
     // Whether the player can pay it.
     bool ShowPrice() const {
         const ShopGoods* const goods = Goods();
-        return goods && Cost().ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "x");
+        return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "x");
     }
 
   private:
@@ -84,12 +85,15 @@ class UIMoreApproachItem : public engine::BoundComponent {
     UIEquipMaterialCostItem& Cost() const {
         return *receiveBtn->Object().Get<UIEquipMaterialCostItem>();
     }
+    std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
     const PopupConf* approach_ = nullptr;
+    int bought_ = 0;  // the first ones may be cheaper
 };
 COMPONENT(UIMoreApproachItem);
 
 void UIMoreApproachItem::Init(const PopupConf& approach) {
     approach_ = &approach;
+    bought_ = 0;
     const Configs::ItemConf& item = *ItemConfManager::Get(approach.ItemId);
     UIMgr::SetSprite(*rareBgImg, ItemsData::GetItemRareBgIcon(item.Quality));
     if (approach.FunctionId != 0)
@@ -114,12 +118,13 @@ void UIMoreApproachItem::Init(const PopupConf& approach) {
     if (!goods) return;
     countText->text = fmt::format("x{}", goods->RewardItemCount);
     if (isAd) return;
-    Cost().ShowCostDataCol(goods->ConsumeItemId, goods->ConsumeItemCount, "");
+    Cost().ShowCostDataCol(goods->ConsumeItemId, PriceOf(*goods), "");
     BuyLimitTips->text = fmt::format("购买次数 <color=#00c032>{}</color>", goods->BuyTimesLimit);
 }
 
 void UIMoreApproachItem::RefreshLimitInfo(const Share::GoodsGrid& grid) {
     const ShopGoods& goods = *Goods();
+    bought_ = grid.buytimes();
     const bool isAd = IsPaidByAd(goods), isLimited = goods.BuyTimesLimit > 0,
                isLeft = !isLimited || grid.buytimes() < goods.BuyTimesLimit;
     receiveBtn->Object().SetActive(isLeft && !isAd);
@@ -137,7 +142,7 @@ void UIMoreApproachItem::RefreshLimitInfo(const Share::GoodsGrid& grid) {
                            ? "获得"
                            : fmt::format("{}/{}获得", grid.adtimes(), goods.ConsumeItemCount);
     else
-        Cost().ShowCostDataCol(goods.ConsumeItemId, goods.ConsumeItemCount, "");
+        Cost().ShowCostDataCol(goods.ConsumeItemId, PriceOf(goods), "");
     ShowRestock();
 }
 

@@ -123,6 +123,8 @@ void UISelectLvPanel::Bind() {
         nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); }, Sfx::General);
     BindingClick(nodes.startBtn, [this] { OnStartBtnClick(); });
     BindingClick(
+        nodes.quickBattleBtn, [] { UIQuickBattle::Open(); }, Sfx::General);
+    BindingClick(
         nodes.quickAddBtn, [this] { ChangeMult(1); }, Sfx::General);
     BindingClick(
         nodes.quickReduceBtn, [this] { ChangeMult(-1); }, Sfx::General);
@@ -225,6 +227,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     Nodes().startBtn->Object().SetActive(levelId == next);
     Nodes().conditionText->Object().SetActive(levelId > next);
     Nodes().clearedObj->SetActive(isCleared);
+    Nodes().quickBattleBtn->Object().SetActive(isCleared);
     Tell(EventsDef::ON_VIEW_CHANGE, Root().Name());
 }
 

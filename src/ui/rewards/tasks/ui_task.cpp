@@ -192,8 +192,8 @@ void UITaskPanel::OnDayTaskReceive() {
 }
 
 void UITaskPanel::FlyIconAnim(int count) {
+    if (count == 0) return;  // what flies already goes on
     flight_.Kill();
-    if (count == 0) return;
     flight_ = engine::Sequence(View());
     flyIcons_.Show(*Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent,
                    static_cast<std::size_t>(count), [this](engine::SceneObject& icon, int i) {
