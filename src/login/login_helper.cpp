@@ -103,7 +103,11 @@ void LogIn(Entry entry) {
     SDKManager::SDK().Login(
         [=](const std::string& jsCode) {
             if (login.Ended()) return;
-            if (entry == Entry::App) LoginHelper::SetLoginState(true);
+            if (entry == Entry::App) {
+                LoginHelper::SetLoginState(true);
+                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // he may leave again, whether he gets in or not
+                if (login.Ended()) return;
+            }
             engine::Forget(AskToEnter(jsCode, entry, login), "the login", login);
         },
         [entry] { Log::Warning(NameOf(entry), "登录失败"); });
@@ -262,6 +266,7 @@ void LoginHelper::OpenUserCenter() {
          .OnAccountSwitchedAction =
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
+                 sdk::AntiAddictionService::Instance().OnLoggedOut();
                  LogoutGameServer();  // he enters with the other account
              }});
 }

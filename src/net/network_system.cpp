@@ -17,6 +17,8 @@
 #include "gameserver/bag.pb.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/box.pb.h"
+#include "gameserver/coach.pb.h"
+#include "gameserver/equip.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/shop.pb.h"
 #include "net/network_screen.h"
@@ -58,7 +60,12 @@ bool IsPressed(std::int16_t identity) {
                                            Shop::BuyShopGoodWithGoodsIdReq::IDENTITY,
                                            Box::StartBoxOpenReq::IDENTITY,
                                            Box::OpenBoxReq::IDENTITY,
-                                           Box::OpenPointsBoxReq::IDENTITY};
+                                           Box::OpenPointsBoxReq::IDENTITY,
+                                           Shop::RefreshShopReq::IDENTITY,
+                                           Coach::LotteryCoachReq::IDENTITY,
+                                           Equip::UpgradeEquipLevelReq::IDENTITY,
+                                           Equip::UpgradeJuiceLevelReq::IDENTITY,
+                                           Equip::FinishJuiceUpgradeReq::IDENTITY};
     return std::ranges::find(identities, identity) != std::end(identities);
 }
 

@@ -33,6 +33,10 @@ void AccountManager::Initialize() {
             Settings.Update(config);
         });
     Records.Initialize();
+    TakeKeptToken();
+}
+
+void AccountManager::TakeKeptToken() {
     token_ = Storage().Get<std::optional<InnerToken>>(TokenKey());
     if (token_ && token_->Value.empty()) token_.reset();
     isKept_ = token_.has_value();

@@ -68,7 +68,10 @@ void LoginService::Succeed(const LoginLimitStatus& status) {
 void LoginService::Fail(const ServiceError& error) {
     AccountLog().Warning("用户登录流程失败 - {} - {}", error.Code, error.Message);
     const std::unique_ptr<Running> ended = End();
-    if (ended->before) accounts_.TakeBackToken(*ended->before);
+    if (ended->before)
+        accounts_.TakeBackToken(*ended->before);
+    else if (ended->hasPages)
+        accounts_.TakeKeptToken();
     NotificationCenter::Default().Post(AccountNotifications::UserLoginFailure);
     ended->callable.InvokeFailure(error);
 }

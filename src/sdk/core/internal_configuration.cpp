@@ -9,7 +9,7 @@
 namespace sdk {
 namespace {
 
-constexpr int UPDATE_INTERVAL = 600'000;  // milliseconds
+constexpr int UPDATE_INTERVAL = 600'000, RETRY_INTERVAL = 10'000;  // milliseconds
 
 }  // namespace
 
@@ -48,6 +48,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
                  Logger::Core().Error("初始应用配置获取失败，{} - {}", error.Code, error.Message);
                  isSwitchBackUpBaseURL_ = true;
                  FetchServerConfig({});
+                 engine::Forget(FetchUntilKnown(), "the app configuration", GetLife());
              }});
     const auto repeat = [](InternalConfiguration& self) -> engine::Task<> {
         for (;;) {
@@ -56,6 +57,15 @@ void InternalConfiguration::OnAllSdkInitHandler() {
         }
     };
     engine::Forget(repeat(*this), "the app configuration", GetLife());
+}
+
+// The login page may be open already, and offers only what is known.
+engine::Task<> InternalConfiguration::FetchUntilKnown() {
+    for (;;) {
+        co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);
+        if (isUpdated_) co_return;
+        FetchServerConfig({});
+    }
 }
 
 void InternalConfiguration::Keep(const AppServerConfig& config) {

@@ -2,6 +2,7 @@
 // app: asked for when the SDK has started, and every ten minutes after.
 #pragma once
 
+#include "engine/tasks/task.h"
 #include "sdk/core/services.h"
 
 namespace sdk {
@@ -19,6 +20,7 @@ class InternalConfiguration : public IRegisterConfiguration {
 
   private:
     void OnAllSdkInitHandler();
+    engine::Task<> FetchUntilKnown();
     void Keep(const AppServerConfig& config);
 
     TovikConfiguration base_;

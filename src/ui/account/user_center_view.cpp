@@ -37,6 +37,12 @@ std::string TitleOf(const sdk::UserProfile& profile) {
     return profile.CorrelatedName.empty() ? profile.DispalyName : profile.CorrelatedName;
 }
 
+void TellWhy(const sdk::ServiceError& error) {
+    const bool hasExpired = error.Code == sdk::AccountSdkError::InnerTokenExpired().Code;
+    ToastUI().ShowFail(hasExpired ? sdk::Localized("account.message.account.expired")
+                                  : error.Message);
+}
+
 }  // namespace
 
 void SDKUIUserCenterRow::Show(Content content) {
@@ -65,6 +71,12 @@ void SDKUIUserCenterView::OnCreated() {
     onClick(*keepButton, [this] { deregisterView->SetActive(false); });
     onClick(sendCodeButton->Button(), [this] { SendCode(); });
     onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
+    // Whoever holds the device next must not see it.
+    sdk::NotificationCenter::Default().AddObserver(*this, sdk::AccountNotifications::Logout,
+                                                   [this] {
+                                                       Close();
+                                                       AccountService::Instance().Binding.CloseUI();
+                                                   });
 }
 
 void SDKUIUserCenterView::Open(const engine::NativeObject& handler, std::function<void()> onClose) {
@@ -75,7 +87,9 @@ void SDKUIUserCenterView::Open(const engine::NativeObject& handler, std::functio
 }
 
 void SDKUIUserCenterView::Close() {
-    onClose_();
+    const auto onClose = std::exchange(onClose_, nullptr);
+    if (!onClose) return;  // it is about to go
+    onClose();
     sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
 }
 
@@ -93,7 +107,8 @@ void SDKUIUserCenterView::Refresh() {
     idLabel->text = "ID " + profile->ID;
     sdk::TovikAccount::FetchBindInfo(
         {.Owner = GetLife(),
-         .OnSuccess = [this](const sdk::BindStatus& status) { ShowWays(status); }});
+         .OnSuccess = [this](const sdk::BindStatus& status) { ShowWays(status); },
+         .OnFailure = TellWhy});
 
     std::vector<sdk::UserProfile> others = AccountService::Instance().GetLocalRecord();
     std::erase_if(others, [&](const auto& other) { return other.ID == profile->ID; });
@@ -135,7 +150,7 @@ void SDKUIUserCenterView::ShowWays(const sdk::BindStatus& status) {
 }
 
 void SDKUIUserCenterView::Hear(const std::string& wish, const sdk::ServiceError* error) {
-    if (error) return ToastUI().ShowFail(error->Message);
+    if (error) return TellWhy(*error);
     wish == "switch" ? Close() : Refresh();
 }
 

@@ -79,9 +79,12 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     void SwitchOtherAccount() override;
     void OnSuccessAuth() override;
 
+    // After a logout, and after a switch to another account, which comes without one: nothing that
+    // counts or is asked for the last player goes on.
+    void OnLoggedOut();
+
   private:
     void OnLoggedIn();
-    void OnLoggedOut();
     void Decide();
     void CountPlayTime();
     void EndPlay(const char* content, const char* button);

@@ -37,6 +37,17 @@ class Storage {
         if (!error.empty()) throw engine::NativeError(error);
     }
 
+    // What is given up must not be back at the next start: on a full disk the old file makes room.
+    void Forget(const std::string& key) {
+        if (!values.erase(key)) return;
+        try {
+            Save();
+        } catch (const engine::NativeError&) {
+            std::remove(path_.c_str());
+            Save();
+        }
+    }
+
     std::map<std::string, std::string> values;
 
   private:
@@ -62,9 +73,7 @@ class CoreWrapper {
         return found == Stored().values.end() ? "" : found->second;
     }
     bool StorageHasKey(const std::string& key) { return Stored().values.contains(key); }
-    void StorageDeleteKey(const std::string& key) {
-        if (Stored().values.erase(key)) Stored().Save();
-    }
+    void StorageDeleteKey(const std::string& key) { Stored().Forget(key); }
 
     std::string DeviceInfos() {
         return engine::JsonText({{"appName", SystemInfo::AppName()},
