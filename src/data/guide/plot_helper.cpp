@@ -16,8 +16,10 @@ void PlotHelper::StartPlot(int triggerId) {
     const bool isAtOnce = row->InterfaceId == Configs::Interface::InterfaceId0;
     Datas().plotData->isTelling = isAtOnce;
     const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
+    // One that waits for the home page takes no other's place.
+    const int place = isAtOnce ? UIStory::Uid : triggerId;
     App::Instance->uiQueueModule->AddViewToQueue(
-        UIStory::Uid, [triggerId] { UIStory::Show(triggerId); }, owner);
+        place, [triggerId] { UIStory::Show(triggerId); }, owner);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {

@@ -3,6 +3,7 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/plot_trigger.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/guide_events.h"
 #include "core/events/player_events.h"
@@ -106,9 +107,8 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     AwardCells rewards_;
     int curCptId_ = 0;
     int curSelectedId_ = 0;
-    int curPowerMult_ = 1;  // how many quick matches
-    // What follows the story that is being told.
-    bool isChapterEnding_ = false, isEvent_ = false;
+    int curPowerMult_ = 1;          // how many quick matches
+    bool isChapterEnding_ = false;  // its story is being told
 };
 PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
 
@@ -143,7 +143,7 @@ void UISelectLvPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::OnItems);
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
     curPowerMult_ = 1;
-    isChapterEnding_ = isEvent_ = false;
+    isChapterEnding_ = false;
     curCptId_ = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
     ShowChapter();
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
@@ -324,30 +324,32 @@ void UISelectLvPanel::ShowUnLockedAni() {
     UIChapterSelection::Open(release, release);
 }
 
-// No story is told while a chapter is about to introduce itself.
+// No story is told while a chapter is about to introduce itself, and only one at a time: the focus
+// comes back behind it.
 void UISelectLvPanel::OnFocus() {
-    if (IsNewChapterDue()) return;
+    if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Levels().data ? Levels().data->curlv() : 1;
     PlotData& stories = *Datas().plotData;
-    if (!Levels().isCurCptFinished) {
-        if (stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
-            InputUtils::Reset();
-        else
-            TellPresidentsStory();
-    }
+    if (!Levels().isCurCptFinished && stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
+        return InputUtils::Reset();
     if (!stories.TriggerPlot(ViceControl::ViceControlType10, curLevel)) TellPresidentsStory();
 }
 
 void UISelectLvPanel::TellPresidentsStory() {
     const ChairpersonData& president = *Datas().chairpersonData;
-    if (president.IsTargetPlot() && Datas().plotData->TriggerPlot(ViceControl::ViceControlType13,
-                                                                  president.Chairperson()->id()))
-        isEvent_ = true;
+    if (president.IsTargetPlot())
+        Datas().plotData->TriggerPlot(ViceControl::ViceControlType13,
+                                      president.Chairperson()->id());
 }
 
-void UISelectLvPanel::OnStoryFinish(int /*story*/) {
-    if (std::exchange(isEvent_, false)) Nodes().presidentChallengeBtn->OnStarBtnClick();
-    if (std::exchange(isChapterEnding_, false)) UIBottomMenu::OnClickGameTab();
+// The next one may already be told when the server knows that this one is over.
+void UISelectLvPanel::OnStoryFinish(int story) {
+    const Configs::PlotTrigger* const row = PlotTriggerManager::Get(story);
+    if (!row) return;
+    if (row->ViceControl == ViceControl::ViceControlType13)
+        Nodes().presidentChallengeBtn->OnStarBtnClick();
+    if (row->ViceControl == ViceControl::ViceControlType8 && std::exchange(isChapterEnding_, false))
+        UIBottomMenu::OnClickGameTab();
 }
 
 }  // namespace
