@@ -13,6 +13,7 @@
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
+#include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -34,7 +35,8 @@ const Configs::Skill* SkillOf(int coachId) {
 
 }  // namespace
 
-void UICoachSkillInGame::Init() {
+void UICoachSkillInGame::Init(UIScore& board) {
+    board_ = &board;
     for (const auto& node : {animObj, talkObj}) node->SetActive(false);
     bubbleTrans->Object().SetActive(false);
     EventDispatcher& events = Events();
@@ -82,7 +84,13 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
     coachQueue_.push_back(skill->CoachId);
-    if (std::exchange(isPlaying_, true)) return;
+    if (!std::exchange(isPlaying_, true)) engine::Forget(BeginBanners(), "the coaches", GetLife());
+}
+
+// Many act after a point, when the score board comes and lies over the banner.
+engine::Task<> UICoachSkillInGame::BeginBanners() {
+    co_await engine::NextFrame(GetLife());
+    co_await engine::WaitUntil([this] { return !board_->IsShown(); }, GetLife());
     animObj->SetActive(true);
     PlayBanner();
 }
@@ -118,6 +126,5 @@ void UICoachSkillInGame::AnimPlayEnd() {
     // One may have begun to act while the banner went.
     if (coachQueue_.empty()) return;
     isPlaying_ = true;
-    animObj->SetActive(true);
-    PlayBanner();
+    engine::Forget(BeginBanners(), "the coaches", GetLife());
 }

@@ -5,9 +5,11 @@
 #include <deque>
 
 #include "engine/anim/animator.h"
+#include "engine/tasks/task.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "ui/match/ui_score.h"
 
 namespace Configs {
 struct Skill;
@@ -32,8 +34,8 @@ class UICoachSkillInGame : public engine::Component {
     engine::Ref<engine::Rectangle> bubbleTrans, bubblePartTrans;  // the explanation, and its tip
     engine::Ref<engine::Text> skillName, descText;
 
-    void Init();    // once
-    void OnOpen();  // for each match
+    void Init(UIScore& board);  // once
+    void OnOpen();              // for each match
 
     BOOST_DESCRIBE_CLASS(UICoachSkillInGame, (engine::Component),
                          (items, animObj, talkObj, anim, coachIconImg, talkText, bubbleTrans,
@@ -44,11 +46,13 @@ class UICoachSkillInGame : public engine::Component {
     void OnClickItem(std::size_t index);
     void OnClickAny();
     void OnSkillActive(int skillId);
+    engine::Task<> BeginBanners();
     void PlayBanner();
     void ShowTalk();
     void OnAnimPlayOnce();
     void AnimPlayEnd();
 
+    engine::Ref<UIScore> board_;
     std::vector<int> coachList_;
     std::deque<int> coachQueue_;  // whose banners are due; the first one is shown
     bool isPlaying_ = false;

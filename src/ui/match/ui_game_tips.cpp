@@ -90,7 +90,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void Bind() override {
         BindingClick(
             Nodes().btnExist, [this] { OnClickExist(); }, Sfx::General);
-        Nodes().coachSkill->Init();
+        Nodes().coachSkill->Init(*Nodes().scoreShow);
         Nodes().specialty->OnRegister();
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);

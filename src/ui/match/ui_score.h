@@ -34,6 +34,7 @@ class UIScore : public engine::Component {
     void InitPlayerInfo(bool isHome, const ActorInfo& player);
     void BoardCastScore(int homeFieldScore, int awayFieldScore, std::function<void()> onHide);
     void ForceHide() { Hide(); }
+    bool IsShown() const { return isShow_; }
 
     void OnAnimatorPlayTiming();  // the board stands
     void OnCreated() override;
