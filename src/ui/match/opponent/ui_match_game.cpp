@@ -22,7 +22,7 @@ using Action = std::function<void()>;
 struct UIMatchGameProperties : UIViewProperties {
     NODES(engine::Button, btnCancel);
     NODES(engine::SceneObject, findingPanel, successText);
-    NODES(engine::Text, findingText, otherNameText, counterText, TxtTips);
+    NODES(engine::Text, selfScoreText, findingText, otherNameText, counterText, TxtTips);
     NODES(engine::Rectangle, findingIconTips);
     NODES(UIPlayerMatchItem, selfInfo);
     NODES(PlayerHeadItem, otherHead);
@@ -53,6 +53,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         nodes.findingText->Object().SetActive(true);
         nodes.findingIconTips->Object().SetActive(true);
         nodes.selfInfo->ShowSelf();
+        nodes.selfScoreText->text = std::to_string(Datas().rankData->rankScore);
         App::Instance->audioManager->PlaySfx("fight_opening_01");
         BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
         Circle();
