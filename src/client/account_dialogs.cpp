@@ -46,11 +46,12 @@ void AccountDialogs::Listen(EventDispatcher& events) {
     events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
 }
 
-// After a match there is nothing to say any more if the link has come back meanwhile.
+// After a match there is nothing to say any more if the link has come back meanwhile, or if the
+// player has been logged out and knows why.
 void AccountDialogs::OnNetError(std::string text) {
     if (AfterMatch::IsPlaying())
         return AfterMatch::Do([this, text = std::move(text)] {
-            if (!IsLoggedIn()) OnNetError(text);
+            if (!IsLoggedIn() && !App::Instance->wsUrl.empty()) OnNetError(text);
         });
     lost_ = std::move(text);
     Ask("网络问题", lost_, Restart, Restart);

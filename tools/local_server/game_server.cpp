@@ -114,7 +114,6 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
     }
     player_ = &peer;
     ++logins_;
-    account_->NewDay();
     result.set_pid(account_->pid);
     result.set_servertime(PlayerAccount::Now());
 }

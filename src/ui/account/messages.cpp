@@ -44,7 +44,8 @@ void SDKUIToast::Show(const std::string& text, float duration, sdk::ToastStyle s
         .Append(engine::TweenAlpha(canvasGroup, 1, fadeDuration))
         .Interval(duration)
         .Append(engine::TweenAlpha(canvasGroup, 0, fadeDuration))
-        .Call([this] { Object().Destroy(); });
+        .Call([this] { Object().Destroy(); })
+        .Unscaled();  // a page may stand over a match that it pauses
 }
 
 void SDKUIAlert::Show(const std::string& title, const std::string& content, AlertActionItem cancel,

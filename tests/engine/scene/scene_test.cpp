@@ -57,6 +57,7 @@ class Stubborn : public Component {
 using SceneTest = EngineTest;
 
 TEST_F(SceneTest, HooksComeInOrderAndOnlyWhereObjectsAreActive) {
+    Heard();
     Building building("a");
     building.Root().AddComponent<Talker>();
     SceneObject& b = SceneObject::Create("b", &building.Root());
