@@ -172,7 +172,7 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     };
     reach(5, 90);
     Tap<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到2级！");
+    EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到4级！");
     player.userData->accountLevel = 10;
     server->Player().Give({ItemConfManager::expID}, {20000});
     Earn(Towel, 1);

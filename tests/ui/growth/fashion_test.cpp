@@ -71,7 +71,7 @@ TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
     Asked();
     TapOn(Second, "BuyBtn");
     ASSERT_TRUE(UISelectConfirm::IsOpen());
-    EXPECT_THAT(Text<UISelectConfirm>("TextContent"), testing::HasSubstr("活力丸子头"));
+    EXPECT_THAT(Text<UISelectConfirm>("TextContent"), testing::HasSubstr("蓬松卷发"));
     Tap<UISelectConfirm>("BtnConfirm");
     EXPECT_EQ(Asked(), "BuyShopGoodWithGoodsIdReq ");
 }
