@@ -40,6 +40,7 @@ class Device {
     void Close() {
         isHeard = false;
         if (!std::exchange(isOpen, false)) return;
+        std::ranges::fill(voices, 0);  // they end with it
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
