@@ -89,4 +89,23 @@ void Batch::Append(const Batch& other, const Placement& placement) {
     stencil_ = outside;
 }
 
+bool Batch::Hides(Vector2 size) const {
+    for (const Run& run : runs_) {
+        if (run.texture || run.stencil != NoStencil || run.clip.width >= 0) continue;
+        const int* const index = indexes_.data() + run.firstIndex;
+        for (int i = 0; i + 5 < run.indexCount; i += 3) {
+            if (index[i + 3] != index[i] || index[i + 4] != index[i + 2]) continue;
+            unsigned reached = 0;  // a bit for each corner
+            for (const int corner : {i, i + 1, i + 2, i + 5}) {
+                const auto& [at, color, uv] = vertices_[index[corner]];
+                const bool isRight = at.x >= size.x, isHigh = at.y >= size.y;
+                if (color.a == 255 && (isRight || at.x <= 0) && (isHigh || at.y <= 0))
+                    reached |= 1u << (2 * isRight + isHigh);
+            }
+            if (reached == 0b1111) return true;
+        }
+    }
+    return false;
+}
+
 }  // namespace engine

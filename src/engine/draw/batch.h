@@ -72,6 +72,9 @@ class Batch {
     // All of it, moved, turned and made fainter.
     void Append(const Batch& other, const Placement& placement);
 
+    // Whether one of its quads alone hides all that was drawn below, up to that size.
+    bool Hides(Vector2 size) const;
+
     const std::vector<Vertex>& Vertices() const { return vertices_; }
     const std::vector<int>& Indexes() const { return indexes_; }
     const std::vector<Run>& Runs() const { return runs_; }

@@ -16,7 +16,7 @@ struct ScreenState {
     Signal<Batch&> overlay;
     // Kept from frame to frame for their memory.
     WorldPainter painter;
-    Batch batch;
+    Batch batch, overlayBatch;
 
     static ScreenState& Get() { return Engine::Part<ScreenState>(); }
 };
@@ -89,7 +89,12 @@ Signal<Batch&>& Screen::Overlay() {
 
 const Texture& Screen::Draw() {
     ScreenState& screen = ScreenState::Get();
+    screen.overlayBatch.Clear();
+    Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
+
     std::vector<Camera*> cameras = DrawLists::Get().cameras;
+    if (screen.overlayBatch.Hides(Size()))  // a page over the whole screen
+        std::erase_if(cameras, [](const Camera* camera) { return !camera->targetTexture; });
     // Textures first, since others may show them.
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         const bool aTexture = a->targetTexture != nullptr, bTexture = b->targetTexture != nullptr;
@@ -103,9 +108,7 @@ const Texture& Screen::Draw() {
         if (!camera->targetTexture || Exists(camera->targetTexture))
             DrawWorld(*camera, camera->targetTexture ? *camera->targetTexture : screen.frame);
 
-    screen.batch.Clear();
-    Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.batch); });
-    Raster(screen.frame).Draw(screen.batch);
+    Raster(screen.frame).Draw(screen.overlayBatch);
     return screen.frame;
 }
 
