@@ -29,10 +29,17 @@ struct Refusal {
     bool isRepeated = false;  // one of the same kind is under way, which will be answered
 };
 
+namespace Player {
+class EnterMainViewRsp;
+}
+
 class DataModule : public engine::Owner {
   public:
     // Once after each login of the player, not after a mere reconnection.
     virtual void OnLogin() {}
+    // The player as the server has him, soon after that. Those before it in PlayerDatas know
+    // already.
+    virtual void OnSnapshot(const Player::EnterMainViewRsp&) {}
 
   protected:
     using Refused = std::function<void(const Refusal&)>;

@@ -23,6 +23,7 @@
 #include "gameserver/bag.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/rewards.h"
 
 namespace share = CommonProtocol::Commonshare;
 using engine::Log;
@@ -47,12 +48,19 @@ std::string NameIn(Key id) {
 
 void ItemsData::OnLogin() {
     OnPush(&ItemsData::OnNotifyMuscleCD);
+    OnPush(&ItemsData::OnNotifyItems);
 }
 
-void ItemsData::OnGetItems(const Player::EnterMainViewRsp& snapshot) {
+void ItemsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     for (const share::Item& item : snapshot.items()) SetCount(item.id(), item.num());
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     OnStaminaEnterMainView(snapshot);
+}
+
+void ItemsData::OnNotifyItems(const Player::NotifyItems& push) {
+    if (push.code() != Code{}) return;
+    Ui_BallBag::RefreshRedPoint(push);
+    OnReplace(push.items());
 }
 
 void ItemsData::OnReplace(const List<share::Item>& items) {

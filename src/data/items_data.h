@@ -26,7 +26,7 @@ struct ItemConf;
 enum class SysItemType : int;
 }  // namespace Configs
 namespace Player {
-class EnterMainViewRsp;
+class NotifyItems;
 }
 namespace Share {
 class ItemChange;
@@ -61,7 +61,7 @@ class ItemsData : public DataModule {
     } uiCache;
 
     void OnLogin() override;
-    void OnGetItems(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void OnReplace(const List<CommonProtocol::Commonshare::Item>& items);
     void GenItem(int id, std::int64_t count);
 
@@ -99,5 +99,6 @@ class ItemsData : public DataModule {
     static std::vector<RewardItem> ConvertToReawrd(const List<Share::ItemChange>& items);
 
   private:
+    void OnNotifyItems(const Player::NotifyItems& push);
     void SetCount(int id, std::int64_t count);
 };

@@ -70,6 +70,10 @@ void PlayerDatas::OnLogin() {
     ForEachModule(*this, [](const auto& module) { module->OnLogin(); });
 }
 
+void PlayerDatas::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    ForEachModule(*this, [&](const auto& module) { module->OnSnapshot(snapshot); });
+}
+
 void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
     lastSyncServerTime_ = serverTime;
     isStartTickServerTime_ = true;

@@ -40,6 +40,10 @@ class StoryData;
 class TaskData;
 class UserDatas;
 
+namespace Player {
+class EnterMainViewRsp;
+}
+
 class PlayerDatas : public AnalyticsReports {
   public:
     static PlayerDatas& GetInstance();
@@ -74,6 +78,7 @@ class PlayerDatas : public AnalyticsReports {
     void Init();
     // The modules begin: once the game server has let the player in.
     void OnLogin();
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot);
 
     void UpdateServerTime(std::int64_t serverTime);
     // Once in every rendered frame.
@@ -87,13 +92,13 @@ class PlayerDatas : public AnalyticsReports {
     // What the caller says may add to what is told of the player, not change it.
     void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override;
 
-    // All modules, in the order in which they are made and begin.
+    // All modules, in the order in which they are made, begin and take the snapshot.
     BOOST_DESCRIBE_CLASS(PlayerDatas, (),
-                         (userData, battleResultDatas, equipsData, consumableData, itemDatas,
-                          actorData, coachData, loginData, miscData, adData, rankData, skinData,
-                          shopDatas, emailData, chestData, taskData, exericeData, storyData,
-                          plotData, battleLvData, skillData, guideData, challengeData, activityData,
-                          chairpersonData),
+                         (userData, battleResultDatas, challengeData, chairpersonData, battleLvData,
+                          itemDatas, rankData, consumableData, equipsData, skinData, actorData,
+                          chestData, exericeData, plotData, skillData, guideData, coachData, adData,
+                          loginData, miscData, shopDatas, emailData, taskData, storyData,
+                          activityData),
                          (), ())
 
   private:

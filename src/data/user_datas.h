@@ -23,14 +23,6 @@
 namespace Configs {
 struct Title;
 }
-namespace Equip {
-class NotifyEquips;
-class NotifyJuices;
-class NotifyPlayerEquip;
-}  // namespace Equip
-namespace Fashion {
-class NotifyFashions;
-}
 
 class UserInfoCreator;
 
@@ -78,11 +70,11 @@ class UserDatas : public DataModule {
     engine::Vector3 playBtnPos, trophyPos, goldPos, diamondPos, expPos, equipPos, skinPos;
 
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void EnterMainViewReq();
     void EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot);
     // When the first snapshot is applied, or at once. One can wait.
     void AddLoginEndCallBack(Done callBack);
-    void WearEquip(const Share::PlayerEquip& equip);
     // Whether the server has a rival for a duel, who is then the current opponent.
     engine::Task<bool> StartBattleReq(int matchType);
 
@@ -131,14 +123,8 @@ class UserDatas : public DataModule {
 
   private:
     void OnNotifyReward(const Player::NotifyReward& push);
-    void OnNotifyItems(const Player::NotifyItems& push);
-    void OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push);
-    void OnNotifyEquip(const Equip::NotifyEquips& push);
     void OnNotifyPower(const Player::NotifyPower& push);
     void OnNotifyRedPoint(const Player::NotifyRedPoint& push);
-    void OnNotifyJuices(const Equip::NotifyJuices& push);
-    void OnNotifyAttribute(const Player::NotifyAttribute& push);
-    void OnNotifyFashion(const Fashion::NotifyFashions& push);
 
     void FindSavePoints();
 

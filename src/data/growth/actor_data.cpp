@@ -11,9 +11,23 @@
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "gameserver/player.pb.h"
 #include "match/battle_manager.h"
 
 using Configs::Attribute;
+
+void ActorData::OnLogin() {
+    OnPush(&ActorData::OnNotifyAttribute);
+}
+
+void ActorData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    AddEequipProp(snapshot.attribute());
+    killBossList = {snapshot.recordboss().begin(), snapshot.recordboss().end()};
+}
+
+void ActorData::OnNotifyAttribute(const Player::NotifyAttribute& push) {
+    AddEequipProp(push.attribute());
+}
 
 void ActorData::SetAttributes(const std::map<int, float>& attributes) {
     attribute = {};

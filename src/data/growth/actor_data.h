@@ -9,6 +9,9 @@
 #include "data/data_module.h"
 #include "match/actors/actor_info.h"
 
+namespace Player {
+class NotifyAttribute;
+}
 namespace Share {
 class RobotData;
 }
@@ -19,10 +22,8 @@ class ActorData : public DataModule {
     ActorInfo curFakeInfo;    // the opponent who was made last
     std::vector<int> killBossList;
 
-    template <class Ids>
-    void InitKillBossList(const Ids& ids) {
-        killBossList.assign(ids.begin(), ids.end());
-    }
+    void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     // All attributes of the player, by id. A match that is being played feels them at once.
     template <class Attributes>
     void AddEequipProp(const Attributes& attributes) {
@@ -39,5 +40,6 @@ class ActorData : public DataModule {
     const ActorInfo& GetRobotInfo() const { return curFakeInfo; }
 
   private:
+    void OnNotifyAttribute(const Player::NotifyAttribute& push);
     void SetAttributes(const std::map<int, float>& attributes);
 };

@@ -40,7 +40,7 @@ void TellAll(const Events&... events) {
 
 }  // namespace
 
-void CoachsData::InitCoach(const Player::EnterMainViewRsp& snapshot) {
+void CoachsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     Take(snapshot.slots(), slotData);
     Take(snapshot.coachs(), coachData);
     OnPush(&CoachsData::OnNotifySlots);

@@ -63,7 +63,7 @@ class CoachsData : public CoachList, public CoachLooks {
     SlotGiftContainer slotGift;
     CoachUICache uicache;
 
-    void InitCoach(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     const Share::CoachSlotData* Taken(int slotId) const;  // null: nobody stands there
 

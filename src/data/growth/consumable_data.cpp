@@ -47,7 +47,18 @@ bool IsDue(const Share::JuiceData& drink) {
 
 }  // namespace
 
-void ConsumableData::InitConsumable(const Player::EnterMainViewRsp& snapshot) {
+void ConsumableData::OnLogin() {
+    OnPush(&ConsumableData::OnNotifyJuices);
+}
+
+void ConsumableData::OnNotifyJuices(const Equip::NotifyJuices& push) {
+    for (const Share::JuiceData& juice : push.juices()) RefreshJuiceNewMap(juice.id());
+    for (const Share::JuiceData& juice : push.juices()) RefreshJuiceMap(juice);
+    Tell(EventsDef::ON_CONSUME_RP_CHECK);
+    Tell(EventsDef::ON_CONSUME_REFRESH);
+}
+
+void ConsumableData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     for (const Share::JuiceData& juice : snapshot.juices()) RefreshJuiceMap(juice);
 }
 

@@ -12,8 +12,8 @@
 #include "data/growth/upgrades.h"
 #include "gameserver/share.pb.h"
 
-namespace Player {
-class EnterMainViewRsp;
+namespace Equip {
+class NotifyJuices;
 }
 
 class ConsumableData : public DataModule {
@@ -26,7 +26,8 @@ class ConsumableData : public DataModule {
     bool existUpgradeItem = false;  // one is being improved
     int existUpgradeItemID = 0;     // which
 
-    void InitConsumable(const Player::EnterMainViewRsp& snapshot);
+    void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshJuiceMap(const Share::JuiceData& juice);
     void RefreshJuiceNewMap(int id);
     void ClickJuiceNewMap(int id);
@@ -51,6 +52,7 @@ class ConsumableData : public DataModule {
     bool NeedRedPoint(RPLevel level, int id) const;
 
   private:
+    void OnNotifyJuices(const Equip::NotifyJuices& push);
     void Tick(float seconds);
     void JuiceUpgradeEndReq(int id);
     void AskAgainLater(int id);

@@ -24,12 +24,38 @@ using Configs::EquipPart;
 using engine::Log;
 
 void EquipsData::OnLogin() {
+    OnPush(&EquipsData::OnNotifyPlayerEquip);
+    OnPush(&EquipsData::OnNotifyEquip);
     Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &EquipsData::RefreshRedDot);
 }
 
-void EquipsData::InitEquips(const Player::EnterMainViewRsp& snapshot) {
+void EquipsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     for (const Share::EquipData& equip : snapshot.equips()) allEquipMap[equip.id()] = equip;
     RefreshRedDot();
+    if (snapshot.has_playerequip()) Wear(snapshot.playerequip());
+}
+
+void EquipsData::Wear(const Share::PlayerEquip& worn) {
+    for (const int id : {worn.racket(), worn.shoes(), worn.bottle(), worn.powder(),
+                         worn.wristband(), worn.grip(), worn.ability(), worn.food(), worn.juice()})
+        WearEquip(id);
+    WearCoach(worn.coach1(), EquipPart::Coach1);
+    Tell(EventsDef::ON_EQUIP_RP_CHECK);
+    WearCoach(worn.coach2(), EquipPart::Coach2);
+    WearCoach(worn.coach3(), EquipPart::Coach3);
+}
+
+void EquipsData::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
+    if (push.has_equipdata()) Wear(push.equipdata());
+    Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+}
+
+void EquipsData::OnNotifyEquip(const Equip::NotifyEquips& push) {
+    for (const Share::EquipData& equip : push.equips()) RefreshEquipMap(equip);
+    for (const Share::EquipData& equip : push.equips()) {
+        Tell(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
+        Tell(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
+    }
 }
 
 void EquipsData::RefreshEquipMap(const Share::EquipData& equip) {

@@ -9,9 +9,10 @@
 #include "data/data_module.h"
 #include "gameserver/share.pb.h"
 
-namespace Player {
-class EnterMainViewRsp;
-}
+namespace Equip {
+class NotifyEquips;
+class NotifyPlayerEquip;
+}  // namespace Equip
 
 class EquipsData : public DataModule {
   public:
@@ -19,7 +20,7 @@ class EquipsData : public DataModule {
     std::map<int, Share::EquipData> allEquipMap;
 
     void OnLogin() override;
-    void InitEquips(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshEquipMap(const Share::EquipData& equip);
     // Says again where there is better equipment than what he wears.
     void RefreshRedDot();
@@ -42,4 +43,9 @@ class EquipsData : public DataModule {
 
     static std::string GetPropText(Configs::Attribute attribute);
     static std::string GetEquipStarPath(int starIndex);
+
+  private:
+    void OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push);
+    void OnNotifyEquip(const Equip::NotifyEquips& push);
+    void Wear(const Share::PlayerEquip& worn);
 };

@@ -11,7 +11,7 @@
 #include "gameserver/exercise.pb.h"
 #include "gameserver/player.pb.h"
 
-void ExerciseData::InitExercise(const Player::EnterMainViewRsp& snapshot) {
+void ExerciseData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerexercise()) data = snapshot.playerexercise();
 }
 

@@ -15,7 +15,7 @@ class ExerciseData : public DataModule {
   public:
     std::optional<Share::PlayerExercise> data;  // none before the player's first snapshot
 
-    void InitExercise(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     // `done` only after a success.
     void UpgradeLv(std::function<void()> done);
     bool GetRedPoint() const;  // the next level can be had

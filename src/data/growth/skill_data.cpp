@@ -6,7 +6,7 @@ void SkillData::OnLogin() {
     OnPush(&SkillData::OnNotifySkills);
 }
 
-void SkillData::InitSkill(const Player::EnterMainViewRsp& snapshot) {
+void SkillData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     skills.assign(snapshot.skills().begin(), snapshot.skills().end());
 }
 

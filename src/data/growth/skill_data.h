@@ -15,7 +15,7 @@ class SkillData : public DataModule {
     std::vector<int> skills;  // in the server's order
 
     void OnLogin() override;
-    void InitSkill(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
   private:
     void OnNotifySkills(const Player::NotifySkills& push);

@@ -34,7 +34,12 @@ bool SkinData::Add(int fashionId) {
     return true;
 }
 
-void SkinData::InitFashionData(const Player::EnterMainViewRsp& snapshot) {
+void SkinData::OnLogin() {
+    OnPush(&SkinData::RefreshFashionData);
+}
+
+void SkinData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_playerfashion()) WearSkins(snapshot.playerfashion());
     for (const Share::FashionData& fashion : snapshot.fashions()) Add(fashion.id());
 }
 

@@ -30,7 +30,8 @@ class SkinData : public DataModule {
     std::vector<int> haveList;  // in the order in which he got them
     std::vector<int> newList;   // not seen yet
 
-    void InitFashionData(const Player::EnterMainViewRsp& snapshot);
+    void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshFashionData(const Fashion::NotifyFashions& push);
     // All but the shoes; 0 leaves a part as it is.
     void WearSkins(const Share::PlayerFashion& skins);

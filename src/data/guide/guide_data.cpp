@@ -5,6 +5,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 
 bool GuideHelper::IsForceGuide(int guideId) {
     const Configs::GuideStepGroup* row = GuideStepGroupManager::Get(guideId);
@@ -13,6 +14,10 @@ bool GuideHelper::IsForceGuide(int guideId) {
 
 void GuideData::OnLogin() {
     OnPush(&GuideData::OnNotifyGuides);
+}
+
+void GuideData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    SetGuidsData(snapshot.guides());
 }
 
 void GuideData::OnNotifyGuides(const Guide::NotifyGuides& push) {

@@ -15,6 +15,7 @@ class GuideData : public DataModule {
     std::set<int> forceGuids, weakGuids;
 
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     // Adds those that are new; a list takes none away.
     template <class Ids>
     void SetGuidsData(const Ids& ids) {

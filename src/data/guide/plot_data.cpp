@@ -16,6 +16,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 
 using Configs::PlotTrigger, Configs::ViceControl;
 using engine::Log;
@@ -46,6 +47,10 @@ bool Fits(const PlotTrigger& row, ViceControl situation, int param) {
 
 void PlotData::OnLogin() {
     OnPush(&PlotData::OnNotifyPlots);
+}
+
+void PlotData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    UpdatePlotIds(snapshot.plots());
 }
 
 void PlotData::OnNotifyPlots(const Guide::NotifyPlots& push) {

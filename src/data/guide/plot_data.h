@@ -23,6 +23,7 @@ class PlotData : public DataModule {
     bool isTelling = false;           // a story that waits for nothing else has begun
 
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     template <class Ids>
     void UpdatePlotIds(const Ids& ids) {
         SetPlotIds({ids.begin(), ids.end()});

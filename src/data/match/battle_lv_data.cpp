@@ -3,9 +3,6 @@
 #include "config/tables/level_conf.h"
 #include "data/growth/actor_data.h"
 #include "data/guide/plot_data.h"
-#include "data/match/battle_result_datas.h"
-#include "data/match/chairperson_data.h"
-#include "data/match/challenge_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
@@ -23,14 +20,10 @@ static KeptRequest ChapterEnd() {
     return KeptRequest("chapterEnd");
 }
 
-void BattleLvData::InitBattleLv(const Player::EnterMainViewRsp& snapshot) {
+void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
-    const PlayerDatas& datas = Datas();
-    datas.battleResultDatas->ReportUntold();
-    datas.challengeData->ReportUntold();
-    datas.chairpersonData->ReportUntold();
     SpecialtyHelper::Instance().ReportUntold();
     ReportUntold();
 }

@@ -41,7 +41,7 @@ class BattleLvData : public DataModule {
     int challengingLvId = 0;
     int prevBestLv = 0;  // before that level
 
-    void InitBattleLv(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     // True once the server has named the opponent: ActorData::curFakeInfo. The end of the level
     // before comes first.

@@ -16,6 +16,7 @@ class BattleResultDatas : public DataModule {
   public:
     ResultInfo resultInfo;  // of the last duel
 
+    void OnSnapshot(const Player::EnterMainViewRsp&) override { ReportUntold(); }
     // With the snapshot and before the next duel: what the server has not heard yet.
     void ReportUntold();
     void OnStart() const { kept_.Forget(); }  // it would be taken for the end of this one

@@ -8,12 +8,18 @@
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
+#include "gameserver/player.pb.h"
 #include "net/messages/text.h"
 
 using Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp;
 
 void ChairpersonData::OnLogin() {
     OnPush(&ChairpersonData::OnNotify);
+}
+
+void ChairpersonData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    ReportUntold();
+    if (snapshot.has_chairperson()) UpdataChairpersonData(snapshot.chairperson());
 }
 
 const Configs::ChallengeClubchairmanConf* ChairpersonData::ChallengeBean() const {

@@ -20,6 +20,7 @@ struct ChallengeClubchairmanConf;
 class ChairpersonData : public DataModule {
   public:
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;

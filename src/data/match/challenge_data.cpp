@@ -9,6 +9,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
+#include "gameserver/player.pb.h"
 #include "ui/panels/messages.h"
 
 using Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp;
@@ -18,6 +19,11 @@ void ChallengeData::OnLogin() {
     TowerConfManager::ForEach(
         [this](const Configs::TowerConf* floor) { floorKeys_.push_back(floor->LayerId); });
     std::ranges::sort(floorKeys_);
+}
+
+void ChallengeData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    ReportUntold();
+    SetCurrentFloorId(snapshot.tower());
 }
 
 void ChallengeData::SetCurrentFloorId(int floorId) {

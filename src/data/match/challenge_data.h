@@ -24,6 +24,7 @@ class ChallengeData : public DataModule {
     static constexpr const char* OnTop = "你已站在塔顶，没有更高的楼层了";
 
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     // One above the last when all have been passed; there is no row then.
     int CurrentFloorId() const { return curFloorId_; }

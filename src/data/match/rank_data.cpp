@@ -52,7 +52,11 @@ void RankData::InitPvPRewardConfig() {
     for (auto* const list : lists) std::ranges::sort(*list, {}, &PvpRankReward::Id);
 }
 
-void RankData::InitMainViewData(const Player::EnterMainViewRsp& snapshot) {
+void RankData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_playerdata()) {
+        hisRankScore = snapshot.playerdata().rankscoremax();
+        SyncRankScore(snapshot.playerdata().rankscore());
+    }
     records = {snapshot.rankrewardrecord().begin(), snapshot.rankrewardrecord().end()};
     Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }

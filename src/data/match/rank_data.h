@@ -65,7 +65,7 @@ class RankData : public DataModule {
         listRankRewardCity, listRankRewardWeek;
 
     void OnLogin() override { InitRewardDatas(); }
-    void InitMainViewData(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     // Leaderboards. Indices begin at 0.
     RankTypeData& GetRankTypeData(RankType rankType);

@@ -6,6 +6,7 @@
 #include "data/rewards/ads/tencent_app_ad_platform.h"
 #include "engine/tasks/log.h"
 #include "gameserver/external.pb.h"
+#include "gameserver/player.pb.h"
 #include "ui/panels/messages.h"
 
 using engine::Log;
@@ -26,6 +27,10 @@ AdData::AdData(std::shared_ptr<IAdPlatform> platform)
 
 void AdData::OnLogin() {
     OnPush(&AdData::OnNotifyADData);
+}
+
+void AdData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
+    if (snapshot.has_addata()) UpdateAdTimes(snapshot.addata().n(), snapshot.addata().reset_at());
 }
 
 void AdData::OnNotifyADData(const External::NotifyADData& push) {

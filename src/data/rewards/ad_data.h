@@ -29,6 +29,7 @@ class AdData : public DataModule {
     std::int64_t nextResetTime = 0;  // seconds since 1970
 
     void OnLogin() override;
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void UpdateAdTimes(int times, std::int64_t resetTime);
     // For panels that offer one: it is loaded when the player asks for it.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }

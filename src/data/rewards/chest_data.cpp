@@ -18,7 +18,7 @@ void ChestData::OnLogin() {
     Events().Register(EventsDef::ON_REWARD_RSP, this, &ChestData::OnReward);
 }
 
-void ChestData::InitChest(const Player::EnterMainViewRsp& snapshot) {
+void ChestData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerbox()) data = snapshot.playerbox();
     UIMain::RefreshChestRedPoint();
 }

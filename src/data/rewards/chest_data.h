@@ -27,7 +27,7 @@ class ChestData : public DataModule {
     std::vector<CommonProtocol::Commonshare::Item> rewardItems;
 
     void OnLogin() override;
-    void InitChest(const Player::EnterMainViewRsp& snapshot);
+    void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     // What is inside comes as a push. The callback hears whether the server opened it.
     void OpenBoxReq(int boxId, int num, std::function<void(bool isOpened)> openBoxRsp);

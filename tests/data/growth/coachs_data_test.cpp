@@ -57,7 +57,7 @@ class CoachsDataTest : public PlayerTest {
             snapshot.add_coachs()->set_id(coach);
             snapshot.mutable_coachs()->rbegin()->set_star(star);
         }
-        coachs.InitCoach(snapshot);
+        coachs.OnSnapshot(snapshot);
     }
 
     CoachsData& coachs = *player.coachData;

@@ -67,7 +67,7 @@ TEST_F(SkinDataTest, ARefusedPieceIsNotAskedForAgain) {
 TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
     Player::EnterMainViewRsp snapshot;
     snapshot.add_fashions()->set_id(3);
-    skins.InitFashionData(snapshot);
+    skins.OnSnapshot(snapshot);
     Get({3, 7, 50});
     EXPECT_EQ(Heard(), "new new ");
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));

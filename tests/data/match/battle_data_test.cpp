@@ -33,7 +33,7 @@ class BattleDataTest : public PlayerTest {
     void LogIn(int bestLevel) {
         Player::EnterMainViewRsp snapshot;
         snapshot.mutable_playerlv()->set_bestlv(bestLevel);
-        player.battleLvData->InitBattleLv(snapshot);
+        player.OnSnapshot(snapshot);
     }
     void EndAt(int bestLevel) {
         EndLevelChallengeRsp answer;
