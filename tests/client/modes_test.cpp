@@ -23,6 +23,7 @@ class ModesTest : public VeteranTest {
     static void Leave(const char* button = "confirmBtn") {
         ASSERT_TRUE(Reach([] { return Result::IsOpen(); }));
         Live(2);
+        EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // he gave up
         Tap<Result>(button);
         EXPECT_TRUE(Reach([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
         EXPECT_FALSE(Result::IsOpen());
