@@ -48,12 +48,23 @@ Ids OpenStories(PlayerAccount& account) {
     return ids;
 }
 
+// Whoever found the coaches by himself is not shown the way. The buttons that these guides wait for
+// are gone then, and they would begin anew at each login.
+bool IsPast(PlayerAccount& account, int guide) {
+    constexpr int FirstRecruit = 3, FirstSeat = 4;
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    return (guide == FirstRecruit && !player.coachs().empty()) ||
+           (guide == FirstSeat && std::ranges::any_of(player.slots(), [](const auto& slot) {
+                return slot.coachid() != 0;
+            }));
+}
+
 Ids OpenGuides(PlayerAccount& account) {
     constexpr int FORCED = 1;
     Ids ids;
     bool isForced = false;
     for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
-        bool isOpen = !HasEnded(account, "endedGuides", row->Id);
+        bool isOpen = !HasEnded(account, "endedGuides", row->Id) && !IsPast(account, row->Id);
         for (const int number : row->TriggerNum)
             isOpen = isOpen && Holds(account, static_cast<int>(row->TriggerType), number);
         // Two forced ones at once would take turns for ever.
@@ -92,7 +103,10 @@ Code StartGuide(PlayerAccount&, const Guide::StartGuideReq&, Guide::StartGuideRs
 Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
               Guide::EndGuideRsp& answer) {
     Ids& listed = *account.Snapshot().mutable_guides();
-    if (std::find(listed.begin(), listed.end(), request.guideid()) != listed.end())
+    const bool isListed =
+        std::find(listed.begin(), listed.end(), request.guideid()) != listed.end();
+    if (!HasEnded(account, "endedGuides", request.guideid()) &&
+        (isListed || IsPast(account, request.guideid())))
         account.notes["endedGuides"].push_back(request.guideid());
     listed = OpenGuides(account);
     *answer.mutable_guides() = listed;
