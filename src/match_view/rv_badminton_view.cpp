@@ -17,6 +17,7 @@ namespace {
 
 constexpr float Easing = 0.8f;        // of the way to the simulation's place, per frame
 constexpr int BendSteps = 10;         // before a hit in which it turns towards the racket
+constexpr int FewestSteps = 3;        // for a shot that the finger still draws
 constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
@@ -46,16 +47,25 @@ std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
 }
 
-// Where the waiting shot will start, wherever the shuttle is then.
-Fix64_3 RacketPlace(const Actor& actor) {
+// Where that shot will start, wherever the shuttle is then.
+Fix64_3 RacketPlace(const Actor& actor, const HitOp& planned) {
     const BadmintonBaseConfig& config = actor.gameLogic.gameData.baseConfig;
-    const HitOp& planned = actor.hitMgr.waitToHit;
     const bool jumps =
         planned.shotType == ShotType::Stand_Smash && actor.hitMgr.IsInFlySmashState();
     const ShotType type = jumps ? ShotType::Fly_Smash : planned.shotType;
     const Fix64_3 place = actor.props.position - config.GetHitOffset(type, actor.isHomeCourt);
     return place + config.TryGetShotToPosition(type, config.GetHalfCourtRowColumn(place).row,
                                                planned.swipeTimeType);
+}
+
+// In how many steps the shuttle comes within his reach.
+int StepsToReach(const Actor& actor) {
+    const RVBadmintonLogic& shuttle = actor.gameLogic.badmintonLogic;
+    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
+    int steps = 0;
+    for (; steps < BendSteps && !actor.hitMgr.IsHitTimingAvaild(flight.position); ++steps)
+        flight.Step(actor.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
+    return std::max(steps, FewestSteps);
 }
 
 void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
@@ -111,19 +121,30 @@ void RVBadmintonView::BendToRacket() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Pace& pace = gameView_.pace;
     const Actor* receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    const int hitFrame = receiver ? receiver->hitMgr.GetHitFrame() : 0;
-    const int before = hitFrame - logic.gameFrame;
+    HitOp planned = receiver ? receiver->hitMgr.waitToHit : HitOp();
+    int before = receiver ? receiver->hitMgr.GetHitFrame() - logic.gameFrame : -1;
+    if (receiver && receiver->isHomeCourt && planned.IsEmpty()) {
+        planned = {.shotType = DrawnShot(), .swipeTimeType = SwipeTimeType::Middle};
+        before = planned.IsEmpty() ? -1 : StepsToReach(*receiver);
+    }
     Vector3 aim;
     float left = BendSteps;
-    if (hitFrame > 0 && before < BendSteps) {
+    if (before >= 0 && before < BendSteps) {
         PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
         for (int step = 0; step < before; ++step)
             flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType);
-        aim = Vector3(RacketPlace(*receiver) - flight.position);
+        aim = Vector3(RacketPlace(*receiver, planned) - flight.position);
         left = static_cast<float>(before + 1) - pace.share;
     }
     // In even parts: all of it is there in the frame of the hit.
     bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
+}
+
+// A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
+ShotType RVBadmintonView::DrawnShot() const {
+    const GradientLine* const finger = scene_ ? scene_->gadientLine.Get() : nullptr;
+    if (!finger || !finger->IsShown()) return ShotType::None;
+    return finger->endPoint.y < finger->startPoint.y ? ShotType::Stand_Smash : ShotType::Drop_Far;
 }
 
 void RVBadmintonView::Bounce(float deltaTime) {

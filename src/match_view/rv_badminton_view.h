@@ -39,6 +39,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void Fly();
     void Turn(engine::Vector3 way);
     void BendToRacket();
+    ShotType DrawnShot() const;  // by the player's finger; none while it rests
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
