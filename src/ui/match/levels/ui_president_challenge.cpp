@@ -8,8 +8,8 @@
 #include "data/match/match_entries.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/levels/president_challenge_btn.h"
 #include "ui/match/opponent/challenger.h"
 #include "ui/panels/match.h"
@@ -27,7 +27,7 @@ struct UIPresidentChallengeProperties : UIViewProperties {
 };
 
 class UIPresidentChallengePanel
-    : public UIViewBehaviour<UIPresidentChallenge, UIPresidentChallengeProperties> {
+    : public LobbyWindow<UIPresidentChallenge, UIPresidentChallengeProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().cancelBtn})
             BindingClick(

@@ -9,7 +9,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/controls/long_press_button.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
@@ -23,7 +23,7 @@ struct UIQuickBattleProperties : UIViewProperties {
     NODES(LongPressButton, addTrigger, reduceTrigger);
 };
 
-class UIQuickBattlePanel : public UIViewBehaviour<UIQuickBattle, UIQuickBattleProperties> {
+class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProperties> {
     void Bind() override {
         BindingClick(
             Nodes().closeBtn, [this] { Close(); }, Sfx::Back);

@@ -6,8 +6,8 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/scene/component_type.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
@@ -90,7 +90,7 @@ struct UIRankRewardListProperties : UIViewProperties {
     NODES(engine::SceneObject, DescPanel);
 };
 
-class UIRankRewardListPanel : public UIViewBehaviour<UIRankRewardList, UIRankRewardListProperties> {
+class UIRankRewardListPanel : public LobbyWindow<UIRankRewardList, UIRankRewardListProperties> {
     void Bind() override {
         UIRankRewardListProperties& nodes = Nodes();
         for (const auto* button : {&nodes.closeBtn, &nodes.btnMask})
