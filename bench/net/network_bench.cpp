@@ -60,7 +60,7 @@ void Request(benchmark::State& state) {
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
         while (!isAnswered) client.net.Update();
         state.PauseTiming();
-        client.Frame();  // the link reads on only so far within one
+        engine::Step(0);  // the link reads on only so far within a frame
         state.ResumeTiming();
     }
 }
