@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 
 #include <filesystem>
 #include <string_view>
@@ -53,6 +55,16 @@ std::optional<Options> Read(std::span<char*> arguments) {
     return options;
 }
 
+// Two games on the same files would write over what the other has kept. The system lets go of the
+// lock when the game ends, however it does.
+bool IsAlone() {
+    const std::string& folder = engine::GetFolders().player;
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
+}
+
 // Keeps the player's account among his files. Without it the game is played all the same.
 std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
@@ -82,6 +94,10 @@ int main(int count, char** values) {
         return 2;
     }
     engine::Engine engine;
+    if (!IsAlone()) {
+        fmt::print(stderr, "Plumora runs already.\n");
+        return 1;
+    }
     if (!options->tellsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     client::BuildFirstScene();

@@ -53,7 +53,8 @@ int PlayerHelper::GetModifyNickNameCount() {
     if (!rules || rules->ChangenameCost.empty()) return 0;
     const auto last = std::ssize(rules->ChangenameCost) - 1;
     const std::ptrdiff_t times = Datas().userData->modifyNickNameTimes;
-    return rules->ChangenameCost[static_cast<std::size_t>(std::min(times, last))];
+    return rules
+        ->ChangenameCost[static_cast<std::size_t>(std::clamp<std::ptrdiff_t>(times, 0, last))];
 }
 
 namespace {

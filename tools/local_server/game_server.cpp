@@ -62,7 +62,9 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (!isLogin && player_ == &peer)
         answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
+    const bool wasKept = account_->IsKept();
     account_->Save();
+    if (log_ && wasKept && !account_->IsKept()) log_("What the player gets cannot be kept");
     return true;
 }
 

@@ -22,6 +22,7 @@ class KeptFile {
     void Read(const std::function<void(const nlohmann::json&)>& take);
     // What cannot be written is told in the log; the next call tries again.
     void Write(const nlohmann::json& content);
+    bool IsFailing() const { return isFailing_; }
 
   private:
     std::string LastGood() const { return path_ + ".last"; }

@@ -5,6 +5,8 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <filesystem>
 #include <fstream>
@@ -72,8 +74,16 @@ class LocalServer::Site {
     }
     asio::awaitable<void> Accept() {
         for (;;) {
-            auto socket = co_await acceptor_.async_accept(asio::use_awaitable);
-            asio::co_spawn(io_, door_.Serve(std::move(socket)), asio::detached);
+            boost::system::error_code error;
+            auto socket =
+                co_await acceptor_.async_accept(asio::redirect_error(asio::use_awaitable, error));
+            if (!error) {
+                asio::co_spawn(io_, door_.Serve(std::move(socket)), asio::detached);
+                continue;
+            }
+            // There are too many links for now.
+            asio::steady_timer pause(io_, std::chrono::milliseconds(100));
+            co_await pause.async_wait(asio::use_awaitable);
         }
     }
 

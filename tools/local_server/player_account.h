@@ -102,6 +102,7 @@ class PlayerAccount {
     std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
 
     void Save();
+    bool IsKept() const { return !file_.IsFailing(); }
 
   private:
     using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;  // by type

@@ -41,7 +41,8 @@ void EventSender::Open(Access access) {
     access_ = std::move(access);
     if (!path_.empty()) return;
     path_ = fmt::format("{}/analytics/{}.jsonl", engine::GetFolders().player, name_);
-    if (std::filesystem::exists(path_)) {
+    std::error_code ignored;
+    if (std::filesystem::exists(path_, ignored)) {
         std::ifstream file(path_);
         // A line that a crash has cut off is none.
         for (std::string line; std::getline(file, line);)

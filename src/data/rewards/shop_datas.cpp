@@ -24,6 +24,15 @@
 
 using Configs::ShopGoodsConditionType;
 
+namespace {
+
+// Of sums of what the server says.
+int WithinReason(std::int64_t count) {
+    return static_cast<int>(std::clamp<std::int64_t>(count, 0, 100'000'000));
+}
+
+}  // namespace
+
 void ShopDatas::OnLogin() {
     OnPush(&ShopDatas::OnNotifyGift);
     prizePoolDict.clear();
@@ -164,14 +173,14 @@ bool ShopDatas::isShopGoodCostEnough(int goodsId) {
 int ShopDatas::GetShopBuyTimes(int shopId) const {
     const auto shop = dicShopData.find(shopId);
     if (shop == dicShopData.end()) return 0;
-    int times = 0;
+    std::int64_t times = 0;
     for (const Share::GoodsGrid& goods : shop->second.goods()) {
         const bool isTenfold =
             shopId == StoreAppearanceConfigID &&
             (goods.grid() == AppearanceTenTicketGrid || goods.grid() == AppearanceTenDiamondGrid);
-        times += goods.buytimes() * (isTenfold ? 10 : 1);
+        times += std::int64_t{goods.buytimes()} * (isTenfold ? 10 : 1);
     }
-    return times;
+    return WithinReason(times);
 }
 
 int ShopDatas::GetShopRefreshTimes(int shopId) const {
@@ -184,11 +193,11 @@ ShopDatas::Lock ShopDatas::GetIsLockedByBefore(int goodsId) const {
     if (!row) return {};
     if (row->ConditionType != ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
         return {.needed = row->ConditionValue};
-    int bought = 0;
+    std::int64_t sum = 0;
     for (const auto& [shopId, shop] : dicShopData)
         for (const Share::GoodsGrid& goods : shop.goods())
-            bought += goods.buytimes() *
-                      static_cast<int>(std::ranges::count(row->PreCommodity, goods.goodsid()));
+            sum += goods.buytimes() * std::ranges::count(row->PreCommodity, goods.goodsid());
+    const int bought = WithinReason(sum);
     return {bought < row->ConditionValue, bought, row->ConditionValue};
 }
 

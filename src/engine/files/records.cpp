@@ -219,7 +219,27 @@ bool RecordReader::CheckKeys(const Json& json, std::span<const std::string_view>
     return true;
 }
 
+namespace {
+
+// Whoever copies or writes it goes as deep as the text does, and a service may send any.
+bool IsTooDeep(std::string_view text) {
+    constexpr int Deepest = 200;
+    bool isQuoted = false;
+    for (std::size_t i = 0, depth = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') isQuoted = !isQuoted;
+        if (isQuoted && c == '\\') ++i;
+        if (isQuoted) continue;
+        if ((c == '[' || c == '{') && ++depth > Deepest) return true;
+        if ((c == ']' || c == '}') && depth > 0) --depth;
+    }
+    return false;
+}
+
+}  // namespace
+
 Result<Json> ParseJson(std::string_view text, std::string_view source) {
+    if (IsTooDeep(text)) return {{}, fmt::format("{}: lists in lists without end", source)};
     try {
         return {Json::parse(text), {}};
     } catch (const Json::parse_error& error) {

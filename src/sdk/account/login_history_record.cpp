@@ -49,7 +49,8 @@ void LoginHistoryRecord::Initialize() {
 }
 
 void LoginHistoryRecord::LoadLoginRecord() {
-    if (!std::filesystem::exists(recordsPath_)) return;
+    std::error_code ignored;
+    if (!std::filesystem::exists(recordsPath_, ignored)) return;
     const engine::Result<std::string> text = engine::ReadFile(recordsPath_);
     if (text && text->empty()) return;
     engine::Result<std::vector<LoginRecord>> records{.error = text.error};
@@ -57,7 +58,6 @@ void LoginHistoryRecord::LoadLoginRecord() {
     if (!records) {
         AccountLog().Warning("读取登录记录失败: {}", records.error);
         // The next login would write over it.
-        std::error_code ignored;
         std::filesystem::rename(recordsPath_, recordsPath_ + ".unreadable", ignored);
         return;
     }

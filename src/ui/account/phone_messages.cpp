@@ -7,20 +7,26 @@ PhoneMessages::PhoneMessages() {
 }
 
 void PhoneMessages::Hear(const std::string& line) {
-    if (!line.starts_with("The code for ")) return;
+    std::string message;
+    if (line.starts_with("The code for "))
+        message = "你的验证码是 " + line.substr(line.rfind(' ') + 1);
+    else if (line == "What the player gets cannot be kept")
+        message = "存储空间不足，游戏进度无法保存";
+    else
+        return;
     const std::lock_guard lock(mutex_);
-    codes_.push_back(line.substr(line.rfind(' ') + 1));
+    messages_.push_back(std::move(message));
 }
 
 void PhoneMessages::Show() {
     constexpr float SECONDS = 10;
-    std::vector<std::string> codes;
+    std::vector<std::string> messages;
     {
         const std::lock_guard lock(mutex_);
-        codes.swap(codes_);
+        messages.swap(messages_);
     }
-    for (const std::string& code : codes)
-        view_.Add([code](SDKUIToast& message) {
-            message.Show("你的验证码是 " + code, SECONDS, sdk::ToastStyle::Normal);
+    for (const std::string& message : messages)
+        view_.Add([message](SDKUIToast& toast) {
+            toast.Show(message, SECONDS, sdk::ToastStyle::Normal);
         });
 }

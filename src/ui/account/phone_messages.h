@@ -1,5 +1,5 @@
 // What the player's phone would get. This machine has none: the codes that the built-in server
-// sends are shown on the screen.
+// sends are shown on the screen, and so is when it cannot keep what the player gets.
 #pragma once
 
 #include <mutex>
@@ -19,6 +19,6 @@ class PhoneMessages : public engine::Owner {
     void Show();
 
     std::mutex mutex_;
-    std::vector<std::string> codes_;  // that were not shown yet
+    std::vector<std::string> messages_;  // that were not shown yet
     SdkView<SDKUIToast> view_{"AssetRaw/Prefabs/ui/common/phone_message", "PhoneMessage"};
 };

@@ -17,7 +17,8 @@ namespace {
 class Storage {
   public:
     Storage() {
-        if (!std::filesystem::exists(path_)) return;
+        std::error_code ignored;
+        if (!std::filesystem::exists(path_, ignored)) return;
         const engine::Result<std::string> text = engine::ReadFile(path_);
         auto read = text ? engine::ReadRecord<std::map<std::string, std::string>>(*text, path_)
                          : engine::Result<std::map<std::string, std::string>>{{}, text.error};
