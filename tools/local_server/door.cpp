@@ -1,8 +1,5 @@
 #include "local_server/door.h"
 
-#include <fmt/format.h>
-#include <unistd.h>
-
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -14,8 +11,6 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
-#include <fstream>
-#include <sstream>
 
 #include "local_server/gateway.h"
 
@@ -32,26 +27,6 @@ MakerRequest Plain(const Request& request) {
     for (const auto& field : request)
         plain.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
     return plain;
-}
-
-// Whoever else uses this machine could play the player's game. The system knows whose program is
-// at the other end.
-bool IsOfThisUser(const asio::ip::tcp::socket& socket) {
-    boost::system::error_code gone;
-    const std::string link =
-        fmt::format(" 0100007F:{:04X} 0100007F:{:04X} ", socket.remote_endpoint(gone).port(),
-                    socket.local_endpoint(gone).port());
-    std::ifstream links("/proc/net/tcp");
-    if (!links) return true;  // some systems keep that to themselves
-    for (std::string line; std::getline(links, line);) {
-        const std::size_t found = line.find(link);
-        if (found == line.npos) continue;
-        std::istringstream rest(line.substr(found + link.size()));
-        std::string state, queues, timer, retries;
-        uid_t user = 0;
-        return rest >> state >> queues >> timer >> retries >> user && user == getuid();
-    }
-    return false;
 }
 
 }  // namespace
@@ -143,13 +118,11 @@ asio::awaitable<void> Door::Link::Write() {
 }
 
 asio::awaitable<void> Door::Serve(asio::ip::tcp::socket socket) {
-    if (!IsOfThisUser(socket)) co_return;
     boost::beast::flat_buffer buffer;
     for (;;) {
         Request request;
         co_await http::async_read(socket, buffer, request, asio::use_awaitable);
-        // A page in the player's browser may ask any address, too, but says where it is from.
-        if (request.count(http::field::origin) > 0) co_return;
+        if (!request.target().starts_with(key_)) co_return;
         if (boost::beast::websocket::is_upgrade(request)) {
             if (game_.behaviour.refuse) co_return;
             const auto link = std::make_shared<Link>(std::move(socket), game_, gameId_);
@@ -157,7 +130,8 @@ asio::awaitable<void> Door::Serve(asio::ip::tcp::socket socket) {
             links_.push_back(link);
             co_return co_await link->Run(std::move(request));
         }
-        MakerAnswer answer = answer_(Plain(request), std::string(request.target()));
+        MakerAnswer answer =
+            answer_(Plain(request), std::string(request.target().substr(key_.size())));
         if (answer.delay != 0) {
             using namespace std::chrono;
             const auto wait =

@@ -18,8 +18,9 @@ class Door {
   public:
     using Answer = std::function<MakerAnswer(MakerRequest request, const std::string& target)>;
 
-    Door(GameServer& game, std::uint32_t gameId, Answer answer)
-        : game_(game), gameId_(gameId), answer_(std::move(answer)) {}
+    // Only who knows the key, with which all targets begin, is let in.
+    Door(std::string key, GameServer& game, std::uint32_t gameId, Answer answer)
+        : key_(std::move(key)), game_(game), gameId_(gameId), answer_(std::move(answer)) {}
 
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
     void CutLinks();  // at once and without a word
@@ -27,6 +28,7 @@ class Door {
   private:
     class Link;
 
+    std::string key_;
     GameServer& game_;
     std::uint32_t gameId_;
     Answer answer_;

@@ -17,6 +17,7 @@
 #include "local_server/accounts.h"
 #include "local_server/door.h"
 #include "local_server/maker.h"
+#include "local_server/secrets.h"
 #include "net/messages/text.h"
 
 namespace asio = boost::asio;
@@ -45,7 +46,7 @@ class LocalServer::Site {
     }
 
     std::string Address() const {
-        return fmt::format("127.0.0.1:{}", acceptor_.local_endpoint().port());
+        return fmt::format("127.0.0.1:{}{}", acceptor_.local_endpoint().port(), key_);
     }
 
     // Runs it on the server's thread, and waits for it.
@@ -124,7 +125,9 @@ class LocalServer::Site {
     GameServer game_;
     Maker maker_;
     Accounts accounts_;
-    Door door_{game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
+    // Others who use this machine, and pages in the player's browser, reach the port, too.
+    const std::string key_ = "/" + RandomHex(16);
+    Door door_{key_, game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
                    return Answer(std::move(request), target);
                }};
     asio::io_context io_;
