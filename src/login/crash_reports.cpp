@@ -25,11 +25,10 @@ void CrashReports::SetUser(const std::string& id, std::map<std::string, std::str
 }
 
 void CrashReports::Hear(const engine::LogLine& line) {
-    if (line.level != engine::LogLevel::Error || left_ == 0) return;
-    std::string text = fmt::format("{}: {}", line.tag, line.text);
-    if (text == last_) return;
-    --left_;
-    last_ = about_.text = std::move(text);
+    constexpr std::size_t MOST = 100;  // in one run
+    if (line.level != engine::LogLevel::Error || told_.size() == MOST) return;
+    about_.text = fmt::format("{}: {}", line.tag, line.text);
+    if (!told_.insert(about_.text).second) return;
     engine::SendHttp(
         {.url = url_,
          .method = "POST",

@@ -4,6 +4,7 @@
 
 #include <boost/describe/class.hpp>
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/tasks/life.h"
@@ -34,7 +35,6 @@ class CrashReports : public engine::Owner {
     bool hasBegun_ = false;
     std::string url_, key_;
     Event about_;
-    std::string last_;  // one that comes again and again is told once
-    int left_ = 100;    // in one run
+    std::set<std::string> told_;  // each once, however often it comes
     engine::Subscription listening_;
 };

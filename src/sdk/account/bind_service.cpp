@@ -44,8 +44,9 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     const bool isGuest = accounts_.CurrentUserProfile()->IsGuest;
     const Reply<InnerToken> token = co_await bind(*accounts_.CurrentInnerToken());
     Reply<UserProfile> profile = Failure<UserProfile>(token.error);
-    if (token && !accounts_.IsCurrent(*token)) profile.error = AccountChanged();
-    if (token && accounts_.IsCurrent(*token)) {
+    if (token) profile.error = AccountChanged();
+    // He may have left meanwhile, and be on his way in again.
+    if (token && accounts_.IsCurrent(*token) && accounts_.CurrentUserProfile()) {
         accounts_.Adopt(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
     }

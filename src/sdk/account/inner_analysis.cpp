@@ -83,9 +83,10 @@ void InnerAnalysis::ReportButtonClickResClear(std::int32_t resCode, const std::s
 }
 
 void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
-    LoginLimitStatus withoutToken = status;
-    withoutToken.AccessTokenValue.clear();
-    ReportButtonClickResClear(200, engine::WriteRecord(withoutToken));
+    engine::Json answer = *engine::ParseJson(engine::WriteRecord(status), "the answer");
+    answer.erase("oauth_access_token");
+    answer.erase("login_category");  // which the service does not say
+    ReportButtonClickResClear(200, engine::JsonText(answer));
 }
 
 }  // namespace sdk

@@ -82,11 +82,11 @@ void LoginService::Cancel() {
     if (running_) Fail(AccountSdkError::LoginCancelled());
 }
 
-void LoginService::FailAttempt(const ServiceError& error) {
+void LoginService::FailAttempt(const ServiceError& error, const char* told) {
     AccountLog().Warning("登录失败 - {}, {}", error.Code, error.Message);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
     const bool isHisWish = error.Code == AccountSdkError::BindCancelled().Code;
-    if (!running_->isHeadless && !isHisWish) Toast(error.Message, ToastStyle::Fail);
+    if (!running_->isHeadless && !isHisWish) Toast(told ? told : error.Message, ToastStyle::Fail);
     if (!running_->hasPages) return Fail(error);
     InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
 }
@@ -221,13 +221,13 @@ engine::Task<> LoginService::Authorize(LoginOption option) {
             }));
         if (!player) {
             if (player.error.Code != AccountSdkError::ProviderAuthCancelled().Code)
-                co_return FailAttempt(running_->hasPages &&
-                                              option.Provider == AccountProviders::MoblieCarrier
-                                          ? ServiceError{player.error.Code, NO_ONE_TAP}
-                                          : player.error);
+                co_return FailAttempt(
+                    player.error,
+                    option.Provider == AccountProviders::MoblieCarrier ? NO_ONE_TAP : nullptr);
             AccountLog().Info("第三方登录授权被取消");
-            if (!running_->hasPages) Fail(AccountSdkError::LoginCancelled());
-            co_return;
+            if (!running_->hasPages) co_return Fail(AccountSdkError::LoginCancelled());
+            co_return InnerAnalysis::ReportButtonClickResClear(player.error.Code,
+                                                               player.error.Message);
         }
         NotificationCenter::Default().Post(AccountNotifications::WillInnerLogin);
         const Reply<LoginResult> login = co_await AskVisibly(player->RequestLogin(option));

@@ -73,7 +73,8 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     std::unique_ptr<Running> End();
     void Succeed(const LoginLimitStatus& status);
     void Fail(const ServiceError& error);
-    void FailAttempt(const ServiceError& error);
+    // The player may be told in other words.
+    void FailAttempt(const ServiceError& error, const char* told = nullptr);
     void Show(const LoginUIPage& page, const ServiceError& withoutPages);
 
     // The roads. Each goes on in the next and ends in one of the above.

@@ -54,6 +54,8 @@ engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
     }
     if (status.error.Code != AccountSdkError::InnerTokenExpired().Code)
         co_return FailAttempt(status.error);
+    if (running_->hasPages)
+        InnerAnalysis::ReportButtonClickResClear(status.error.Code, status.error.Message);
     // Also of a headless login: only the player can help now.
     running_->isHeadless = false;
     running_->hasExpired = true;

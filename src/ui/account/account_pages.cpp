@@ -61,10 +61,8 @@ class Pages : public sdk::AccountUI {
         if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Hear(wish, error);
     }
 
-    // A gateway that does not reach its service answers with a web page or with nothing.
     void Toast(const std::string& text, sdk::ToastStyle style) override {
-        const bool isForPlayers = !text.empty() && !text.starts_with('<');
-        ToastUI().Show(isForPlayers ? text : "服务暂时不可用，请稍后再试", 1, style);
+        ToastUI().Show(ForPlayers(text), 1, style);
     }
     void ShowIndicator() override {
         indicator_.Open([](engine::Canvas&) {});

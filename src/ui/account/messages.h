@@ -12,6 +12,10 @@
 #include "sdk/account/account_ui.h"
 #include "ui/account/sdk_view.h"
 
+// What a service says of a mistake, for those who play. It may answer with a web page or with
+// nothing; where its answer could not be read, the text begins with the address that was asked.
+std::string ForPlayers(const std::string& message);
+
 // Each is a view of its own: the next lies over the last.
 class ToastUI {
   public:

@@ -51,7 +51,8 @@ void SDKUIComplianceView::OnCommitAction() {
              },
          .OnFailureCallable =
              [](const sdk::ServiceError& error) {
-                 ToastUI().ShowWarning(fmt::format("认证失败：[{}] {}", error.Code, error.Message));
+                 ToastUI().ShowWarning(
+                     fmt::format("认证失败：[{}] {}", error.Code, ForPlayers(error.Message)));
                  InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
              },
          .OnFinallyCallable = [this] { SetLocked(false); }});

@@ -38,9 +38,7 @@ std::string TitleOf(const sdk::UserProfile& profile) {
 }
 
 void TellWhy(const sdk::ServiceError& error) {
-    const bool hasExpired = error.Code == sdk::AccountSdkError::InnerTokenExpired().Code;
-    ToastUI().ShowFail(hasExpired ? sdk::Localized("account.message.account.expired")
-                                  : error.Message);
+    ToastUI().ShowFail(ForPlayers(error.Message));
 }
 
 }  // namespace
@@ -176,7 +174,7 @@ void SDKUIUserCenterView::SendCode() {
                   {.OnSuccess = [follow] { follow(sdk::SendCodeStatus::Finished); },
                    .OnFailure =
                        [follow](const sdk::SendCodeSdkError& error) {
-                           ToastUI().ShowFail(error.Message);
+                           TellWhy(error);
                            follow(sdk::SendCodeStatus::Failure);
                        }});
 }
@@ -194,5 +192,5 @@ void SDKUIUserCenterView::Deregister() {
                      4);
                  Leave("AccountDidDeregister");
              },
-         .OnFailure = [](const auto& error) { ToastUI().ShowFail(error.Message); }});
+         .OnFailure = TellWhy});
 }
