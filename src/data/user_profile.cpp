@@ -250,6 +250,7 @@ void UserDatas::Bulletin(Done call) {
 
 void UserDatas::LatestBulletin() {
     Ask(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& answer) {
+        if (!answer.has_bulletindata()) return UIAnnounceDetail::Open();
         UIAnnounceDetail::Open([bulletin = answer.bulletindata()] {
             UIAnnounceDetail::UpdateContent(bulletin.title(), bulletin.content());
         });
