@@ -24,6 +24,10 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
     return straight;
 }
 
+// SDL finds out what the processor can do when it first needs to know. Several threads at once may
+// get that wrong for good, and then it reads no sound any more.
+[[maybe_unused]] const std::size_t KnownProcessor = SDL_SIMDGetAlignment();
+
 // SDL remembers errors for each thread, and has to be told when one ends before the program does.
 const std::thread::id MainThread = std::this_thread::get_id();
 struct ThreadEnd {

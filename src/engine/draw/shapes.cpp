@@ -19,6 +19,10 @@ float Size(const Affine& space) {
     return std::cbrt(Length(space.x) * Length(space.y) * Length(space.z));
 }
 
+const Texture* Shown(const AssetRef<Texture>& picture) {
+    return Exists(picture) ? picture.get() : nullptr;
+}
+
 }  // namespace
 
 Material& Shape::OwnMaterial() {
@@ -105,8 +109,10 @@ void SkinnedShape::Draw(WorldPainter& painter) {
         for (std::size_t i = 0; i < std::min(wrap.bones.size(), wrap.radii.size()); ++i)
             if (const SceneObject* const middle = bone(wrap.bones[i]))
                 balls.push_back({middle->Transform().Position(), wrap.radii[i] * size});
-        if (!balls.empty() && balls.size() == wrap.bones.size())
-            painter.Wrap(balls, wrap.color * tint);
+        if (balls.empty() || balls.size() != wrap.bones.size()) continue;
+        painter.Wrap(balls, wrap.color * tint);
+        const WorldPainter::Print print{Shown(wrap.front), Shown(wrap.back)};
+        if (balls.size() >= 4 && (print.front || print.back)) painter.Wrap(balls, {}, print);
     }
 }
 

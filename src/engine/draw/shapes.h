@@ -3,6 +3,7 @@
 
 #include "engine/draw/drawable.h"
 #include "engine/draw/material.h"
+#include "engine/draw/texture.h"
 #include "engine/scene/scene_object.h"
 
 namespace engine {
@@ -84,8 +85,9 @@ struct Wrap {
     std::vector<int> bones;
     std::vector<float> radii;  // one for each bone
     Color color;
+    AssetRef<Texture> front, back;  // printed on it, between the first four bones
 };
-BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color))
+BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
 
 // A body on a skeleton: limbs between bones, which animations move. The bones may belong to another
 // object and be exchanged; what lacks a bone does not show.

@@ -62,6 +62,43 @@ std::vector<Touch> StringAround(std::span<const Circle> circles) {
     return touches;
 }
 
+// Where each corner lies on the picture that faces the camera; null when there is none. Its rows
+// stay level however it is turned, as rings around a trunk do. Its columns draw together until,
+// from the side, only what runs on from its edge is left.
+const Texture* Place(const WorldPainter::Print& print, const CameraView& view,
+                     std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
+    const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
+    const Vector3 bottom = Lerp(balls[2].middle, balls[3].middle, 0.5f);
+    const Vector3 up = Normalized(top - bottom);
+    const Vector3 left = Normalized(balls[0].middle - balls[1].middle), forward = Cross(up, left);
+    const bool isFront = Dot(forward, view.position - top) > 0;
+    const Texture* picture = isFront ? print.front : print.back;
+    const float above = balls[0].radius, below = balls[2].radius;
+    const float half = (Length(top - bottom) + above + below) / 2;
+    const float depth = (above + below) / (isFront ? 2 : -2);
+    const Vector3 seen = view.FromWorld(bottom + up * (half - below) + forward * depth);
+    if (!picture || seen.z < view.nearPlane) return nullptr;
+
+    constexpr float Narrow = 0.05f;
+    const Vector2 middle = view.ToScreen(seen);
+    const float size = half * view.pixelsPerUnit / seen.z;
+    const auto onScreen = [&](Vector3 way) {
+        return Vector2{Dot(way, view.right), Dot(way, view.up)};
+    };
+    const float height = std::max(Length(onScreen(up)), Narrow);
+    const Vector2 upwards = onScreen(up) * (1 / height), across{upwards.y, -upwards.x};
+    const float width = Dot(onScreen(left), across);
+    const float edge = Dot(vertices[0].position - middle, across) * width > 0 ? 1 : 0;
+    for (Vertex& vertex : vertices) {
+        const Vector2 way = (vertex.position - middle) * (0.5f / size);
+        vertex.uv = {std::abs(width) < Narrow ? edge : 0.5f + Dot(way, across) / width,
+                     0.5f + Dot(way, upwards) / height};
+    }
+    while (static_cast<float>(picture->height) > std::max(4 * size, 1.0f))
+        picture = &picture->Half();
+    return picture;
+}
+
 }  // namespace
 
 void WorldPainter::Begin(const CameraView& view, std::span<Light* const> lights) {
@@ -145,7 +182,7 @@ void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toR
     Wrap(ends, color);
 }
 
-void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
+void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& print) {
     std::vector<Circle> circles;
     float distance = 0, largest = 0;
     for (const Ball& ball : balls) {
@@ -207,6 +244,11 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color) {
                 indexes.insert(indexes.end(),
                                {middle - 1, here - 1, here, middle - 1, here, middle});
         }
+    }
+    if (print.front || print.back) {
+        if (const Texture* const picture = Place(print, view_, balls, vertices))
+            Add(distance, picture, [&] { batch_.Triangles(picture, vertices, indexes); });
+        return;
     }
     Add(distance, nullptr, [&] {
         FadeOut(batch_, std::span(vertices).subspan(middles));

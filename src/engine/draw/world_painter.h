@@ -23,6 +23,12 @@ class WorldPainter {
         float radius;
     };
 
+    // Square pictures on a cloth, each as high as it is between its first four balls: upper left
+    // and right, lower left and right. The one at the back is seen as if through the cloth.
+    struct Print {
+        const Texture *front, *back;
+    };
+
     void Begin(const CameraView& view, std::span<Light* const> lights);
 
     const CameraView& View() const { return view_; }
@@ -43,7 +49,8 @@ class WorldPainter {
     // Two balls and what is between them, shaded round. In the same place they are one.
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
     // The same around any number of balls, as if a cloth were pulled tight around them.
-    void Wrap(std::span<const Ball> balls, Color color);
+    // With a print it is only that.
+    void Wrap(std::span<const Ball> balls, Color color, const Print& print = {});
     void Line(std::span<const LinePoint> points);
     // A picture that always faces the camera; without one a soft dot.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);

@@ -91,6 +91,28 @@ TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
     EXPECT_EQ(ColorInTheMiddle(), ' ') << "one bone is missing";
 }
 
+TEST_F(CameraTest, APrintTurnsWithItsCloth) {
+    camera.fieldOfView = 90;
+    SceneObject& person = SceneObject::Create("Person");
+    auto& cloth = person.AddComponent<SkinnedShape>();
+    for (const Vector2 place : {Vector2{-3, 3}, {3, 3}, {-3, -3}, {3, -3}}) {
+        cloth.bones.emplace_back(&SceneObject::Create("Bone", &person));
+        cloth.bones.back()->Transform().SetLocalPosition(place);
+    }
+    cloth.wraps = {{{0, 1, 2, 3}, {1, 1, 1, 1}, Red}};
+    cloth.wraps[0].front = std::make_shared<Texture>(2, 2);
+    cloth.wraps[0].front->pixels = {0xFF00FF00, 0xFFFF0000, 0xFF00FF00, 0xFFFF0000};
+    person.Transform().SetPosition({0, 0, 10});
+    const auto seen = [&](float turn) {
+        person.Transform().SetEuler({0, turn, 0});
+        const Texture& picture = Screen::Draw();
+        return std::string{ColorAt(picture, 90, 200), ColorAt(picture, 110, 200)};
+    };
+    EXPECT_EQ(seen(180), "GB") << "from the front";
+    EXPECT_EQ(seen(0), "RR") << "from behind";
+    EXPECT_EQ(seen(91), "GG") << "from the side its edge runs on";
+}
+
 TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {
     Box({0, 0, 5}, Red);
     Box({0, 0, 9}, Green).size = {3, 3, 1};
