@@ -45,9 +45,9 @@ std::int64_t Midnight(std::time_t time) {
     return TimeUtil::Stamp_TimeToStamp(day);
 }
 
-// On the clock of the game; an expiry that has passed acts at once.
+// By the server's time, which has set it; an expiry that has passed acts at once.
 engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
-    std::int64_t left = expireAt - TimeUtil::Stamp_NowDateTime();
+    std::int64_t left = expireAt - Datas().GetServerTime();
     for (; left > 0; left -= TimeUtil::OneDay)
         co_await engine::Delay(static_cast<int>(std::min<std::int64_t>(left, TimeUtil::OneDay)) *
                                1000);

@@ -51,8 +51,7 @@ std::string TimeUtil::GetDateString(std::int64_t unixSeconds, std::string_view s
                        separator, date.tm_mday);
 }
 
-std::string TimeUtil::GetLeftTimeString(std::int64_t unixSeconds) {
-    const std::int64_t left = unixSeconds - Stamp_NowDateTime();
+std::string TimeUtil::GetLeftTimeString(std::int64_t left) {
     if (left < 1) return "00:00:00";
     std::string text;
     if (left >= OneDay) text += fmt::format("{}天", left / OneDay);

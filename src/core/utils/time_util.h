@@ -17,7 +17,7 @@ struct TimeUtil {
     static std::string ConvertTimeSecondToHourMinuteSecond(int seconds);   // 01:02:05
     // From a day on with days: 01天:01时:01分:01秒.
     static std::string ConvertTimeSecondToDayHourMinuteSecond(std::int64_t seconds);
-    // How long it still is, by the units that matter: 1天2时3分4秒, 5秒; 00:00:00 when it is over.
-    static std::string GetLeftTimeString(std::int64_t unixSeconds);
+    // Seconds that are left, by the units that matter: 1天2时3分4秒, 5秒; 00:00:00 when it is over.
+    static std::string GetLeftTimeString(std::int64_t left);
     static std::string GetDateString(std::int64_t unixSeconds, std::string_view separator);
 };

@@ -159,6 +159,8 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
+    // The store says for itself what it takes, and the coaches' recruitment follows it here.
+    if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 
 void UIPlayerTopInfo::ShowMoney(const std::set<int>& items) {

@@ -99,6 +99,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         Nodes().NodeLevel->SetActive(isShowLv_);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
+        Nodes().functions->SetActive(!shown.empty());  // else the level stands in the middle
         functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
                         [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
         Nodes().level->text = std::to_string(lastCheckLevel_);

@@ -153,7 +153,8 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
         OnSelect(*look);
         constexpr int Second = 1000;
         while (look->expireAt > 0) {
-            nodes.TxtTime->text = TimeUtil::GetLeftTimeString(look->expireAt);
+            nodes.TxtTime->text =
+                TimeUtil::GetLeftTimeString(look->expireAt - Datas().GetServerTime());
             co_await engine::Delay(Second, engine::TimeKind::Unscaled, life);
         }
     }
