@@ -1,5 +1,5 @@
 // For what several panels ask for at the same time with the same request. The network has one of a
-// kind under way and drops the others; here each waits for its turn.
+// kind under way and drops the others; here each waits for its turn. Only `done` hears of refusals.
 //
 //   AskInTurn<Shop::GetGoodsDataRsp>(
 //       GetLife(), [ids] { return Server().Shop().GetGoodsData(ids); },

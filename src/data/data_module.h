@@ -27,6 +27,9 @@ class ServerLink : public AskedOf<ServerLink> {
 struct Refusal {
     Code code{};              // of the server; SUCCESS when it was not asked
     bool isRepeated = false;  // one of the same kind is under way, which will be answered
+
+    // The player, unless he hears of it anyway.
+    void Tell() const;
 };
 
 namespace Player {
@@ -46,33 +49,48 @@ class DataModule : public engine::Owner {
 
     static Protocol::Proto& Server();
 
-    // For requests whose refusal leaves no more than a line in the log.
-    static Refused LogRefusal(std::string text);
+    // For refusals that stand in the log, too.
+    static Refused LogAndTell(std::string text);
 
-    // `done` hears the answer if the server agrees; `refused`, if anything else happens. Says
-    // whether the request is on its way.
+    // `done` hears the answer if the server agrees; `refused`, if anything else happens. Without it
+    // the player is told. Says whether the request is on its way.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,
-             Refused refused = nullptr) const {
+             Refused refused = &Refusal::Tell) const {
         return AskForAny(
             call,
-            [done = std::move(done), refused](const Response& answer) {
-                if (answer.code() == Code{})
-                    done(answer);
-                else if (refused)
-                    refused({answer.code()});
+            [done = std::move(done)](const Response& answer) {
+                if (answer.code() == Code{}) done(answer);
             },
-            refused);
+            std::move(refused));
     }
-    // For answers that matter whatever their code is.
+    // For answers that matter whatever their code is: `done` hears them all, before `refused`.
     template <class Response>
     bool AskForAny(const Protocol::Call<Response>& call,
                    std::type_identity_t<std::function<void(const Response&)>> done,
-                   const Refused& repeated = nullptr) const {
-        if (call.Send(GetLife(), std::move(done))) return true;
-        if (repeated) repeated({.isRepeated = true});
+                   Refused refused = &Refusal::Tell) const {
+        const auto heard = [done = std::move(done), refused](const Response& answer) {
+            if (done) done(answer);
+            if (refused && answer.code() != Code{}) refused({answer.code()});
+        };
+        if (call.Send(GetLife(), heard)) return true;
+        if (refused) refused({.isRepeated = true});
         return false;
+    }
+    // For what the game asks by itself: the same, but the player is not told.
+    template <class Response>
+    bool AskQuietly(const Protocol::Call<Response>& call,
+                    std::type_identity_t<std::function<void(const Response&)>> done) const {
+        return call.Send(GetLife(), std::move(done));
+    }
+    // For who awaits the answer, whatever its code is: the player is told of a refusal.
+    template <class Response>
+    static engine::Task<Protocol::AsyncResult<Response>> Ask(
+        engine::Task<Protocol::AsyncResult<Response>> asking) {
+        auto answer = co_await asking;
+        Refusal{answer.Result.code()}.Tell();
+        co_return answer;
     }
 
     template <class Module, class Push>

@@ -28,10 +28,7 @@ void EmailData::GetEmailList() {
             Keep(answer);
             UIEmail::Open();
         },
-        [](const Refusal& why) {
-            if (!why.isRepeated)
-                engine::Log::Error("Mail", "the list is refused: {}", static_cast<int>(why.code));
-        });
+        LogAndTell("the list of mails is refused"));
 }
 
 void EmailData::Keep(const Mail::MailListRsp& answer) {
@@ -76,7 +73,8 @@ void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
         TellChange(ALL);
         // Only the server knows which presents were taken.
-        Ask(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
+        AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
+            if (answer.code() != Code{}) return;
             Keep(answer);
             TellChange(ALL);
         });

@@ -93,7 +93,7 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 
 void ItemsData::RecoverStamina() {
     if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;  // a lost link delays it
-    AskForAny(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
+    AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
         constexpr double AfterARefusal = 60;  // seconds
         if (answer.code() != Code{}) noStaminaBefore = engine::Clock::Time() + AfterARefusal;
     });

@@ -15,11 +15,11 @@
 void LoginData::LoginToServe(bool isReconn,
                              std::function<void(const Account::LoginRsp&)> callBack) {
     const App& app = *App::Instance;
-    AskForAny(Server().Account().Login(app.loginToken, app.deviceId, "", !isReconn),
-              [this, isReconn, callBack](const Account::LoginRsp& answer) {
-                  if (!isReconn) OnLogin(answer);
-                  if (callBack) callBack(answer);
-              });
+    AskQuietly(Server().Account().Login(app.loginToken, app.deviceId, "", !isReconn),
+               [this, isReconn, callBack](const Account::LoginRsp& answer) {
+                   if (!isReconn) OnLogin(answer);
+                   if (callBack) callBack(answer);
+               });
 }
 
 void LoginData::OnLogin(const Account::LoginRsp& answer) {

@@ -129,7 +129,7 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
     Datas().battleResultDatas->ReportUntold();
-    const auto answer = co_await Server().Battle().StartBattleAsync(matchType);
+    const auto answer = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");
         co_return false;

@@ -155,7 +155,7 @@ void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, 
 }
 
 void UserDatas::SyncWxUserInfo(const std::string& name, const std::string& avatar) {
-    AskForAny(Server().Player().SyncWxUserInfo(name, avatar), nullptr);
+    AskQuietly(Server().Player().SyncWxUserInfo(name, avatar), nullptr);
 }
 
 void UserDatas::GetUserInfo(const std::function<void(const PlayerInfo&)>& callback) const {
@@ -219,25 +219,25 @@ void UserDatas::SetAvatarData(const AvatarData& avatar) {
 
 engine::Task<int> UserDatas::SetTitleRsp(int titleId) {
     const engine::Ref self(this);
-    const auto answer = Checked(co_await Server().Player().SetTitleAsync(titleId));
+    const auto answer = Checked(co_await Ask(Server().Player().SetTitleAsync(titleId)));
     if (self) self->SetTitleData(answer.title());
     co_return answer.title().title();
 }
 
 engine::Task<int> UserDatas::SetAvatarRsp(int avatarId) {
     const engine::Ref self(this);
-    const auto answer = Checked(co_await Server().Player().SetAvatarAsync(avatarId));
+    const auto answer = Checked(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
     if (self) self->SetAvatarData(answer.avatar());
     co_return answer.avatar().avatarid();
 }
 
 engine::Task<std::vector<UserDatas::TitleData>> UserDatas::GetTitlesReq() {
-    const auto answer = Checked(co_await Server().Bag().GetTitlesAsync());
+    const auto answer = Checked(co_await Ask(Server().Bag().GetTitlesAsync()));
     co_return std::vector(answer.titles().begin(), answer.titles().end());
 }
 
 engine::Task<std::vector<UserDatas::AvatarData>> UserDatas::GetAvatarsReq() {
-    const auto answer = Checked(co_await Server().Bag().GetAvatarsAsync());
+    const auto answer = Checked(co_await Ask(Server().Bag().GetAvatarsAsync()));
     co_return std::vector(answer.avatars().begin(), answer.avatars().end());
 }
 
@@ -249,7 +249,8 @@ void UserDatas::Bulletin(Done call) {
 }
 
 void UserDatas::LatestBulletin() {
-    Ask(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& answer) {
+    AskQuietly(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& answer) {
+        if (answer.code() != Code{}) return;
         if (!answer.has_bulletindata()) return UIAnnounceDetail::Open();
         UIAnnounceDetail::Open([bulletin = answer.bulletindata()] {
             UIAnnounceDetail::UpdateContent(bulletin.title(), bulletin.content());

@@ -15,12 +15,7 @@
 #include "engine/tasks/wait.h"
 #include "gameserver/account.pb.h"
 #include "gameserver/bag.pb.h"
-#include "gameserver/battle.pb.h"
-#include "gameserver/box.pb.h"
-#include "gameserver/coach.pb.h"
-#include "gameserver/equip.pb.h"
 #include "gameserver/guide.pb.h"
-#include "gameserver/shop.pb.h"
 #include "net/network_screen.h"
 
 using engine::Clock;
@@ -46,27 +41,29 @@ bool IsAskedAside(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
-// What a button of the player begins, buys or opens. Refused, it leaves all as it was: he has to be
-// told, unless whoever asked says more.
-bool IsPressed(std::int16_t identity) {
-    constexpr std::int16_t identities[] = {Battle::StartBattleReq::IDENTITY,
-                                           Battle::StartLevelChallengeReq::IDENTITY,
-                                           Battle::StartTowerChallengeReq::IDENTITY,
-                                           Battle::StartchairpersonChallengeReq::IDENTITY,
-                                           Battle::SweepLevelReq::IDENTITY,
-                                           Guide::StartTutorialLevelReq::IDENTITY,
-                                           Guide::SweepTutorialLevelReq::IDENTITY,
-                                           Shop::BuyShopGoodReq::IDENTITY,
-                                           Shop::BuyShopGoodWithGoodsIdReq::IDENTITY,
-                                           Box::StartBoxOpenReq::IDENTITY,
-                                           Box::OpenBoxReq::IDENTITY,
-                                           Box::OpenPointsBoxReq::IDENTITY,
-                                           Shop::RefreshShopReq::IDENTITY,
-                                           Coach::LotteryCoachReq::IDENTITY,
-                                           Equip::UpgradeEquipLevelReq::IDENTITY,
-                                           Equip::UpgradeJuiceLevelReq::IDENTITY,
-                                           Equip::FinishJuiceUpgradeReq::IDENTITY};
-    return std::ranges::find(identities, identity) != std::end(identities);
+// What follows from the code of an answer, besides its line in the log.
+struct Reaction {
+    enum Kind { None, Tip, Logout };
+
+    Code code;
+    const char* text;
+    Kind kind = None;
+};
+
+Reaction ReactionTo(Code code) {
+    using namespace CommonProtocol::Commonerror;
+    static constexpr Reaction REACTIONS[] = {
+        {SERVER_ERROR, "服务器异常", Reaction::Tip},
+        {SERVER_MAINTENANCE, "服务器维护", Reaction::Logout},
+        {SESSION_ABANDONED, "会话已废弃", Reaction::Logout},
+        {SESSION_UNAUTHORIZED, "会话未授权"},
+        {RATE_LIMIT, "请求频率限制", Reaction::Tip},
+        {BAN_LOGIN, "账号被封禁", Reaction::Tip},
+        {API_CLOSED, "服务暂未开放", Reaction::Tip},
+        {PARAM_INVALID, "非法参数"},
+    };
+    const auto* known = std::ranges::find(REACTIONS, code, &Reaction::code);
+    return known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
 }
 
 // Whether the player waits for it. A login that only follows a lost link keeps nobody waiting.
@@ -386,32 +383,19 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
 
+bool NetworkSystem::Tells(Code code) {
+    return ReactionTo(code).kind != Reaction::None;
+}
+
 void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     using namespace CommonProtocol::Commonerror;
-    struct Reaction {
-        Code code;
-        const char* text;
-        bool isTip = false;  // else the log alone says it
-    };
-    static constexpr Reaction REACTIONS[] = {
-        {SERVER_ERROR, "服务器异常", true}, {SERVER_MAINTENANCE, "服务器维护"},
-        {SESSION_ABANDONED, "会话已废弃"},  {SESSION_UNAUTHORIZED, "会话未授权"},
-        {RATE_LIMIT, "请求频率限制", true}, {BAN_LOGIN, "账号被封禁", true},
-        {API_CLOSED, "服务暂未开放", true}, {PARAM_INVALID, "非法参数"},
-    };
     if (code == SUCCESS) return;
-    const auto* known = std::ranges::find(REACTIONS, code, &Reaction::code);
-    const Reaction reaction =
-        known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
+    const Reaction reaction = ReactionTo(code);
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
     NetworkScreen& screen = NetworkScreen::Current();
-    const bool endsSession = code == SERVER_MAINTENANCE || code == SESSION_ABANDONED;
-    if (reaction.isTip)
-        screen.ShowTip(reaction.text);
-    else if (!endsSession && IsPressed(identity))
-        screen.ShowTip("没有成功，请稍后再试");
-    if (!endsSession || IsAskedAside(identity)) return;
+    if (reaction.kind == Reaction::Tip) screen.ShowTip(reaction.text);
+    if (reaction.kind != Reaction::Logout || IsAskedAside(identity)) return;
     screen.LogoutGameServer(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
                                                        : "登录已失效，请重新进入游戏");
     if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();

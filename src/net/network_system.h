@@ -46,6 +46,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
 
+    // Whether the player hears from here of an answer with that code, whoever asked.
+    static bool Tells(Code code);
+
     bool IsAsking() const { return !resendDict_.empty(); }  // an answer is on its way
 
     // Once a frame.

@@ -5,17 +5,28 @@
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
+#include "data/email_data.h"
 #include "data/growth/actor_data.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/consumable_data.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
+#include "data/growth/skin_data.h"
 #include "data/items_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
+#include "data/match/chairperson_data.h"
+#include "data/match/challenge_data.h"
 #include "data/match/rank_data.h"
+#include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/chest_data.h"
 #include "data/rewards/shop_datas.h"
+#include "data/rewards/task_data.h"
 #include "data/user_datas.h"
 #include "match/headless/match_content.h"
+#include "net/network_screen.h"
 #include "support/direct_server.h"
 #include "support/online_test.h"
 #include "ui/framework/ui_queue_module.h"
@@ -98,6 +109,89 @@ TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
     player.shopDatas->ReqAllShop();
     Answer();
     EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
+}
+
+TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
+    struct : NetworkScreen {
+        void ShowTip(const std::string& text) override { seen += text; }
+        std::string seen;
+    } screen;
+    NetworkScreen::Use(&screen);
+    constexpr auto Free = Share::CONSUMPTION_FREE;
+    constexpr auto Day = CommonProtocol::Commonshare::MISSION_DAY;
+    SpecialtyHelper& drills = SpecialtyHelper::Instance();
+    const int racket = player.equipsData->GetCurEquipId(Configs::EquipPart::Racket);
+    const int drink = player.equipsData->GetCurEquipId(Configs::EquipPart::Juice);
+    const auto wait = [](auto task) { engine::Forget(std::move(task), "a press"); };
+    player.shopDatas->ReqAllShop();
+    Answer();
+    server->Behaviour().code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH;
+    const std::function<void()> presses[] = {
+        [&] { player.activityData->Sign({}); },
+        [&] { player.activityData->SignAgain("", {}); },
+        [&] { player.activityData->GetTiktokReward(); },
+        [&] { player.activityData->GetBilibiliEntryReward(); },
+        [&] { player.activityData->GetBilibiliDesktopReward(); },
+        [&] { player.chestData->OpenBoxReq(1, 1, {}); },
+        [&] { player.chestData->OpenPointsBox({}); },
+        [&] { player.coachData->UseCoach(1001, 1); },
+        [&] { player.coachData->UpgradeCoachLevel(1, {}); },
+        [&] { player.coachData->CoachStarUp(1001); },
+        [&] { player.coachData->CoachTrain(1); },
+        [&] { player.coachData->LotteryCoach(1, Free, {}); },
+        [&] { player.coachData->SelectCoach(1001, {}); },
+        [&] { player.coachData->UseReq(1001); },
+        [&] { player.consumableData->UseConsumableReq(drink); },
+        [&] { player.consumableData->UpgradeConsumableReq(drink); },
+        [&] { player.equipsData->WearEquipReq(racket); },
+        [&] { player.equipsData->UpgradeEquipLevelReq(racket); },
+        [&] { player.exericeData->UpgradeLv({}); },
+        [&] { player.skinData->SendEquipFashionRequest({}); },
+        [&] { player.emailData->GetEmailList(); },
+        [&] { player.emailData->ReadMail(1); },
+        [&] { player.emailData->ReceiveMail(1); },
+        [&] { player.emailData->ReceiveAllMail(); },
+        [&] { player.emailData->DeleteMailList(1); },
+        [&] { player.emailData->DeleteAllReadMail(); },
+        [&] { player.rankData->ReGetRankList({}, 1, 1, {}); },
+        [&] { player.rankData->GetRankBeyond({}); },
+        [&] { player.rankData->ChangeRegionReq(true, {}); },
+        [&] { player.rankData->ClaimRankRewardReq(1); },
+        [&] { player.rankData->ClaimAllRankRewardReq(); },
+        [&] { player.shopDatas->ReqAllShop(); },
+        [&] { player.shopDatas->ReqBuyShopGood(1, 1); },
+        [&] { player.shopDatas->ReqBuyShopGoodWithGoodsId(1); },
+        [&] { player.shopDatas->ReqAdBuyShopGood(1, "", {}); },
+        [&] { player.shopDatas->BuySeveral({}, 1, {}); },
+        [&] { player.shopDatas->ReqRefreshShop(1); },
+        [&] { player.shopDatas->ReceiveGiftReward(1); },
+        [&] { player.taskData->GetMissionList(Day, {}); },
+        [&] { player.taskData->ReceiveMissionReward(Day, 1, {}); },
+        [&] { player.taskData->ReceiveActivityReward(Day, {}); },
+        [&] { player.userData->ReqSelectSex(0); },
+        [&] { wait(player.userData->SetTitleRsp(1)); },
+        [&] { wait(player.userData->SetAvatarRsp(1)); },
+        [&] { wait(player.userData->GetTitlesReq()); },
+        [&] { wait(player.userData->GetAvatarsReq()); },
+        [&] { wait(player.userData->StartBattleReq(2)); },
+        [&] { wait(player.battleLvData->StartLv(1)); },
+        [&] { player.battleLvData->SweepLv(1, 1, {}); },
+        [&] { player.battleResultDatas->ReqDoubleReward(""); },
+        [&] { player.challengeData->StartFloor({}); },
+        [&] { player.chairpersonData->StartChallenge({}); },
+        [&] { drills.OpenUISpecialty(); },
+        [&] { drills.StarTutorLevel(1, Free); },
+        [&] { drills.QuickBattle(1, Free, 1, {}); },
+        [&] { drills.OpenShopView(); },
+    };
+    for (const auto& press : presses) {
+        server->asked.clear();
+        press();
+        Answer();
+        EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << testing::PrintToString(server->asked);
+        screen.seen.clear();
+    }
+    NetworkScreen::Use(nullptr);
 }
 
 }  // namespace

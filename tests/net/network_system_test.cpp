@@ -7,8 +7,6 @@
 #include "engine/net/loopback.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
-#include "gameserver/battle.h"
-#include "gameserver/battle.pb.h"
 #include "gameserver/mail.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/player.h"
@@ -300,12 +298,6 @@ TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
         ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
         EXPECT_EQ(screen.seen, seen) << code;
     }
-    // What a button asked for never ends in silence.
-    screen.seen.clear();
-    Root().Battle().StartTowerChallenge(GetLife(),
-                                        [&](const Battle::StartTowerChallengeRsp&) { ++answers; });
-    ASSERT_TRUE(Live(5, [&] { return answers == 2; }));
-    EXPECT_EQ(screen.seen, "没有成功，请稍后再试 ");
 }
 
 // Another link may have taken the player's place, such as an old one whose login came late.

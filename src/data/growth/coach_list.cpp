@@ -65,7 +65,7 @@ std::vector<int> CoachList::GetShowList() const {
 void CoachList::UseReq(int id) {
     Ask(
         Server().Ballcourt().UseCoach(id, PosReqFlag), [](const Ballcourt::UseCoachRsp&) {},
-        LogRefusal("[Coach] UseRsp 上位消息返回非成功标记"));
+        LogAndTell("[Coach] UseRsp 上位消息返回非成功标记"));
 }
 
 bool CoachList::NeedShow(int id) {

@@ -124,10 +124,10 @@ bool CoachsData::CanAutoFill() const {
 }
 
 void CoachsData::GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp) {
-    AskForAny(Server().Coach().GetLotteryCoachData(),
-              [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& answer) {
-                  if (onRsp) onRsp(answer.has_data() ? &answer.data() : nullptr);
-              });
+    AskQuietly(Server().Coach().GetLotteryCoachData(),
+               [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& answer) {
+                   if (onRsp) onRsp(answer.has_data() ? &answer.data() : nullptr);
+               });
 }
 
 void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
@@ -141,6 +141,7 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
             [](const Refusal& why) {
                 if (!why.isRepeated)
                     Log::Error("Coach", "lottery coach server error: {}", ToString(why.code));
+                why.Tell();
             });
     };
     if (type != Share::CONSUMPTION_AD) return draw("");

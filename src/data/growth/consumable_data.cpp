@@ -109,7 +109,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
         [this, id](const Refusal& why) {
-            if (pause_ == FirstPause) LogRefusal("JuiceUpgradeEndRsp 警报警报")(why);
+            if (pause_ == FirstPause && !why.isRepeated)
+                Log::Error("Consumable", "JuiceUpgradeEndRsp 警报警报");
             AskAgainLater(id);
         });
 }
@@ -198,7 +199,7 @@ void ConsumableData::UpgradeConsumableReq(int id) {
             RefreshJuiceMap(answer.juice());
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
         },
-        LogRefusal("UpgradeConsumableRsp 警报警报"));
+        LogAndTell("UpgradeConsumableRsp 警报警报"));
 }
 
 int ConsumableData::GetQuickUpgradeSecondTime() const {
@@ -233,14 +234,14 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
             UITips::Show("已完成升级");
         },
-        LogRefusal("QuickUpgradeConsumableRsp 警报警报"));
+        LogAndTell("QuickUpgradeConsumableRsp 警报警报"));
 }
 
 void ConsumableData::UseConsumableReq(int id) {
     // Which drink is worn comes with the push of all that is worn.
     Ask(
         Server().Equip().UseJuice(id), [](const Equip::UseJuiceRsp&) {},
-        LogRefusal("UseConsumableRsp 警报警报"));
+        LogAndTell("UseConsumableRsp 警报警报"));
 }
 
 bool ConsumableData::NeedRedPoint(RPLevel level, int id) const {

@@ -108,7 +108,7 @@ void EquipsData::WearEquipReq(int equipId) {
                 UITips::Show(row->Name + "已装备！");
             Tell(EventsDef::ON_SKIN_SELECT_RACKET, id);
         },
-        LogRefusal("WearEquipRsp 警报警报"));
+        LogAndTell("WearEquipRsp 警报警报"));
 }
 
 void EquipsData::UpgradeEquipLevelReq(int equipId) {
@@ -125,7 +125,7 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
             Tell(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
             Tell(EventsDef::ON_EQUIP_RP_CHECK);
         },
-        LogRefusal("UpgradeEquipLevelRsp 警报警报"));
+        LogAndTell("UpgradeEquipLevelRsp 警报警报"));
 }
 
 int EquipsData::GetCurEquipId(EquipPart part) const {

@@ -97,6 +97,7 @@ void SkinData::Send(const Share::PlayerFashion& skins, std::function<void()> ref
         [refused = std::move(refused)](const Refusal& why) {
             refused();
             if (!why.isRepeated) engine::Log::Warning("Data", "装备皮肤失败");
+            why.Tell();
         });
 }
 

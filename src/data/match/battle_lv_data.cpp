@@ -41,7 +41,7 @@ void BattleLvData::ReportUntold() {
         if (answer.has_playerlv()) data = answer.playerlv();
         if (challengingLvId < BestLv()) NoteFinishedChapter();
     };
-    if (AskForAny(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
+    if (AskQuietly(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
 }
 
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
@@ -55,7 +55,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     isCurCptFinished = false;
     prevBestLv = BestLv();
     const auto answer =
-        co_await Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL);
+        co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
     kept_.Forget();  // the server would take it for the end of this one
     Datas().actorData->GenRobotInfo(answer.Result.robot());
@@ -66,8 +66,8 @@ void BattleLvData::EndLv(const MatchReport& report) {
     resultInfo = ResultInfo(report);
     const EndLevelChallengeReq request = EndOfLevel(report);
     kept_.Keep(request);
-    isEnding_ = AskForAny(Server().Battle().EndLevelChallenge(request),
-                          [this](const EndLevelChallengeRsp& answer) { OnEndLvResp(answer); });
+    isEnding_ = AskQuietly(Server().Battle().EndLevelChallenge(request),
+                           [this](const EndLevelChallengeRsp& answer) { OnEndLvResp(answer); });
 }
 
 void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
@@ -100,7 +100,7 @@ void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp
 }
 
 void BattleLvData::GetCptReward(std::function<void(const std::vector<Item>&)> callback) {
-    AskForAny(
+    AskQuietly(
         Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
         [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
             isCurCptFinished = false;

@@ -11,7 +11,6 @@
 #include "gameserver/battle.pb.h"
 #include "net/messages/text.h"
 #include "ui/panels/match.h"
-#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 using Battle::ReportBattle3Req, Battle::ReportBattle3Rsp;
@@ -27,7 +26,7 @@ RankData& Ranks() {
 void BattleResultDatas::ReportUntold() {
     ReportBattle3Req untold;
     if (!kept_.Find(untold)) return;
-    AskForAny(Server().Battle().ReportBattle3(untold), [this](const ReportBattle3Rsp& answer) {
+    AskQuietly(Server().Battle().ReportBattle3(untold), [this](const ReportBattle3Rsp& answer) {
         kept_.OnAnswer(answer.code());
         if (answer.code() == Code{}) Ranks().SyncRankScore(answer.rankscore());
     });
@@ -37,8 +36,8 @@ void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
     resultInfo = ResultInfo(report);
     const ReportBattle3Req request = EndOfDuel(report);
     kept_.Keep(request);
-    AskForAny(Server().Battle().ReportBattle3(request),
-              [this](const ReportBattle3Rsp& answer) { OnFinishReq(answer); });
+    AskQuietly(Server().Battle().ReportBattle3(request),
+               [this](const ReportBattle3Rsp& answer) { OnFinishReq(answer); });
 }
 
 void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
@@ -65,13 +64,8 @@ void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
 }
 
 void BattleResultDatas::ReqDoubleReward(const std::string& adToken) {
-    Ask(
-        Server().Battle().DoubleReward(adToken),
-        [](const Battle::DoubleRewardRsp& answer) {
-            std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(answer.reward());
-            UIRewardList::ShowPrizeList(rewards, "额外获得");
-        },
-        [](const Refusal& why) {
-            if (!why.isRepeated) UITips::Show("领取失败");
-        });
+    Ask(Server().Battle().DoubleReward(adToken), [](const Battle::DoubleRewardRsp& answer) {
+        std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(answer.reward());
+        UIRewardList::ShowPrizeList(rewards, "额外获得");
+    });
 }

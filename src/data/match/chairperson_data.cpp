@@ -46,6 +46,7 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
         },
         [](const Refusal& why) {
             engine::Log::Info("Chairperson", "res.Code = {}", ToString(why.code));
+            why.Tell();
         });
 }
 
@@ -60,8 +61,8 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
         Server().Battle().EndchairpersonChallenge(request),
         [this, result, done](const EndchairpersonChallengeRsp& answer) mutable {
             OnEnd(answer);
-            if (answer.code() == Code{})
-                result.reward = ItemsData::ConvertToReawrd(answer.reward());
+            if (answer.code() != Code{}) return;
+            result.reward = ItemsData::ConvertToReawrd(answer.reward());
             done(std::move(result));
         },
         [result, done](const Refusal&) { done(result); });
@@ -70,8 +71,8 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
 void ChairpersonData::ReportUntold() {
     EndchairpersonChallengeReq untold;
     if (kept_.Find(untold))
-        AskForAny(Server().Battle().EndchairpersonChallenge(untold),
-                  [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
+        AskQuietly(Server().Battle().EndchairpersonChallenge(untold),
+                   [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
 }
 
 void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& answer) {

@@ -54,7 +54,7 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
             started(answer.robot());
         },
         [](const Refusal& why) {
-            if (why.code == CommonProtocol::Commonerror::UP_LIMIT) UITips::Show(OnTop);
+            why.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(OnTop) : why.Tell();
         });
 }
 
@@ -67,7 +67,7 @@ void ChallengeData::EndFloor(const MatchReport& report,
         Server().Battle().EndTowerChallenge(request),
         [this, report, done, isLesson](const EndTowerChallengeRsp& answer) {
             OnEnd(answer);
-            if (answer.code() != Code{}) return done({});
+            if (answer.code() != Code{}) return;
             done(ChallengeResult{answer.result() == Battle::Win, report.selfMatchScore,
                                  report.rivalMatchScore, !isLesson,
                                  ItemsData::ConvertToReawrd(answer.reward())});
@@ -78,8 +78,8 @@ void ChallengeData::EndFloor(const MatchReport& report,
 void ChallengeData::ReportUntold() {
     EndTowerChallengeReq untold;
     if (kept_.Find(untold))
-        AskForAny(Server().Battle().EndTowerChallenge(untold),
-                  [this](const EndTowerChallengeRsp& answer) { OnEnd(answer); });
+        AskQuietly(Server().Battle().EndTowerChallenge(untold),
+                   [this](const EndTowerChallengeRsp& answer) { OnEnd(answer); });
 }
 
 void ChallengeData::OnEnd(const EndTowerChallengeRsp& answer) {

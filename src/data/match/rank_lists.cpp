@@ -86,19 +86,19 @@ void RankData::RequestRankList(RankType rankType, int index) {
 }
 
 bool RankData::GetRankList(RankType rankType, int start, int num) {
-    return AskForAny(Server().Rank().GetRankList(rankType, start, num),
-                     [this, rankType, start](const GetRankListRsp& answer) {
-                         const int key = KeyOfPage(rankType, start - 1);
-                         requestingIndexs_.erase(key);
-                         if (answer.code() != Code{}) return;
-                         RankTypeData& list = GetRankTypeData(rankType);
-                         SetRankList(list, start, answer);
-                         downloadIndexs_.insert(key);
-                         EventDispatcher& events = Events();
-                         events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
-                         events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
-                                         static_cast<Configs::RankType>(rankType), list.total);
-                     });
+    return AskQuietly(Server().Rank().GetRankList(rankType, start, num),
+                      [this, rankType, start](const GetRankListRsp& answer) {
+                          const int key = KeyOfPage(rankType, start - 1);
+                          requestingIndexs_.erase(key);
+                          if (answer.code() != Code{}) return;
+                          RankTypeData& list = GetRankTypeData(rankType);
+                          SetRankList(list, start, answer);
+                          downloadIndexs_.insert(key);
+                          EventDispatcher& events = Events();
+                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
+                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
+                                          static_cast<Configs::RankType>(rankType), list.total);
+                      });
 }
 
 // Pages may come in any order.
@@ -181,6 +181,7 @@ void RankData::GetRankBeyond(Done callback) {
 }
 
 void RankData::OnlyGetRankBeyond() {
-    Ask(Server().Rank().GetRankRewardRecord(),
-        [this](const GetRankRewardRecordRsp& answer) { beyond = answer.beyond(); });
+    AskQuietly(Server().Rank().GetRankRewardRecord(), [this](const GetRankRewardRecordRsp& answer) {
+        if (answer.code() == Code{}) beyond = answer.beyond();
+    });
 }

@@ -31,6 +31,7 @@ constexpr const char* TAG = "Specialty";
 
 void LogError(const char* what, const Refusal& why) {
     if (!why.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(why.code));
+    why.Tell();
 }
 
 }  // namespace
@@ -144,11 +145,11 @@ void SpecialtyHelper::ReportUntold() {
 void SpecialtyHelper::TellEnd(const Guide::EndTutorialLevelReq& end,
                               std::function<void(const Guide::EndTutorialLevelRsp&)> heard) {
     const std::vector<int> hits(end.hits().begin(), end.hits().end());
-    AskForAny(Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
-              [this, heard = std::move(heard)](const Guide::EndTutorialLevelRsp& answer) {
-                  kept_.OnAnswer(answer.code());
-                  heard(answer);
-              });
+    AskQuietly(Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
+               [this, heard = std::move(heard)](const Guide::EndTutorialLevelRsp& answer) {
+                   kept_.OnAnswer(answer.code());
+                   heard(answer);
+               });
 }
 
 void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n,
@@ -177,5 +178,6 @@ void SpecialtyHelper::OpenShopView() const {
         [](const Refusal& why) {
             if (!why.isRepeated)
                 Log::Error(TAG, "res.Code != Code.Success   Code = {}", ToString(why.code));
+            why.Tell();
         });
 }

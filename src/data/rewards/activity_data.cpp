@@ -29,16 +29,18 @@ void ActivityData::OnLogin() {
 }
 
 template <class Call>
-void ActivityData::AskForSign(const Call& call, Done onRsp) {
-    AskForAny(call, [this, onRsp = std::move(onRsp)](const auto& answer) {
+void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
+    const auto heard = [this, onRsp = std::move(onRsp)](const auto& answer) {
         if (answer.has_data()) data = answer.data();
         if (onRsp) onRsp();
         Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    });
+    };
+    AskForAny(call, heard, std::move(refused));
 }
 
+// Nobody may have pressed anything: the page opens by itself once a day.
 void ActivityData::OpenSign(Done onRsp) {
-    AskForSign(Server().Activity().OpenSign(), std::move(onRsp));
+    AskForSign(Server().Activity().OpenSign(), std::move(onRsp), nullptr);
 }
 
 void ActivityData::Sign(Done onRsp) {
@@ -95,7 +97,7 @@ engine::Task<> ActivityData::Claim(PlatformReward reward,
                                    engine::Task<Protocol::AsyncResult<Answer>> asking,
                                    bool (Answer::*isGiven)() const) {
     Log::Info(reward.tag, "请求{}", reward.name);
-    const auto answer = co_await asking;
+    const auto answer = co_await Ask(std::move(asking));
     if (!answer.IsSuccess)
         co_return Log::Error(reward.tag, "获取{}失败: {}", reward.name,
                              answer.Error.empty() ? "未知错误" : answer.Error);

@@ -53,7 +53,7 @@ class ActivityData : public DataModule {
 
     void OnNotifySignData(const Activity::NotifySignData& push);
     template <class Call>
-    void AskForSign(const Call& call, Done onRsp);
+    void AskForSign(const Call& call, Done onRsp, Refused refused = &Refusal::Tell);
     template <class Answer>
     engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> asking,
                          bool (Answer::*isGiven)() const);

@@ -216,7 +216,7 @@ void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
 }
 
 void ShopDatas::OpenGiftUI() {
-    AskForAny(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) {
+    AskQuietly(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) {
         if (!answer.has_data()) return;
         giftData = answer.data();
         UIFirstGiftPack::RefreshUI(*giftData);

@@ -27,6 +27,8 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
                 missionItems.assign(answer.missions().begin(), answer.missions().end());
                 activity = answer.activity();
                 receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+            } else if (listed != type) {
+                Refusal{answer.code()}.Tell();  // he has turned to a page that stays empty
             }
             if (onRsp) onRsp();
         });

@@ -242,7 +242,6 @@ TEST_F(BattleDataTest, ADoubledRewardIsShownOnlyWhenItIsGiven) {
     player.battleResultDatas->ReqDoubleReward("token");
     Tell(answer);
     EXPECT_EQ(shown, 1);
-    EXPECT_EQ(Heard(), "领取失败 ");
 }
 
 TEST_F(BattleDataTest, AttributesAreWholeNumbers) {

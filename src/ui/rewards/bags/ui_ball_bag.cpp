@@ -220,10 +220,9 @@ void Ui_BallBagPanel::ReqOpenBox(int count) {
     }
     const auto opened = [this](const Box::OpenBoxRsp& answer) {
         if (!isOpening_) return;  // the player has left
-        if (answer.code() == Code{})
-            OpenBoxRes(answer.reward());
-        else
-            EndShow();
+        if (answer.code() == Code{}) return OpenBoxRes(answer.reward());
+        EndShow();
+        Refusal{answer.code()}.Tell();
     };
     auto* const server = ServerLink::Current().Server();
     isOpening_ = server && server->Box().OpenBox(curEquipId_, count).Send(GetLife(), opened);
