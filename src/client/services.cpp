@@ -137,7 +137,9 @@ class GameServices : public Services {
              [](App&) {
                  if (UIRTPanel* const stage = UIRTPanel::GetInstance()) stage->Object().Destroy();
              }},
-        {.name = "UIQueueModule", .make = Make<&App::uiQueueModule>},
+        {.name = "UIQueueModule",
+         .make = Make<&App::uiQueueModule>,
+         .end = Call<&App::uiQueueModule, &UIQueueModule::ClearQueue>},
         {.name = "UIPopTipsMgr", .tick = [](App&) { UIPopTipsMgr::Update(); }},
         {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
         {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},

@@ -44,19 +44,22 @@ engine::Task<> ShowSplash() {
     UIMgr::SetBackground(true);
 }
 
+void ShowWaiting(bool isWaiting) {
+    UINetReqMask::SetIsShow(isWaiting);
+    isWaiting ? UINetReqMask::Open() : UINetReqMask::Close();
+}
+
 // Whether there is a way to the internet; it may take a while to come.
 engine::Task<bool> WaitForNetwork() {
     constexpr int MOST_RETRIES = 50, PAUSE = 500;
-    UINetReqMask::SetIsShow(true);
-    UINetReqMask::Open();
+    ShowWaiting(true);
     bool isReachable = false;
     for (int retries = 0; retries <= MOST_RETRIES; ++retries) {
         isReachable = Application::InternetReachability() != engine::Reachability::None;
         if (isReachable) break;
         co_await engine::Delay(PAUSE);
     }
-    UINetReqMask::SetIsShow(false);
-    UINetReqMask::Close();
+    ShowWaiting(false);
     co_return isReachable;
 }
 
@@ -110,7 +113,11 @@ void StartUp::OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)
 
 engine::Task<> StartUp::InitBeforeLogin() {
     const auto asked = game_service::FetchGameSetting(LoginHelper::GetAppSetting().gameSettingUrl);
+    const auto isTimeToSay = [&] { return asked.Done() || App::Instance->isEndShowSplash; };
+    co_await engine::WaitUntil(isTimeToSay);
+    if (!asked.Done()) ShowWaiting(true);
     const auto setting = co_await asked;
+    ShowWaiting(false);
     if (!setting) {
         Log::Warning(TAG, "{}", setting.error);
         co_return OfferRetry("暂时连接不上服务器，请稍后再试", &StartUp::InitBeforeLogin);

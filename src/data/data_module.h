@@ -27,6 +27,7 @@ class ServerLink : public AskedOf<ServerLink> {
 struct Refusal {
     Code code{};              // of the server; SUCCESS when it was not asked
     bool isRepeated = false;  // one of the same kind is under way, which will be answered
+    bool isLate = false;      // nobody has answered, and nobody waits any longer
 
     // The player, unless he hears of it anyway.
     void Tell() const;
@@ -84,12 +85,13 @@ class DataModule : public engine::Owner {
                     std::type_identity_t<std::function<void(const Response&)>> done) const {
         return call.Send(GetLife(), std::move(done));
     }
-    // For who awaits the answer, whatever its code is: the player is told of a refusal.
+    // For who awaits the answer, whatever its code is: the player is told of a refusal, and when
+    // none comes.
     template <class Response>
     static engine::Task<Protocol::AsyncResult<Response>> Ask(
         engine::Task<Protocol::AsyncResult<Response>> asking) {
         auto answer = co_await asking;
-        Refusal{answer.Result.code()}.Tell();
+        Refusal{.code = answer.Result.code(), .isLate = answer.Error == Protocol::TimedOut}.Tell();
         co_return answer;
     }
 

@@ -1,20 +1,26 @@
 // From the lobby into a drill and back, as a finger does it.
 #include "data/match/specialty_helper.h"
 #include "engine/ui/text.h"
+#include "match/rally/game_logic.h"
 #include "ui/panels/rewards.h"
 #include "veteran_test.h"
 
 namespace {
 
-class DrillRoadTest : public VeteranTest {};
+class DrillRoadTest : public VeteranTest {
+  protected:
+    static void Begin() {
+        ASSERT_TRUE(Live([] { return UISpecialty::IsOpen(); }));
+        engine::Input::Tap(engine::Rectangle::Of(*engine::SceneObject::FindActive("challengeBtn"))
+                               ->ScreenRect()
+                               .Center());
+        ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+    }
+};
 
 TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
     Tap<UIMain>("trainBtn");
-    ASSERT_TRUE(Live([] { return UISpecialty::IsOpen(); }));
-    engine::Input::Tap(engine::Rectangle::Of(*engine::SceneObject::FindActive("challengeBtn"))
-                           ->ScreenRect()
-                           .Center());
-    ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+    Begin();
     EXPECT_FALSE(UISpecialty::IsOpen() || UIBottomMenu::IsOpen() || UiSpecialtyGame::IsOpen());
     // His time runs where he can see it.
     EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
@@ -27,6 +33,15 @@ TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
     EXPECT_TRUE(Live([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
     ExpectNothingHeld();
+
+    // A server that closes meanwhile sends him out, and no result comes after him.
+    App::Instance->accountCode = "me";
+    Begin();
+    server.Behave({.code = 2, .request = "EndTutorialLevelReq"});
+    BattleManager::GetInstance().Logic()->GiveUp();
+    ASSERT_TRUE(Live([&] { return player.userData->pid == 0; }));
+    Live(1);
+    EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
 }
 
 TEST_F(DrillRoadTest, TheirShopIsOpenAndKnowsWhatWasBought) {

@@ -20,6 +20,7 @@
 #include "match/headless/match_content.h"
 #include "match/tuning/match_tuning.h"
 #include "support/engine_test.h"
+#include "ui/framework/ui_queue_module.h"
 
 namespace {
 
@@ -89,6 +90,8 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
         app.timerSystem->GetTimer(
             {}, [this] { Count(); }, 0.1f);
         app.timeMgr->AddCycleTimer({.name = "old"}, 0.1f, [this] { Count(); });
+        app.uiQueueModule->AddViewToQueue(
+            1, [this] { Count(); }, UIQueueDefine::IMMEDIATE_OPEN_VIEW);
         engine::Step(0.01);
         EXPECT_NE(tasks.lock(), app.timerSystem);
         Run(0.5);

@@ -191,6 +191,9 @@ TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
         EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << testing::PrintToString(server->asked);
         screen.seen.clear();
     }
+    wait(player.battleLvData->StartLv(1));
+    Run(10.1);
+    EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << "although nobody has answered";
     NetworkScreen::Use(nullptr);
 }
 

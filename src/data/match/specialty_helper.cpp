@@ -130,7 +130,9 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
     const Guide::EndTutorialLevelReq end = EndOfTraining(report);
     kept_.Keep(end);
-    TellEnd(end, [this](const Guide::EndTutorialLevelRsp& answer) {
+    const engine::Life player = Datas().battleLvData->GetLife();
+    TellEnd(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
+        if (player.Ended()) return;  // the answer itself may have logged him out
         reward = ItemsData::ConvertToReawrd(answer.reward());
         Log::Info(TAG, "[Specialty] open result");
         UISpecializedTrainingResult::Open();

@@ -13,6 +13,8 @@
 
 namespace Protocol {
 
+inline constexpr const char* TimedOut = "The operation has timed out.";
+
 // How an awaited request ended. That an answer came says nothing of its code.
 template <class T>
 struct AsyncResult {

@@ -86,7 +86,7 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
         });
     }
     const engine::Life life = this->GetLife();
-    std::string error = "The operation has timed out.";
+    std::string error = Protocol::TimedOut;
     try {
         if (co_await engine::FinishedWithin(answer, TIMEOUT))
             co_return Result::Success(co_await answer);

@@ -7,6 +7,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/rank_events.h"
 #include "core/events/tell.h"
+#include "data/db_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/rank_data.h"
@@ -179,7 +180,7 @@ void UIRankPanel::OnPlaces(Configs::RankType, int) {
 
 engine::Task<> UIRankPanel::StartDuel() {
     constexpr int First = 2, Ranked = 3;
-    AnalyticsReports::Current().ReportTovikEvent(
+    DBHelper::ReportTovikEvent(
         "match_start",
         {{"match_start_time",
           fmt::format("{:%Y-%m-%d %H:%M:%S}", fmt::gmtime(Datas().GetServerTime()))},
