@@ -45,9 +45,9 @@ TEST_F(ModesTest, TheTowerLeadsBackToTheTower) {
     Enter<UIInfinite>("enterBtn");
     ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
     Refuse("EndTowerChallengeReq");
-    GiveUp();
+    PlayMatch();
     EXPECT_TRUE(Reach([] { return UIInfinite::IsOpen() && UIBottomMenu::IsOpen(); }));
-    EXPECT_FALSE(UIResultScoreTower::IsOpen());
+    EXPECT_FALSE(UIResultScoreTower::IsOpen() || UIGameTips::IsOpen());
     ExpectNothingHeld();
 }
 

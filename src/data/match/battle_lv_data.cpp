@@ -51,6 +51,10 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
+    if (lvId < BestLv()) {  // won already, as the server has said only now
+        UISelectLv::Open();
+        co_return false;
+    }
     challengingLvId = lvId;
     isCurCptFinished = false;
     prevBestLv = BestLv();

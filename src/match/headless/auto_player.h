@@ -13,7 +13,8 @@ class RVGameLogic;
 
 class AutoPlayer {
   public:
-    explicit AutoPlayer(int seed) : random_(seed) {}
+    // The first number after a small seed is next to nothing: nobody gets it.
+    explicit AutoPlayer(int seed) : random_(seed) { random_.NextFix64(); }
 
     // What it does before this logic frame, if anything.
     std::optional<MatchCommand> Think(const RVGameLogic& logic, int frame);

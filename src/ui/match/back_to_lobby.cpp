@@ -6,8 +6,10 @@
 #include "ui/framework/character_stage.h"
 #include "ui/framework/studio/scene_environment_system.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 void BackToLobby(std::function<void()> next) {
+    UIGameTips::Close();  // a match without a result leaves it open
     CharacterStage::Current().EnterGame(false, false);
     if (const auto& environment = App::Instance->sceneEnvironmentSystem)
         environment->ApplyEnvironmentForPage(SceneEnvironmentType::Main);

@@ -125,7 +125,6 @@ void GameMatches::Fail(const std::string& why) {
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();
     UiSpecialtyGame::Close();
-    UIGameTips::Close();
     BattleManager::GetInstance().gameStartShowData.reset();  // of an opponent who never comes
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
 }

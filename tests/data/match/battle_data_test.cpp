@@ -195,11 +195,12 @@ TEST_F(BattleDataTest, ALevelThatTheServerCouldNotCountIsToldBeforeTheNext) {
     busy.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
     Tell(busy);
     Asked();
-    const engine::Task<bool> next = player.battleLvData->StartLv(3);
+    const engine::Task<bool> again = player.battleLvData->StartLv(3);
     EXPECT_EQ(Asked(), "EndLevelChallengeReq ");
     EndAt(4);
     Run(0.1);
-    EXPECT_EQ(Asked(), "StartLevelChallengeReq ");
+    EXPECT_EQ(Asked(), "");  // nobody pays for a level that he has won
+    EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
 }
 

@@ -290,7 +290,7 @@ void UISelectLvPanel::ChangeMult(int by) {
 
 void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
-    if (!level || curSelectedId_ < Levels().BestLv()) return;
+    if (!level || curSelectedId_ < Levels().BestLv() || Levels().isEntering) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
         Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
