@@ -16,6 +16,10 @@
 #include "engine/tasks/life.h"
 #include "net/rpc/proto.h"
 
+namespace Player {
+class EnterMainViewRsp;
+}
+
 // Where requests go. It is the game server of the network, unless a test puts another in its place.
 class ServerLink : public AskedOf<ServerLink> {
   public:
@@ -32,10 +36,6 @@ struct Refusal {
     // The player, unless he hears of it anyway.
     void Tell() const;
 };
-
-namespace Player {
-class EnterMainViewRsp;
-}
 
 class DataModule : public engine::Owner {
   public:

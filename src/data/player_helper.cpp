@@ -52,9 +52,8 @@ int PlayerHelper::GetModifyNickNameCount() {
     const auto* const rules = NormalConstParameterManager::Get(1);
     if (!rules || rules->ChangenameCost.empty()) return 0;
     const auto last = std::ssize(rules->ChangenameCost) - 1;
-    const std::ptrdiff_t times = Datas().userData->modifyNickNameTimes;
-    return rules
-        ->ChangenameCost[static_cast<std::size_t>(std::clamp<std::ptrdiff_t>(times, 0, last))];
+    const auto times = std::clamp<std::ptrdiff_t>(Datas().userData->modifyNickNameTimes, 0, last);
+    return rules->ChangenameCost[static_cast<std::size_t>(times)];
 }
 
 namespace {

@@ -45,7 +45,7 @@ std::int64_t Midnight(std::time_t time) {
     return TimeUtil::Stamp_TimeToStamp(day);
 }
 
-// By the server's time, which has set it; an expiry that has passed acts at once.
+// On the server's clock; an expiry that has passed acts at once.
 engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
     std::int64_t left = expireAt - Datas().GetServerTime();
     for (; left > 0; left -= TimeUtil::OneDay)

@@ -65,7 +65,6 @@ struct Accounts::Call {
     std::string Text(const char* key) const {
         const auto found = parameters.find(key);
         if (found == parameters.end() || found->is_null()) return "";
-        if (found->is_structured()) return "";  // however deep it is
         return found->is_string() ? found->get<std::string>() : found->dump();
     }
     std::string Identity() const { return Text(provider->identity); }

@@ -4,7 +4,7 @@
 // with what the client asks for. The services of the maker's SDK are there too (maker.h).
 //
 //   server::LocalServer server;
-//   server.Address();  // "127.0.0.1:41873"; the client starts at /game_setting.json
+//   server.Address();  // "127.0.0.1:41873/0c5e..."; the client starts at its /game_setting.json
 //
 // It runs on a thread of its own and ends with this object. Nothing of the client is in it but the
 // schemas of the messages and the tables, so that each checks the other.

@@ -25,9 +25,6 @@ struct CoachTrainUpgrade;
 struct CoachUpgrade1;
 struct ItemConf;
 }  // namespace Configs
-namespace Player {
-class EnterMainViewRsp;
-}
 namespace Shop {
 class BuyShopGoodRsp;
 }

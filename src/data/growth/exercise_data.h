@@ -7,10 +7,6 @@
 #include "data/data_module.h"
 #include "gameserver/share.pb.h"
 
-namespace Player {
-class EnterMainViewRsp;
-}
-
 class ExerciseData : public DataModule {
   public:
     std::optional<Share::PlayerExercise> data;  // none before the player's first snapshot

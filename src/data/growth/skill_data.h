@@ -6,9 +6,8 @@
 #include "data/data_module.h"
 
 namespace Player {
-class EnterMainViewRsp;
 class NotifySkills;
-}  // namespace Player
+}
 
 class SkillData : public DataModule {
   public:

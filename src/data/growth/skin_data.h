@@ -15,9 +15,6 @@ namespace Fashion {
 class NotifyFashions;
 class SetFashionRsp;
 }  // namespace Fashion
-namespace Player {
-class EnterMainViewRsp;
-}
 namespace Share {
 class PlayerFashion;
 }

@@ -12,10 +12,6 @@
 #include "engine/tasks/task.h"
 #include "gameserver/battle.pb.h"
 
-namespace Player {
-class EnterMainViewRsp;
-}
-
 class BattleLvData : public DataModule {
   public:
     using Item = CommonProtocol::Commonshare::Item;

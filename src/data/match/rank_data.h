@@ -25,9 +25,6 @@ struct RankScore;
 struct ScoreReward;
 struct Title;
 }  // namespace Configs
-namespace Player {
-class EnterMainViewRsp;
-}
 namespace Rank {
 class ClaimAllRankRewardRsp;
 class ClaimRankRewardRsp;

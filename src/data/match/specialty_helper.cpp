@@ -29,7 +29,7 @@ namespace {
 
 constexpr const char* TAG = "Specialty";
 
-void LogError(const char* what, const Refusal& why) {
+void OnRefusal(const char* what, const Refusal& why) {
     if (!why.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(why.code));
     why.Tell();
 }
@@ -48,7 +48,7 @@ void SpecialtyHelper::OpenUISpecialty() {
             UIUtils::ReportEnterEvent("16、专项训练");
             UISpecialty::Open();
         },
-        [](const Refusal& why) { LogError("OpenUISpecialty", why); });
+        [](const Refusal& why) { OnRefusal("OpenUISpecialty", why); });
 }
 
 int SpecialtyHelper::GetFreeNum(int type) const {
@@ -123,7 +123,7 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
                         [] { MatchEntries::Current().StartSpecializeTrainingGame(); });
                 });
         },
-        [](const Refusal& why) { LogError("StarTutorLevel", why); });
+        [](const Refusal& why) { OnRefusal("StarTutorLevel", why); });
 }
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
@@ -166,7 +166,7 @@ void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n
                     answer.usedfreenum();
             if (onComplete) onComplete();
         },
-        [](const Refusal& why) { LogError("QuickBattle", why); });
+        [](const Refusal& why) { OnRefusal("QuickBattle", why); });
 }
 
 void SpecialtyHelper::OpenShopView() const {

@@ -10,9 +10,8 @@
 #include "gameserver/share.pb.h"
 
 namespace Player {
-class EnterMainViewRsp;
 class NotifyReward;
-}  // namespace Player
+}
 namespace engine {
 class Image;
 }

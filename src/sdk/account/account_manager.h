@@ -46,8 +46,8 @@ class AccountManager : public engine::Owner {
     UserProfile CompleteLogin(UserProfile profile);
     // After a login that failed: whoever was logged in before still is.
     void TakeBackToken(const InnerToken& before);
-    // Of the last start or login; none: nobody's. After a login that was given up, so that the next
-    // one does not go on with it.
+    // That of the last login that succeeded, if any. After one that was given up, with whose token
+    // the next must not go on.
     void TakeKeptToken();
     // Another account, or the same with another token.
     void Adopt(const InnerToken& token, UserProfile profile);

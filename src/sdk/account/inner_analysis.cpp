@@ -83,7 +83,8 @@ void InnerAnalysis::ReportButtonClickResClear(std::int32_t resCode, const std::s
 }
 
 void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
-    engine::Json answer = *engine::ParseJson(engine::WriteRecord(status), "the answer");
+    engine::Json answer;
+    engine::ToJson(answer, status);
     answer.erase("oauth_access_token");
     answer.erase("login_category");  // which the service does not say
     ReportButtonClickResClear(200, engine::JsonText(answer));

@@ -1,5 +1,6 @@
 // What the game told the SDK, where the services are because of it, and what the server says of the
-// app: asked for when the SDK has started, and every ten minutes after.
+// app: asked for when the SDK has started, every ten seconds until it is known, and every ten
+// minutes after.
 #pragma once
 
 #include "engine/tasks/task.h"

@@ -11,7 +11,7 @@ void PhoneMessages::Hear(const std::string& line) {
     if (line.starts_with("The code for "))
         message = "你的验证码是 " + line.substr(line.rfind(' ') + 1);
     else if (line == "What the player gets cannot be kept")
-        message = "存储空间不足，游戏进度无法保存";
+        message = "游戏进度无法保存，请检查存储空间";
     else
         return;
     const std::lock_guard lock(mutex_);

@@ -1,5 +1,5 @@
 // What the player's phone would get. This machine has none: the codes that the built-in server
-// sends are shown on the screen, and so is when it cannot keep what the player gets.
+// sends are shown on the screen. So is its trouble when it cannot keep what the player gets.
 #pragma once
 
 #include <mutex>

@@ -121,10 +121,8 @@ void UICoachSkillInGame::OnAnimPlayOnce() {
 }
 
 void UICoachSkillInGame::AnimPlayEnd() {
-    isPlaying_ = false;
     animObj->SetActive(false);
     // One may have begun to act while the banner went.
-    if (coachQueue_.empty()) return;
-    isPlaying_ = true;
-    engine::Forget(BeginBanners(), "the coaches", GetLife());
+    isPlaying_ = !coachQueue_.empty();
+    if (isPlaying_) engine::Forget(BeginBanners(), "the coaches", GetLife());
 }

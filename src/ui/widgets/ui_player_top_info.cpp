@@ -159,7 +159,7 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
-    // The store says for itself what it takes, and the coaches' recruitment follows it here.
+    // What recruiting coaches takes. The store, on the same tab, then says what it takes itself.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 

@@ -11,9 +11,9 @@ namespace {
 
 // How many pixels a PNG or a JPEG says that it has; 0 for anything else. A small file can hold a
 // picture that takes all memory.
-std::int64_t PixelsOf(std::span<const std::uint8_t> file) {
+std::uint64_t PixelsOf(std::span<const std::uint8_t> file) {
     const auto number = [&](std::size_t at) {
-        return at + 1 < file.size() ? std::int64_t{file[at]} << 8 | file[at + 1] : 0;
+        return at + 1 < file.size() ? std::uint64_t{file[at]} << 8 | file[at + 1] : 0;
     };
     if (number(0) == 0x8950)
         return (number(16) << 16 | number(18)) * (number(20) << 16 | number(22));
@@ -59,8 +59,8 @@ void UIRawImage::Download() {
                 return engine::Log::Error("UI", "Image download failed: {}", response.error);
             const std::span bytes(reinterpret_cast<const std::uint8_t*>(response.body.data()),
                                   response.body.size());
-            constexpr std::int64_t Most = 2048 * 2048;
-            if (const std::int64_t pixels = PixelsOf(bytes); pixels <= 0 || pixels > Most)
+            constexpr std::uint64_t Most = 2048 * 2048;
+            if (const std::uint64_t pixels = PixelsOf(bytes); pixels == 0 || pixels > Most)
                 return engine::Log::Error("UI", "{} is no picture that can be shown", name);
             if (const auto texture = engine::DecodePicture(bytes, name)) Take(texture);
         });

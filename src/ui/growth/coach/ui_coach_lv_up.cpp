@@ -183,7 +183,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
-    nodes.PresentMaskImg->SetEnabled(!canGive);
+    nodes.PresentMaskImg->SetEnabled(!canGive);  // it leaves the lip bare
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
 }
 
@@ -224,9 +224,10 @@ void UICoachLvUpPanel::OnPresent() {
     const LvUpState state(*selected.slot);
     if (!state.isAccountLvEnough) {
         int level = Datas().userData->accountLevel + 1;  // not each one lets coaches rise
-        for (const Configs::RoleLv* row = RoleLvManager::Get(level);
-             row && row->CoachMaxLv <= selected.slot->coachlv(); row = RoleLvManager::Get(level))
+        while (const Configs::RoleLv* const row = RoleLvManager::Get(level)) {
+            if (row->CoachMaxLv > selected.slot->coachlv()) break;
             ++level;
+        }
         return UITips::Show(fmt::format("需要角色等级达到{}级！", level));
     }
     if (state.IsBreakthrough() && !state.step.HasMaterial()) {

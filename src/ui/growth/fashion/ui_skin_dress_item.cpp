@@ -103,10 +103,10 @@ void UISkinDressItem::Buy() const {
     }
     const Configs::ItemConf* const price = ItemConfManager::Get(goods->ConsumeItemId);
     const auto& texts = LanguageClientManager::GetInstance();
-    const std::string question = engine::FillPattern(
-        texts.GetText("purchase_confirmation"),
-        {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount),
-         SkinData::GetDressName(row->Id)});
+    const std::string question =
+        engine::FillPattern(texts.GetText("purchase_confirmation"),
+                            {fmt::format("{}{}", price ? price->Name : "", goods->ConsumeItemCount),
+                             SkinData::GetDressName(row->Id)});
     UISelectConfirm::Open([title = texts.GetText("buying_tips"), question, id = goods->Id] {
         UISelectConfirm::ShowConfirmView(
             title, question, "", [id] { Datas().shopDatas->ReqBuyShopGoodWithGoodsId(id); });
