@@ -28,7 +28,8 @@ namespace server {
 class LocalServer::Site {
   public:
     explicit Site(Options options)
-        : texts_(options.texts),
+        : key_(options.port == 0 ? "/" + RandomHex(16) : ""),
+          texts_(options.texts),
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
           game_(PlayerAccount(options.texts + "/game", options.save),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
@@ -120,13 +121,14 @@ class LocalServer::Site {
         return text;
     }
 
+    // Others who use this machine, and pages in the player's browser, reach the port, too. One that
+    // was chosen is meant to be found.
+    const std::string key_;
     std::string texts_;
     nlohmann::json login_;
     GameServer game_;
     Maker maker_;
     Accounts accounts_;
-    // Others who use this machine, and pages in the player's browser, reach the port, too.
-    const std::string key_ = "/" + RandomHex(16);
     Door door_{key_, game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
                    return Answer(std::move(request), target);
                }};
