@@ -24,14 +24,14 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
 }
 
-// Calls with each variable of that name until one is the right one.
+// Calls with each variable's name and the variable until one is the right one.
 template <class Function>
-bool AnyVariable(const Json& experiment, const std::string& key, Function&& isRight) {
+bool AnyVariable(const Json& experiment, Function&& isRight) {
     const auto variables = experiment.find("variables");
     if (variables == experiment.end() || !variables->is_array()) return false;
     return std::ranges::any_of(*variables, [&](const Json& variable) {
-        return variable.is_object() && variable.contains("name") && variable["name"] == key &&
-               isRight(variable);
+        return variable.is_object() && variable.contains("name") &&
+               isRight(variable["name"], variable);
     });
 }
 
@@ -47,8 +47,13 @@ std::string ABExperiment::GetProperty(const std::string& name) const {
     return HasProperty(name) ? TextOf((*rawData_)[name]) : "";
 }
 
+const Json* ABExperiment::FindProperty(const std::string& name) const {
+    const auto found = rawData_->find(name);
+    return found == rawData_->end() || found->is_null() ? nullptr : &*found;
+}
+
 bool ABExperiment::HasVariable(const std::string& key) const {
-    return AnyVariable(*rawData_, key, [](const Json&) { return true; });
+    return AnyVariable(*rawData_, [&](const Json& name, const Json&) { return name == key; });
 }
 std::string ABExperiment::GetVariable(const std::string& key) const {
     std::string text;
@@ -58,13 +63,24 @@ std::string ABExperiment::GetVariable(const std::string& key) const {
 
 bool ABExperiment::FindVariable(const std::string& key,
                                 const std::function<std::string(const Json&)>& read) const {
-    return AnyVariable(*rawData_, key, [&](const Json& variable) {
+    return AnyVariable(*rawData_, [&](const Json& name, const Json& variable) {
         const auto value = variable.find("value");
-        if (value == variable.end() || value->is_null()) return false;
+        if (name != key || value == variable.end() || value->is_null()) return false;
         const std::string problem = read(*value);
         if (!problem.empty()) Log::Warning(TAG, "转换实验参数 {} 失败: {}", key, problem);
         return problem.empty();
     });
+}
+
+Json ABExperiment::GetAllVariable() const {
+    Json all = Json::object();
+    AnyVariable(*rawData_, [&](const Json& name, const Json& variable) {
+        const Json value = variable.value("value", Json());
+        if (name.is_string() && name != "" && !value.is_null())
+            all[name.get<std::string>()] = value;
+        return false;
+    });
+    return all;
 }
 
 ABTestService& ABTestService::Instance() {

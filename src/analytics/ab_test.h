@@ -1,6 +1,6 @@
 // The experiments that this player takes part in, and what their variables say for him. They come
 // from the maker's service, and are good for ten minutes. Only a configuration with an address for
-// them has any.
+// them has any; that of this game has none, and the room is for others that bring it along.
 //
 //   TovikABTest::FetchVariable(GetLife(), "12", "trail", [this](const std::string& value) { ... });
 //
@@ -10,6 +10,7 @@
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/files/records.h"
@@ -26,6 +27,14 @@ class ABExperiment {
     bool HasProperty(const std::string& key) const;
     // As text; empty when there is none.
     std::string GetProperty(const std::string& name) const;
+    // Throws when it does not fit.
+    template <class T>
+    T GetProperty(const std::string& name, T defaultValue) const {
+        engine::RecordReader reader;
+        const engine::Json* json = FindProperty(name);
+        if (json && !reader.Read(*json, defaultValue)) throw std::invalid_argument(reader.Error());
+        return defaultValue;
+    }
 
     bool HasVariable(const std::string& key) const;
     std::string GetVariable(const std::string& key) const;
@@ -39,8 +48,11 @@ class ABExperiment {
         };
         return FindVariable(key, read) ? value : defaultValue;
     }
+    // Each by its name; of two the latter.
+    engine::Json GetAllVariable() const;
 
   private:
+    const engine::Json* FindProperty(const std::string& name) const;  // null is none
     // The reader says why it cannot use a value.
     bool FindVariable(const std::string& key,
                       const std::function<std::string(const engine::Json&)>& read) const;

@@ -32,6 +32,16 @@ bool VerifySingleValue(const std::string& key, const Json& value) {
     return isGood;
 }
 
+// Null when it is no object.
+Json ParseProperties(const std::string& json, std::string_view what) {
+    engine::Result<Json> properties = engine::ParseJson(json, what);
+    if (properties && !properties->is_object())
+        properties.error = fmt::format("{}: not an object", what);
+    if (properties) return std::move(*properties);
+    Log::Error(TAG, "{}", properties.error);
+    return {};
+}
+
 }  // namespace
 
 void TDBEvent::ReportEvent(const std::string& eventName, const engine::NamedValues& properties) {
@@ -41,15 +51,22 @@ void TDBEvent::ReportEvent(const std::string& eventName, const engine::NamedValu
 
 void TDBEvent::ReportEventText(const std::string& eventName, const std::string& json) {
     if (eventName.empty() || json.empty()) return;
-    engine::Result<Json> properties = engine::ParseJson(json, eventName);
-    if (properties && !properties->is_object()) properties.error = eventName + ": not an object";
-    if (!properties) return Log::Error(TAG, "{}", properties.error);
-    TovikDBAgent::Instance().ReportEvent(eventName, std::move(*properties));
+    Json properties = ParseProperties(json, eventName);
+    if (!properties.is_null())
+        TovikDBAgent::Instance().ReportEvent(eventName, std::move(properties));
 }
 
 void TDBEvent::ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
                               const engine::NamedValues& properties) {
     TovikDBAgent::Instance().ReportMutation(type, operate, engine::ToObject(properties));
+}
+
+void TDBEvent::ReportMutationText(TovikDBMutationType type, TovikDBMutationOperate operate,
+                                  const std::string& json) {
+    if (json.empty()) return;
+    Json properties = ParseProperties(json, "a mutation");
+    if (!properties.is_null())
+        TovikDBAgent::Instance().ReportMutation(type, operate, std::move(properties));
 }
 
 bool TovikReportVerifyUtils::VerifyEventName(const std::string& eventName) {

@@ -27,6 +27,14 @@ struct TDBEvent {
 
     static void ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
                                const engine::NamedValues& properties);
+    template <class Record>
+    requires engine::detail::IsRecord<Record>
+    static void ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
+                               const Record& properties) {
+        ReportMutationText(type, operate, engine::WriteRecord(properties));
+    }
+    static void ReportMutationText(TovikDBMutationType type, TovikDBMutationOperate operate,
+                                   const std::string& json);
 };
 
 // What the service would not understand: properties without a name or a value, in lists too. Each

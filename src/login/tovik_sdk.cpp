@@ -5,6 +5,7 @@
 #include "core/events/tell.h"
 #include "data/db_helper.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "login/login_helper.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/account_ui.h"
@@ -57,6 +58,15 @@ void TovikSDK::Logout() {
 void TovikSDK::Restart(Action onSuccess, Action) {
     LoginHelper::LogoutGameServer();
     if (onSuccess) onSuccess();
+}
+
+void TovikSDK::AgainLogin(sdk::LoginCallable callable) {
+    engine::Forget(
+        [=]() -> engine::Task<> {
+            co_await engine::Delay(100);
+            sdk::TovikAccount::Login(callable);
+        },
+        "another login", GetLife());
 }
 
 void TovikSDK::StartCompliance(Action onSuccess) {

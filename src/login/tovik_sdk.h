@@ -4,6 +4,7 @@
 
 #include "engine/tasks/life.h"
 #include "login/isdk.h"
+#include "sdk/account/callables.h"
 
 namespace sdk {
 struct RealnameCerResult;
@@ -20,6 +21,8 @@ class TovikSDK : public ISDK, public engine::Owner {
     // Asks for the player's real name if need be. `onSuccess` comes once he may play, and only
     // once: what is checked later, while he plays, is no login.
     void StartCompliance(Action onSuccess);
+    // The account alone, a moment later: for whoever hears that another login has just ended.
+    void AgainLogin(sdk::LoginCallable callable);
 
   private:
     void OnRealnameCerResult(const sdk::RealnameCerResult& result);

@@ -172,6 +172,7 @@ TEST_F(Analytics, ExperimentsAreAskedForEveryTenMinutes) {
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
     EXPECT_EQ(experiment->GetVariable("serve_help", false), true);
     EXPECT_EQ(experiment->GetVariable("serve_help", 7), 7);
+    EXPECT_EQ(experiment->GetAllVariable().value("serve_help", false), true);
 }
 
 TEST_F(Analytics, HeatMapReportsOneTapAtATime) {

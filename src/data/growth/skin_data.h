@@ -45,7 +45,8 @@ class SkinData : public DataModule {
     bool IsWearing(int fashionId) const;
     bool IsUnLocked(int fashionId) const;
 
-    // Those unlocked on this device alone; whether he owns one says IsUnLocked.
+    // For trials without a server: those unlocked on this device alone. Whether he owns one says
+    // IsUnLocked.
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
     int GetUnlockScore(int /*id*/) const { return 0; }  // nothing is unlocked by a score

@@ -44,12 +44,11 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
                                     distributionId);
     engine::Log::Info("Crowd", "Distribution: {},Bubble: {}", distributionId, bubbleId);
     audiencePrefabId_ = 1;
-    behaviorRatio_ = 0;
     for (AudienceRegional* region : sceneRoot.GetAllInChildren<AudienceRegional>()) {
         region->SetPopulation(*this, PopulationOf(*row, region->id));
         regionals_.emplace_back(region);
     }
-    PlayIdleAll();
+    InitBehavior();
     // For this match alone: a logout brings another dispatcher.
     Events().Register(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
 }
@@ -79,9 +78,15 @@ void AudienceRegionalManager::ReleaseAudienceBubbleItem(std::shared_ptr<Audience
     bubbles_.Release(std::move(item));
 }
 
-void AudienceRegionalManager::PlayIdleAll() {
+void AudienceRegionalManager::InitBehavior() {
+    behaviorRatio_ = 0;
     for (const auto& region : regionals_)
         if (region) region->PlayAnimation(1, Idle);
+}
+
+void AudienceRegionalManager::PlayCheerAllLoop(int loopCount) const {
+    for (const auto& region : regionals_)
+        if (region) region->PlayAnimation(1, Cheer, {loopCount, Cheers.interval});
 }
 
 void AudienceRegionalManager::OnPlayerScore(bool isHomeFieldWin) {

@@ -18,6 +18,10 @@ class AudienceRegionalManager : public engine::Owner {
     // Before the scene is unloaded, or its figures go with it.
     void ClearRegional();
 
+    // For other shows than a rally's: nobody cheers any more, or everybody does, so many times.
+    void InitBehavior();
+    void PlayCheerAllLoop(int loopCount) const;
+
     // The first eight of a match are all different.
     std::shared_ptr<AudienceItem> GetAudienceItem();
     std::shared_ptr<AudienceBubbleItem> GetAudienceBubbleItem() { return bubbles_.Get(); }
@@ -31,7 +35,6 @@ class AudienceRegionalManager : public engine::Owner {
     template <class T>
     using Pool = Core::ObjectPool::ObjectPool<T>;
 
-    void PlayIdleAll();
     void OnPlayerScore(bool isHomeFieldWin);
 
     engine::Ref<engine::SceneObject> poolRoot_;

@@ -34,5 +34,5 @@ void MultyHitSfxController::HitOnce(const RVGameLogic& logic, const HitInfo& inf
         MatchShow::Current().PlaySfx(roundSmashNum_ == 1 ? "fight_spike_01" : "fight_spike_02");
     }
     if (logic.badmintonLogic.lastHitInfo.IsEmpty()) return;
-    if (++catchNum_ > 1) SetNoise(true);
+    if (++catchNum_ > 1) StartPlayNoise();
 }

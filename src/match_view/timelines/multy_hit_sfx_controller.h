@@ -12,7 +12,10 @@ class MultyHitSfxController : public engine::Owner {
   public:
     void Reset();  // a rally gets ready
     void HitOnce(const RVGameLogic& logic, const HitInfo& info);
-    void OnFinishSingle() { SetNoise(false); }
+    void OnFinishSingle() { EndPlayNoise(); }
+    // For other shows than a rally's, too.
+    void StartPlayNoise() { SetNoise(true); }
+    void EndPlayNoise() { SetNoise(false); }
 
     const MultiHitSfxRef* SfxRef() const { return sfxRef_.Get(); }
 

@@ -1,6 +1,7 @@
 #include "sdk/account/native_bridge.h"
 
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 #include "engine/engine.h"
 #include "sdk/account/errors.h"
@@ -83,6 +84,11 @@ class AndroidBridge : public INativeBridgeService {
             AccountLog().Warning("微信授权模块未集成，无法继续微信授权流程");
     }
 
+    void OpenConsumerService(const std::string& url) override {
+        account_.Call("OpenConsumerService", url);
+    }
+    void Toast(const std::string& message) override { account_.Call("ShowToast", message); }
+
     void EnableAnalysis(const std::string& accessKeyId, const std::string& accessKeySecret,
                         const std::string& endPoint) override {
         const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
@@ -135,6 +141,11 @@ class DefaultBridge : public INativeBridgeService {
              {"channel", "pc"}}));
     }
     void RegenerateGuestId() override { Storage().Set(GuestKey(), CryptoHelper::NewUuid()); }
+    void OpenConsumerService(const std::string&) override {
+        AccountLog().Error("当前平台不支持打开客服服务");
+        throw std::logic_error("当前平台不支持打开客服服务");
+    }
+    void Toast(const std::string& message) override { AccountLog().Info("Toast: {}", message); }
 
   private:
     static IRegisterDataStorage& Storage() { return *ModuleRegister::Find<IRegisterDataStorage>(); }

@@ -33,6 +33,9 @@ class INativeBridgeService : public engine::Owner {
     virtual void QuitLoginPage() {}
     virtual void TryOpenMiniGame(const IMiniGameConfig& config);
     virtual void ContinueAuthorizeProcess(const std::string& nativeData);
+    // For those who have no page for it.
+    virtual void OpenConsumerService(const std::string& url) = 0;
+    virtual void Toast(const std::string& message) = 0;
     virtual void EnableAnalysis(const std::string& accessKeyId, const std::string& accessKeySecret,
                                 const std::string& endPoint);
     virtual void ReportAnalysisEvent(const std::string& eventName, const std::string& jsonParams);

@@ -47,6 +47,9 @@ class TovikAccountAPI {
     // The account's new number or address; the service changes it once the code is right.
     void ChangeBindVerify(const std::string& account, const std::string& code,
                           VerifyCodeCallable callable) const;
+    // Before an Unbind: the code that the account's present number or address was sent.
+    void UnbindVerify(const std::string& account, const std::string& code,
+                      VerifyCodeCallable callable) const;
     void Unbind(AccountProviders provider, UnbindCallable callable) const;
 
     // The account goes for good at the deadline, until which that can be taken back. The player is

@@ -218,4 +218,11 @@ AgreementService& TovikPrivacy::Agreement() {
     return AgreementService::Service();
 }
 
+bool TovikPrivacy::DebugLog() {
+    return Logging().Enable();
+}
+void TovikPrivacy::SetDebugLog(bool enable) {
+    Logging().SetEnable(enable);
+}
+
 }  // namespace sdk

@@ -90,6 +90,8 @@ struct TovikPrivacy {
     static void Initialize(const PrivacyInit& model);
     // Throws before Initialize.
     static AgreementService& Agreement();
+    static bool DebugLog();
+    static void SetDebugLog(bool enable);
 };
 
 }  // namespace sdk

@@ -75,4 +75,11 @@ void TovikOperations::FetchData(const engine::Life& owner, Action announcementsA
                 }});
 }
 
+bool TovikOperations::DebugLog() {
+    return Logging().Enable();
+}
+void TovikOperations::SetDebugLog(bool enable) {
+    Logging().SetEnable(enable);
+}
+
 }  // namespace sdk

@@ -41,6 +41,8 @@ struct TovikOperations {
     // Test the error first: with one, the group is empty or null. Throws before the SDK is started.
     using Action = std::function<void(const AnnouncementGroup* group, const ServiceError* error)>;
     static void FetchData(const engine::Life& owner, Action announcementsAction);
+    static bool DebugLog();
+    static void SetDebugLog(bool enable);
 };
 
 }  // namespace sdk

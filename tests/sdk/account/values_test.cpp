@@ -136,14 +136,15 @@ TEST_F(AccountTest, ClicksAreReportedWithTheirResult) {
 }
 
 // Inside another app.
+struct Bridge : minigame::ICoreBridge {
+    void Login(ResultCallable<InnerAccessToken> callable) override {
+        ++logins;
+        callable.InvokeSuccess({.TokenValue = "T", .RefreshToken = "R"});
+    }
+    int logins = 0;
+};
+
 TEST_F(AccountTest, AMiniGameStartsOverOnceWithAnExpiredToken) {
-    struct Bridge : minigame::ICoreBridge {
-        void Login(ResultCallable<InnerAccessToken> callable) override {
-            ++logins;
-            callable.InvokeSuccess({.TokenValue = "T", .RefreshToken = "R"});
-        }
-        int logins = 0;
-    };
     auto made = std::make_unique<Bridge>();
     Bridge& bridge = *made;
     minigame::InnerAccount account(std::move(made));
@@ -154,10 +155,37 @@ TEST_F(AccountTest, AMiniGameStartsOverOnceWithAnExpiredToken) {
     Run(1);
     EXPECT_THAT(Heard(), ElementsAre("401"));
     EXPECT_EQ(bridge.logins, 2);
-    minigame::InnerAccount without;
-    without.Login(callable);
+    minigame::TovikMiniGameSdk::Login(callable);  // without a bridge
     Run(0.1);
     EXPECT_THAT(Heard(), ElementsAre("-1"));
+}
+
+TEST_F(AccountTest, AMiniGameGoesOnWhenADeletionIsTakenBack) {
+    bool isDeleted = true;
+    server::Maker service{"", "", nullptr};
+    service.Add([&](const server::MakerRequest& request) {
+        if (request.path == "/native/recall_delete") isDeleted = false;
+        return server::MakerAnswer{.body = isDeleted
+                                               ? R"({"ret_code":2008})"
+                                               : R"({"ret_code":1,"oauth_access_token":"A"})"};
+    });
+    ShortWire::maker = &service;
+    minigame::InnerAccount account(std::make_unique<Bridge>());
+    ModuleRegister::Service().UnRegister(account.Identifier());
+    ModuleRegister::Service().Register(account);
+
+    const auto caller = [this](const char* name) {
+        minigame::LoginCallable callable;
+        callable.OnSuccess = [this, name](const auto&...) { heard.push_back(name); };
+        return callable;
+    };
+    minigame::LoginCallable first = caller("first");
+    first.OnFreezeTime = [&](const minigame::RevokeFreezeTimeHelper& deletion) {
+        deletion.RevokeFreezeTimeWithCallable(caller("second"));
+    };
+    minigame::TovikMiniGameSdk::Login(first);
+    Run(1);
+    EXPECT_THAT(Heard(), ElementsAre("second"));
 }
 
 }  // namespace

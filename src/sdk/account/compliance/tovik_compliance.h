@@ -118,7 +118,24 @@ struct TovikCompliance {
     static void AddObserver(std::shared_ptr<const AntiAddictionObserver> observer) {
         AntiAddictionService::Instance().AddObserver(std::move(observer));
     }
+    static void RemoveObserver(const std::shared_ptr<const AntiAddictionObserver>& observer) {
+        AntiAddictionService::Instance().RemoveObserver(observer);
+    }
     static void RemoveAllObserver() { AntiAddictionService::Instance().RemoveAllObserver(); }
+
+    // For games with pages of their own. The observers hear what comes of it.
+    struct API {
+        static void ExecuteRealnameCertification(const RealnameInfo& info) {
+            AntiAddictionService::Instance().ExecuteRealnameCertification(info);
+        }
+        static void FetchRealnameCertificationResult() {
+            AntiAddictionService::Instance().FetchRealnameCertificationResult();
+        }
+        static void StartChildProtectionRules() {
+            AntiAddictionService::Instance().ExecuteAntiAddiction(
+                AntiAddictionService::Shows::Nothing);
+        }
+    };
 };
 
 }  // namespace sdk

@@ -1,5 +1,8 @@
 #include "sdk/account/minigame/tovik_mini_game_sdk.h"
 
+#include <stdexcept>
+
+#include "engine/engine.h"
 #include "sdk/account/ask.h"
 #include "sdk/account/inner_token.h"
 #include "sdk/core/logger.h"
@@ -31,6 +34,11 @@ Logger& Log() {
 }
 IRegisterDataStorage& Storage() {
     return *ModuleRegister::Find<IRegisterDataStorage>();
+}
+InnerAccount& Account() {
+    auto* registered = ModuleRegister::Find<IRegisterAccountService>();
+    if (auto* account = dynamic_cast<InnerAccount*>(registered)) return *account;
+    return engine::Engine::Part<InnerAccount>();
 }
 
 }  // namespace
@@ -83,13 +91,20 @@ engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
         }
         if (!status) co_return callable.InvokeFailure(status.error);
         if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
+            const auto revoke = [this](const LoginCallable& caller) {
+                engine::Forget(Revoke(caller), "a deletion taken back", GetLife());
+            };
             const auto isSpent = std::make_shared<bool>(false);
             co_return callable.OnFreezeTime(
-                {status->StatusMessage, [=, this] {
+                {status->StatusMessage,
+                 [=] {
                      if (std::exchange(*isSpent, true))
-                         return Log().Warning("当前 RevokeFreezeTimeHelper 已失效，请重新发起登录");
-                     engine::Forget(Revoke(callable), "a deletion taken back", GetLife());
-                 }});
+                         return Log().Warning(
+                             "当前 RevokeFreezeTimeHelper 已失效，无法重复调用 RevokeFreezeTime "
+                             "方法，请重新发起登录");
+                     revoke(callable);
+                 },
+                 revoke});
         }
         if (status->StatusCode != SUCCESS || status->AccessTokenValue.empty()) {
             Log().Error("账号登录失败，账号被限制登录: {}", status->StatusCode);
@@ -105,7 +120,10 @@ engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
 engine::Task<> InnerAccount::Revoke(LoginCallable callable) {
     const auto request = MiniGameRevokeFreezeTimeRequest();
     const Reply<TovikVoid> revoked = co_await Ask(request);
-    if (!revoked) co_return callable.InvokeFailure(revoked.error);
+    if (!revoked) {
+        Log().Error("撤销冷静期行为失败 - {} | {}", revoked.error.Code, revoked.error.Message);
+        co_return callable.InvokeFailure(revoked.error);
+    }
     Log().Info("撤销冷静期行为成功，重新发起限制验证");
     co_await LogIn(callable);
 }
@@ -136,6 +154,21 @@ void InnerAccount::RefreshInnerToken(ResultCallable<> callable) {
                 },
             .OnFailureCallable =
                 [callable](const ServiceError& error) { callable.InvokeFailure(error); }});
+}
+
+void TovikMiniGameSdk::Login(LoginCallable callable) {
+    if (!ModuleRegister::Service().SetupDone())
+        throw std::logic_error("[TovikMiniGameSdk] 未初始化核心包模块");
+    Account().Login(std::move(callable));
+}
+void TovikMiniGameSdk::Logout() {
+    Account().Logout();
+}
+bool TovikMiniGameSdk::DebugLog() {
+    return Log().Enable();
+}
+void TovikMiniGameSdk::SetDebugLog(bool enable) {
+    Log().SetEnable(enable);
 }
 
 }  // namespace sdk::minigame

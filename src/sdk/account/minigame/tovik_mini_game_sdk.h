@@ -1,6 +1,9 @@
-// Logs players in where the game runs inside another app, whose own login says who they are. Such a
-// build registers InnerAccount in the place of the account room's module and brings the way to that
-// app; this one has none, so that each login fails.
+// Logs players in where the game runs inside another app, whose own login says who they are:
+//
+//   TovikMiniGameSdk::Login({{.Owner = GetLife(), .OnSuccess = ..., .OnFailure = ...}});
+//
+// Such a build registers InnerAccount in the place of the account room's module and brings the way
+// to that app; this one has none, so that each login fails.
 #pragma once
 
 #include <functional>
@@ -45,10 +48,14 @@ struct AccountError : ErrorOf<AccountError> {
     static constexpr std::int32_t InnerTokenHasExpiredCode = 401;
 };
 
-// The account is to be deleted soon. Taking that back goes on with the login, once.
+struct LoginCallable;
+
+// The account is to be deleted soon. Taking that back goes on with the login, once; or, for another
+// caller, as often as he asks.
 struct RevokeFreezeTimeHelper {
     std::string Message;
     std::function<void()> RevokeFreezeTime;
+    std::function<void(const LoginCallable&)> RevokeFreezeTimeWithCallable;
 };
 
 struct LoginCallable : Callable<AccountError, AccessToken, UserProfile> {
@@ -84,6 +91,14 @@ class InnerAccount : public IRegisterAccountService {
     std::unique_ptr<ICoreBridge> bridge_;
     std::optional<InnerAccessToken> token_;
     std::optional<UserProfile> profile_;
+};
+
+struct TovikMiniGameSdk {
+    // Throws before the SDK is started.
+    static void Login(LoginCallable callable);
+    static void Logout();
+    static bool DebugLog();
+    static void SetDebugLog(bool enable);
 };
 
 }  // namespace sdk::minigame

@@ -102,6 +102,11 @@ class Account {
         return false;
     }
 
+    void OpenConsumerService(const std::string& url) { engine::Application::OpenUrl(url); }
+    void ShowToast(const std::string& message) {
+        AccountUI::Current().Toast(message, ToastStyle::Normal);
+    }
+
     // Without a page of ours, the browser shows what it can.
     void OpenUserCenter(const NativeObject& handler) {
         NativeNotifier::Post("kUserCenterOpenMessage");
@@ -112,7 +117,8 @@ class Account {
 
     BOOST_DESCRIBE_CLASS(Account, (),
                          (Initialize, Authorize, RegenerateGuestId, EnableAnalysis,
-                          ReportAnalysisEvent, OpenWeChatMiniGame, OpenUserCenter),
+                          ReportAnalysisEvent, OpenWeChatMiniGame, OpenConsumerService, ShowToast,
+                          OpenUserCenter),
                          (), ())
 };
 const engine::NativeClass<Account> account(AccountNativeNames::Account);
