@@ -1,0 +1,30 @@
+// An older gauge of how strong a shot is, which says its kind too. It is for HUDs that want it;
+// this game's has UIHitStrength.
+#pragma once
+
+#include "engine/scene/bound_nodes.h"
+#include "engine/ui/image.h"
+#include "match/records/shot_type.h"
+
+class UIStrength : public engine::BoundComponent {
+  public:
+    engine::Color progressNearDropColor, progressFarDropColor, progressSmashColor;
+    engine::Color progressColorFullColor;
+    engine::Vector2 offset;  // from the player, on the HUD
+
+    void UpdateValue(float rate, ShotType shotType);
+    void UpdateTime();
+    void Reset() { Show({}, 0, 0, nullptr); }
+
+    BOOST_DESCRIBE_CLASS(UIStrength, (engine::Component),
+                         (progressNearDropColor, progressFarDropColor, progressSmashColor,
+                          progressColorFullColor, offset),
+                         (), ())
+
+  private:
+    void Show(engine::Color color, float first, float second, const engine::SceneObject* tip);
+
+    NODES(engine::Rectangle, layer);
+    NODES(engine::Image, progress1, progress2);  // one above the other
+    NODES(engine::SceneObject, maxTip, normalTip, dropTip, smashTip);
+};
