@@ -15,6 +15,7 @@ namespace {
 
 // From the first serve to the last point, with everything that is seen on the way.
 TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
+    match.skill = Skill::Blind;  // swipes early, so that each hit is foreseen
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_EQ(hud.said, "away home start ");

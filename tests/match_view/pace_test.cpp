@@ -41,6 +41,7 @@ class Hits : public Match {
 
 TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     Hits hits;
+    hits.skill = Skill::Blind;  // swipes early
     ASSERT_EQ(hits.Start(4), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);

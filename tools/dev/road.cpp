@@ -20,10 +20,10 @@ namespace {
 
 const char* Usage =
     "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
-    "rules or tuning. The built-in player plays, without the guides of the first levels. How "
-    "strong\n"
-    "players are when they arrive stands in tools/dev/road.csv: between those who play much and\n"
-    "little.\n"
+    "rules or tuning. Three people play, without the guides of the first levels; each should win\n"
+    "more than the one before: who swipes up without looking, who waits and aims, who also drops\n"
+    "and smashes. How strong players are when they arrive stands in tools/dev/road.csv: between\n"
+    "those who play much and little.\n"
     "  --level N     only this level\n"
     "  --matches N   for each level (100)\n"
     "  --more N      the player has so many per cent more of everything (0)\n";
@@ -99,7 +99,9 @@ int Road(const std::vector<std::string>& arguments) {
 
     const Players players = ReadPlayers();
     if (players.empty()) return fmt::print(stderr, "{} cannot be read\n", PlayersFile), 2;
-    fmt::print("level  power  player  wins  shots a rally  minutes  opponent: what opens then\n");
+    fmt::print(
+        "level  power  player  blind   aims  varies  shots a rally  minutes  opponent: what opens "
+        "then\n");
     for (const auto& [level, attributes] : players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
         if (!row || (only && level != only)) continue;
@@ -110,16 +112,20 @@ int Road(const std::vector<std::string>& arguments) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
             value += value * more / 100;
         }
-        int won = 0, frames = 0;
-        for (match.seed = 1; match.seed <= matches; ++match.seed) {
-            if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;
-            won += match.isHomeWin;
-            frames += match.frames;
+        fmt::print("{:5}  {:5}  {:6}", level, row->RecommendFight, PowerOf(match.player.attribute));
+        int frames = 0;
+        for (const Skill skill : {Skill::Blind, Skill::Aims, Skill::Varies}) {
+            match.skill = skill;
+            int won = match.shots = match.rallies = frames = 0;
+            for (match.seed = 1; match.seed <= matches; ++match.seed) {
+                if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;
+                won += match.isHomeWin;
+                frames += match.frames;
+            }
+            fmt::print("  {:4.0f}%", 100.0 * won / matches);
         }
-        fmt::print("{:5}  {:5}  {:6}  {:3.0f}%  {:13.1f}  {:7.1f}  {}: {}\n", level,
-                   row->RecommendFight, PowerOf(match.player.attribute), 100.0 * won / matches,
-                   1.0 * match.shots / match.rallies, frames * 0.02 / 60 / matches,
-                   match.robot.nickName, OpenedBy(level));
+        fmt::print("  {:14.1f}  {:7.1f}  {}: {}\n", 1.0 * match.shots / match.rallies,
+                   frames * 0.02 / 60 / matches, match.robot.nickName, OpenedBy(level));
         std::fflush(stdout);
     }
     return 0;

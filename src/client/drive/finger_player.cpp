@@ -19,7 +19,7 @@ void FingerPlayer::Move(double time) {
     if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // another match
     if (manager.serverFrame < heardBy_) return;
     while (frame_ < manager.serverFrame)
-        if (const auto command = player_.Think(*logic, ++frame_)) return Begin(*command, time);
+        if (const auto command = player_.Begin(*logic, ++frame_)) return Begin(*command, time);
 }
 
 bool FingerPlayer::DoAsTold(double time) {
@@ -43,14 +43,12 @@ void FingerPlayer::Begin(const MatchCommand& command, double time) {
     const float longest = isSmash                                   ? config.maxSmashCMLength
                           : command.shotType == ShotType::Drop_Near ? longestDrop
                                                                     : config.maxSwipeCMLength;
-    const float seconds = command.swipeTimeType == SwipeTimeType::Short    ? 0.08f
-                          : command.swipeTimeType == SwipeTimeType::Middle ? 0.2f
-                                                                           : 0.35f;
     const float degrees = isSmash ? command.angle - 180 : command.angle;
     const Vector2 direction{std::cos(degrees * engine::DegreesToRadians),
                             std::sin(degrees * engine::DegreesToRadians)};
     const Vector2 way = direction * engine::Lerp(shortest, longest, command.strength);
     const Vector2 center = engine::Screen::Size() * 0.5f;
     gesture_ = {};
-    gesture_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f, seconds);
+    gesture_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f,
+                      AutoPlayer::SecondsOf(command.swipeTimeType));
 }

@@ -3,65 +3,74 @@
 #include "match/ai/ai_states.h"
 #include "match/rally/game_logic.h"
 
-Fix64 AutoPlayer::Draw(Fix64 least, Fix64 most) {
-    return random_.NextInRange(least, most);
+namespace {
+
+constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 45;
+
+}  // namespace
+
+float AutoPlayer::SecondsOf(SwipeTimeType time) {
+    return time == SwipeTimeType::Short ? 0.08f : time == SwipeTimeType::Middle ? 0.2f : 0.35f;
+}
+
+Fix64 AutoPlayer::Error(Fix64 usual) {
+    return Draw(-usual, usual) + Draw(-usual, usual) + Draw(-usual, usual);
 }
 
 std::optional<MatchCommand> AutoPlayer::Think(const RVGameLogic& logic, int frame) {
-    const Actor* me = logic.actorMgr.GetHomeFieldActor();
-    const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
-    if (!serves) serveFrame_ = frame + FramesBeforeServe;
-    const bool isComing = logic.IsPlaying() && me->IsOpponentHitting();
-    if (!isComing) intention_ = ShotType::None;
-    // A swipe that the last rally left unplayed does not keep it from serving.
-    if (!serves && !me->hitMgr.waitToHit.IsEmpty()) return {};
-
-    ShotType shot = ShotType::Drop_Far;
-    if (isComing)
-        shot = Answer(logic, *me);
-    else if (!serves || frame < serveFrame_)
-        return {};
-    else
-        serveFrame_ = frame + FramesBeforeServe;
-    if (shot == ShotType::None) return {};
-
-    // Somewhere at the far end, and a swipe counts only half of what it leaves the straight way by.
-    const Fix64 straight = !serves ? 90 : me->IsLeftServer() ? 80 : 100;
-    const Fix64 aside = serves ? 0 : me->props.position.x - Draw(Fix64(-1.8), Fix64(1.8));
-    const Fix64 angle = straight + aside * 12 + Draw(-8, 8);
-    return MatchCommand{.frame = frame,
-                        .shotType = shot,
-                        .angle = static_cast<float>(angle),
-                        .strength = static_cast<float>(Draw(Fix64(0.1), Fix64(0.9))),
-                        .swipeTimeType = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)))};
+    if (!swipe_) swipe_ = Begin(logic, frame);
+    if (!swipe_ || frame < swipe_->frame) return {};
+    return std::exchange(swipe_, {});
 }
 
-ShotType AutoPlayer::Answer(const RVGameLogic& logic, const Actor& me) {
+std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int frame) {
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
-    const PredictionPoints& points = shuttle.predictionPoints;
-    if (points.IsEmpty()) return ShotType::None;
-    if (intention_ == ShotType::None) {
-        const Fix64 mood = Draw(0, 100);
-        const bool isHigh = points.smashPoint != Fix64_3() && points.maxHeightPoint.y > 3;
-        // The quicker a shuttle comes, the more often it is too quick.
-        const bool isMissed =
-            mood < Fix64(1200) / std::max(points.smashFrame - logic.gameFrame, 20);
-        if (isMissed || AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, points.fallPoint))
-            intention_ = ShotType::Miss;
-        else if (isHigh && mood < 45)
-            intention_ = ShotType::Stand_Smash;
-        else
-            intention_ = mood < 75 ? ShotType::Drop_Far : ShotType::Drop_Near;
+    const Actor& me = *logic.actorMgr.GetHomeFieldActor();
+    const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
+    const bool isComing =
+        logic.IsPlaying() && me.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
+    const bool isBlind = skill_ == Skill::Blind;
+    if (frame < since_ || (!isBlind && !serves && !isComing)) {
+        since_ = frame;
+        intention_ = ShotType::None;
     }
+    if (frame - since_ < (isBlind ? FramesOfBlind : serves ? FramesBeforeServe : FramesToSee))
+        return {};
+    if (isBlind) return Swipe(frame, ShotType::Drop_Far, 90 + Error(5));
+    if (serves) return Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
+
+    if (!me.hitMgr.waitToHit.IsEmpty()) return {};
+    if (intention_ == ShotType::None) intention_ = Choose(logic);
+    // The finger leaves the screen when the shuttle is beside him, or still high for a smash.
+    const Fix64 height = intention_ == ShotType::Stand_Smash ? Fix64(2.7) : Fix64(1.1);
+    const Fix64 seconds = Fix64(SecondsOf(time_)) + early_;
     if (intention_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
-        shuttle.curVelocity.y > 0)
-        return ShotType::None;
-    if (intention_ != ShotType::Stand_Smash) return intention_;
-    // A smash wants its moment; too late, it becomes a clear.
-    const HitBaseParamConfig& heights = logic.gameData.baseConfig.hitBaseParamConfig;
-    if (shuttle.curPosition.y < heights.minSmashHeight) return ShotType::Drop_Far;
-    return shuttle.curPosition.y <= heights.maxSmashHeight &&
-                   me.hitMgr.IsSmashTimingAvaildByBase(shuttle.curPosition)
-               ? ShotType::Stand_Smash
-               : ShotType::None;
+        shuttle.curPosition.y + shuttle.curVelocity.y * seconds > height)
+        return {};
+    // A swipe counts only half of what it leaves the straight way by.
+    const Fix64 aside = me.props.position.x + side_;
+    return Swipe(frame, std::exchange(intention_, ShotType::None), 90 + aside * 12 + Error(10));
+}
+
+ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
+    const PredictionPoints& points = logic.badmintonLogic.predictionPoints;
+    time_ = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
+    early_ = Error(Fix64(0.08));
+    side_ = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0 ? 1 : -1;
+    const Fix64 mood = Draw(0, 100);
+    if (AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, points.fallPoint))
+        return ShotType::Miss;
+    if (skill_ == Skill::Aims) return ShotType::Drop_Far;
+    if (logic.badmintonLogic.curPosition.y > Fix64(2.7) && points.maxHeightPoint.y > 3 && mood < 60)
+        return ShotType::Stand_Smash;
+    return mood < 80 ? ShotType::Drop_Far : ShotType::Drop_Near;
+}
+
+MatchCommand AutoPlayer::Swipe(int frame, ShotType shot, Fix64 angle) {
+    since_ = frame;
+    return {.frame = frame + static_cast<int>(SecondsOf(time_) * 50),
+            .shotType = shot,
+            .angle = static_cast<float>(angle),
+            .strength = static_cast<float>(Draw(Fix64(0.3), Fix64(0.9))),
+            .swipeTimeType = time_};
 }

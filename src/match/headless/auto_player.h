@@ -1,6 +1,6 @@
-// A player who swipes sensibly: serves into the box, lets go what flies out, smashes what is high,
-// mixes the rest, and sometimes dreams. Chance comes from a generator of its own, so that a seed
-// always plays alike.
+// Players who act as a person's finger does: they see late, and swipe neither quite when nor quite
+// where they mean to. Chance comes from a generator of their own, so that a seed always plays
+// alike.
 #pragma once
 
 #include <optional>
@@ -11,21 +11,35 @@
 class Actor;
 class RVGameLogic;
 
+enum class Skill {
+    Blind,   // quickly up, again and again, without looking
+    Aims,    // waits for the shuttle and plays clears to where the opponent is not
+    Varies,  // also drops, and smashes what is high
+};
+
 class AutoPlayer {
   public:
-    // The first number after a small seed is next to nothing: nobody gets it.
-    explicit AutoPlayer(int seed) : random_(seed) { random_.NextFix64(); }
+    explicit AutoPlayer(int seed, Skill skill = Skill::Varies) : random_(seed), skill_(skill) {}
 
-    // What it does before this logic frame, if anything.
+    // What it has swiped by this logic frame, if anything.
     std::optional<MatchCommand> Think(const RVGameLogic& logic, int frame);
+    // What it begins to swipe, for those who move a finger themselves.
+    std::optional<MatchCommand> Begin(const RVGameLogic& logic, int frame);
+
+    static float SecondsOf(SwipeTimeType time);
 
   private:
-    ShotType Answer(const RVGameLogic& logic, const Actor& me);
-    Fix64 Draw(Fix64 least, Fix64 most);
-
-    static constexpr int FramesBeforeServe = 60;
+    ShotType Choose(const RVGameLogic& logic);
+    MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
+    Fix64 Draw(Fix64 least, Fix64 most) { return random_.NextInRange(least, most); }
+    // Seldom more than twice as much.
+    Fix64 Error(Fix64 usual);
 
     Fix64Random random_;
-    int serveFrame_ = FramesBeforeServe;   // when its next serve is due
+    Skill skill_;
+    int since_ = 0;                        // when it had last nothing to do
     ShotType intention_ = ShotType::None;  // for the shuttle that comes
+    SwipeTimeType time_ = SwipeTimeType::Short;
+    Fix64 early_, side_;
+    std::optional<MatchCommand> swipe_;  // until its frame comes
 };

@@ -33,7 +33,7 @@ bool HeadlessMatch::Play() {
     manager.myInfo = player;
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
-    autoPlayer_ = AutoPlayer(seed);
+    autoPlayer_ = AutoPlayer(seed, skill);
     manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // not his numbers
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;

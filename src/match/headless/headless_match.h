@@ -28,6 +28,7 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
 
     // Who plays: the script, or, without one, the built-in player.
     std::optional<MatchScript> script;
+    Skill skill = Skill::Varies;       // of the built-in player
     int seed = 1;                      // of all chance
     std::vector<MatchCommand> played;  // what either did
 

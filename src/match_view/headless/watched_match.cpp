@@ -63,7 +63,7 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
     if (!ConfigMgr::GetInstance().configInited)
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
-    autoPlayer_.emplace(seed);
+    autoPlayer_.emplace(seed, skill);
     engine::Random::Seed(static_cast<std::uint64_t>(seed));  // the same crowd, too
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))

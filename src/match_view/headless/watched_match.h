@@ -15,6 +15,7 @@ class WatchedMatch : public MatchPresenter, public MatchRunner {
     ~WatchedMatch() override;
 
     bool isAutoPlayed = true;  // else the player's side waits for fingers
+    Skill skill = Skill::Varies;
     int seed = 1;
     MatchMode mode = MatchMode::Level;
 

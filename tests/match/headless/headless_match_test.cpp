@@ -86,10 +86,10 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // The first level lets learners win.
-    const WatchedMatch weak = play(4), strong = play(18);
+    // The next chapter's opponents are stronger.
+    const WatchedMatch weak = play(8), strong = play(18);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
-        << "points against the robots of the fourth and the eighteenth level: " << weak.won << ':'
+        << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
         << weak.lost << ", " << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,
@@ -125,7 +125,7 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
-// Whoever aims well meets his targets, wherever they lie.
+// Whoever aims well, and waits for the shuttle, meets his targets, wherever they lie.
 TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -135,18 +135,20 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
         void OnLogicFrame(const RVGameLogic& logic, int) override {
             const RVBadmintonLogic& shuttle = logic.badmintonLogic;
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
+            const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
+            const bool isSmash = drill.conf.TrainType == Configs::Train::SmashTrain;
             if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
-                shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving)
+                shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving ||
+                (!isSmash && shuttle.curPosition.y > 1))
                 return;
             isFed = false;
-            const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
             const engine::Vector3 aim = drill.TargetArea().position;
             const engine::Vector3 from(own.props.position);
             // A swipe counts half of what it leaves the straight way by.
             const float angle =
                 90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
             const bool isShort = aim.z < 3.3f;
-            if (drill.conf.TrainType == Configs::Train::SmashTrain)
+            if (isSmash)
                 Swipe(ShotType::Stand_Smash, angle, (aim.z - 1.4f) / 3.1f);
             else
                 Swipe(isShort ? ShotType::Drop_Near : ShotType::Drop_Far, angle,
@@ -169,7 +171,7 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
             ASSERT_TRUE(player.Play());
             hits += player.report.hits.size();
         }
-        EXPECT_GT(hits * 3, player.shots * 2) << "drill " << drill->Id;
+        EXPECT_GT(hits * 2, player.shots) << "drill " << drill->Id;
     });
 }
 
