@@ -75,7 +75,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
 
     // A click on a feature that may still be locked, which is told then.
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
-                     std::function<void()> open);
+                     std::function<void()> open, const char* sound = Sfx::General);
     void RefreshLocks();
     engine::Task<> Settle();
     void LeaveMatchMode();
@@ -115,13 +115,13 @@ UIMainPanel::UIMainPanel() {
 }
 
 void UIMainPanel::BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
-                              std::function<void()> open) {
+                              std::function<void()> open, const char* sound) {
     BindingClick(
         button,
         [function, open = std::move(open)] {
             if (Datas().userData->IsOpenOrTold(function)) open();
         },
-        Sfx::General);
+        sound);
 }
 
 void UIMainPanel::Bind() {
@@ -133,7 +133,8 @@ void UIMainPanel::Bind() {
     BindFeature(nodes.BtnPvp, FunctionMark::Masters, OpenMasters);
     bind(nodes.practiceBtn, [] { UIInfinite::Open(); });
     bind(nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); });
-    BindFeature(nodes.TreasureBoxBtn, FunctionMark::TreasureChest, [] { UIChest::Open(); });
+    BindFeature(
+        nodes.TreasureBoxBtn, FunctionMark::TreasureChest, [] { UIChest::Open(); }, Sfx::None);
     BindFeature(nodes.btnTask, FunctionMark::DailyQuests, [] {
         Tell(EventsDef::ON_CLICK_TASK_BTN);
         UITask::Open();
@@ -151,7 +152,7 @@ void UIMainPanel::Bind() {
     bind(nodes.btnCoachRecruit, [] { UICoachRecruit::Open(); });
     bind(nodes.btnClub, [] { Datas().emailData->GetEmailList(); });
     bind(nodes.btnShare, LoginHelper::OpenAnnouncement);
-    bind(nodes.btnFeedBack, [] { UIFeedBack::Open(); });
+    BindingClick(nodes.btnFeedBack, [] { UIFeedBack::Open(); });
     bind(nodes.BtnDouyinReward, [] { uiDouyinAwarded::Open(); });
     bind(nodes.BtnBlEntryReward, [] { uiBilibiliAwarded::Open(); });
     bind(nodes.BtnBlDesktopReward, [] { uiBilibiliAddDesktop::Open(); });

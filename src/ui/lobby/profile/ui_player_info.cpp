@@ -59,13 +59,13 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         bind(nodes.BtnSetting, [] { UISetting::Open(); });
         bind(nodes.BtnFeedback, [] { UIFeedBack::Open(); });
         bind(nodes.btnCommunity, [] { UIuigamecommunity::Open(); });
-        bind(nodes.BtnRename, [] { uichangename::Open(); });
+        BindingClick(nodes.BtnRename, [] { uichangename::Open(); });
         bind(nodes.BtnLogout, [] {
             UIPopupTip::ShowTips("切换账号", "是否确定退出账号？", LoginHelper::Logout, nullptr,
                                  true, "确定");
         });
-        bind(nodes.btnUserCenter, LoginHelper::OpenUserCenter);
-        bind(nodes.btnCustomer, LoginHelper::OpenCustomerUI);
+        BindingClick(nodes.btnUserCenter, LoginHelper::OpenUserCenter);
+        BindingClick(nodes.btnCustomer, LoginHelper::OpenCustomerUI);
         BindFeature(nodes.BtnHead, Configs::FunctionMark::Avatar,
                     [] { UIPlayerAvatarSetting::Show(); });
         BindFeature(nodes.BtnTitle, Configs::FunctionMark::Title,
