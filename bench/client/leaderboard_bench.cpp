@@ -11,7 +11,8 @@ namespace {
 
 void Leaderboard(benchmark::State& state) {
     const Game game;
-    EnterLobby(game);
+    ComeToLobby();
+    HearStory();
     UIBottomMenu::CloseSelfAndCurTab();
     UIRankingList::Open();
     Wait([] { return UIRankingList::IsOpen(); });

@@ -2,10 +2,8 @@
 // frame that they see there.
 #include <benchmark/benchmark.h>
 
-#include "data/match/battle_lv_data.h"
 #include "game.h"
 #include "login/login_helper.h"
-#include "ui/panels/guide.h"
 
 namespace {
 
@@ -17,19 +15,6 @@ void FirstPicture(benchmark::State& state) {
     }
 }
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
-
-// As a new player, whose first match does not begin by itself.
-void ComeToLobby() {
-    const Newcomer player;
-    int frames = 0;
-    Wait([&] {
-        if (++frames % 40 == 0) Newcomer::Tap(player.Next());
-        return UISelectSex::IsOpen();
-    });
-    Datas().battleLvData->data->set_bestlv(2);
-    Datas().userData->ReqSelectSex(0);
-    Wait([] { return UIMain::IsOpen(); });
-}
 
 void LoginToLobby(benchmark::State& state) {
     const Game game;
@@ -49,12 +34,7 @@ BENCHMARK(LoginToLobby)->Unit(benchmark::kMillisecond)->UseRealTime()->Iteration
 void LobbyFrame(benchmark::State& state) {
     const Game game;
     ComeToLobby();
-    int frames = 0, quiet = 0;
-    Wait([&] {  // until the story that greets him is told
-        if (++frames % 10 == 0) Newcomer::Tap("UIStory(Clone)/mask");
-        quiet = UIStory::IsOpen() ? 0 : quiet + 1;
-        return quiet == 120;
-    });
+    HearStory();
     for (auto _ : state) {
         engine::Step(1 / 60.0);
         benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());

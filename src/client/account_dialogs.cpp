@@ -9,6 +9,7 @@
 #include "login/isdk.h"
 #include "login/login_helper.h"
 #include "net/network_system.h"
+#include "sdk/account/account_ui.h"
 #include "ui/panels/messages.h"
 
 namespace {
@@ -19,11 +20,12 @@ void Restart() {
 
 // Every answer ends the login, so nothing comes back behind the question: no link, which would take
 // the account from the other device again, and no mask that waits for the lost server. He has to be
-// able to answer, whatever else blocks his fingers.
+// able to answer, whatever else blocks his fingers or covers the game.
 template <class... Args>
 void Ask(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
     UINetReqMask::Close();
+    sdk::AccountUI::Current().CloseUserCenter();
     InputUtils::Reset();
     UIPopupTip::ShowTips(std::forward<Args>(args)...);
 }

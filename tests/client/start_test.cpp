@@ -340,8 +340,12 @@ TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
     server.Behave({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
     ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
+    LoginHelper::OpenUserCenter();
+    const auto isCovered = [] { return SceneObject::FindActive("TovikUserCenter") != nullptr; };
+    ASSERT_TRUE(Live(isCovered));
     EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
     EXPECT_EQ(Dialog(), "提示: 其他设备登录");
+    EXPECT_FALSE(isCovered());
     Live(1.0);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     Tap<UIPopupTip>("confirm");

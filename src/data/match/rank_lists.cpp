@@ -112,12 +112,15 @@ void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& 
 }
 
 void RankData::ReGetRankList(RankType rankType, int start, int num, Done callback) {
-    Ask(Server().Rank().GetRankList(rankType, start, num),
-        [this, rankType, start, callback = std::move(callback)](const GetRankListRsp& answer) {
-            ClearRankItem();
-            SetRankList(GetRankTypeData(rankType), start, answer);
-            if (callback) callback();
-        });
+    const auto ask = [this, rankType, start, num, callback = std::move(callback)] {
+        Ask(Server().Rank().GetRankList(rankType, start, num),
+            [this, rankType, start, callback](const GetRankListRsp& answer) {
+                ClearRankItem();
+                SetRankList(GetRankTypeData(rankType), start, answer);
+                if (callback) callback();
+            });
+    };
+    WhenFree(GetRankListRsp::IDENTITY, GetLife(), ask);  // a page may be asked for already
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {

@@ -122,6 +122,7 @@ class AccountUI {
     virtual bool OpenUserCenter(const engine::NativeObject& /*handler*/) { return false; }
     virtual void AnswerUserCenter(const std::string& /*callbackId*/,
                                   const ServiceError* /*error*/) {}
+    virtual void CloseUserCenter() {}
 
     virtual void Toast(const std::string&, ToastStyle) {}
     virtual void ShowIndicator() {}

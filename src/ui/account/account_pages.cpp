@@ -60,6 +60,9 @@ class Pages : public sdk::AccountUI {
     void AnswerUserCenter(const std::string& wish, const sdk::ServiceError* error) override {
         if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Hear(wish, error);
     }
+    void CloseUserCenter() override {
+        if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Close();
+    }
 
     void Toast(const std::string& text, sdk::ToastStyle style) override {
         ToastUI().Show(ForPlayers(text), 1, style);

@@ -24,6 +24,7 @@ class SDKUIUserCenterRow : public engine::BoundComponent {
     NODES(engine::Text, titleLabel, noteLabel, actionText);
     NODES(engine::Button, actionButton, removeButton);
     Content content_;
+    double shownAt_ = 0;
 };
 
 class SDKUIUserCenterView : public engine::BoundComponent {
@@ -33,13 +34,13 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     void Hear(const std::string& wish, const sdk::ServiceError* error);
     // The account may have changed.
     void UpdateProfile();
+    void Close();
 
     void OnCreated() override;
 
   private:
     void Refresh();
     void ShowWays(const sdk::BindStatus& status);
-    void Close();
     void Leave(const char* wish);
     void AskForEnd();
     void SendCode();

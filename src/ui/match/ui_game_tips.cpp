@@ -124,7 +124,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
-        if (!manager.isInBattle) return;  // it went on meanwhile, to its end
+        if (!manager.isInBattle) return;  // it was over before it could wait
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
         ShowStrength(false);

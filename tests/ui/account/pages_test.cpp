@@ -370,6 +370,21 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
+// By then the next account stands under the finger.
+TEST_F(PagesTest, ASecondTapForgetsNobodyElse) {
+    for (const char* account : {FRIEND, PHONE}) {
+        LogIn(account);
+        TovikAccount::Logout();
+    }
+    LogInAsGuest();
+    TovikUserCenter::OpenUserCenter({});
+    Run(1.5);
+    for (const std::size_t remembered : {2u, 2u}) {
+        Tap("accounts/accountTemplate(Clone)/removeButton");
+        EXPECT_EQ(AccountService::Instance().GetLocalRecord().size(), remembered);
+    }
+}
+
 TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {
     TovikPrivacy::Initialize({"1001"});
     AgreementService& agreement = TovikPrivacy::Agreement();

@@ -7,6 +7,7 @@
 #include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "gameserver/coach.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/guide_view_binding.h"
 #include "ui/growth/next_step.h"
@@ -300,6 +301,30 @@ TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
         Tap<UICoachCardDraw>("CloseBtn");
         EXPECT_FALSE(UICoachCardDraw::IsOpen());
     }
+}
+
+// The server tells of him after it has told what was drawn.
+TEST_F(CoachTest, ANewCoachMayBringASecondCard) {
+    constexpr int Card = 70002, Drawn = 1002;
+    for (const bool isNew : {true, false}) {
+        coaches.uicache.lotteryReward.emplace_back().set_id(Card);
+        coaches.uicache.lotteryReward.back().set_isnew(isNew);
+    }
+    coaches.coachData.erase(Drawn);
+    UICoachCardDraw::Open();
+    Run(0.5);
+    Coach::NotifyCoachs push;
+    push.add_coachs()->set_id(Drawn);
+    push.mutable_coachs(0)->set_star(2);
+    server->Push(push);
+    Run(0.1);
+    std::vector<bool> counts;
+    for (const auto* card :
+         Node<UICoachCardDraw>("ElmParent").GetAllInChildren<engine::CanvasGroup>())
+        counts.push_back(card->Object()
+                             .Find("coachObj/coachConvertObj/parts/coachProgressText")
+                             ->ActiveInHierarchy());
+    EXPECT_EQ(counts, (std::vector{false, true}));
 }
 
 TEST_F(CoachTest, ASwipeTurnsThePageOfACoach) {

@@ -10,6 +10,7 @@
 #include "core/events/app_events.h"
 #include "core/events/match_events.h"
 #include "core/events/tell.h"
+#include "core/utils/pause_utils.h"
 #include "data/growth/actor_data.h"
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
@@ -174,9 +175,13 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     const auto answer = [&](const char* button) {
         Tap(exit);
         ASSERT_EQ(dialog.State(), UIState::Open);
+        const int frame = BattleManager::GetInstance().serverFrame;
+        Run(1);
+        EXPECT_EQ(BattleManager::GetInstance().serverFrame, frame);  // the match waits for him
         Tap(*dialog.View()->Object().Find(button));
     };
     answer("content/buttons/cancle");
+    EXPECT_EQ(PauseUtils::PauseCount(), 0);
     EXPECT_FALSE(match.IsOver());
     Logic().statisticsMgr.isHomeWin = true;
     answer("content/buttons/confirm");
@@ -185,7 +190,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     EXPECT_EQ(panel.State(), UIState::Close);
     EXPECT_EQ(dialog.State(), UIState::Close);
 
-    // The match does not wait for the answer.
+    // It may have been over before it could wait.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Tap(exit);

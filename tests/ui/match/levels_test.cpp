@@ -15,6 +15,7 @@
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -180,8 +181,10 @@ TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
     ASSERT_TRUE(UIUnLockChapterShow::IsOpen());
     Run(2);
     EXPECT_FALSE(isTold());
+    Tap<UIUnLockChapterShow>("skipBtn");
+    EXPECT_TRUE(UISelectConfirm::IsOpen());
     Run(3);
-    EXPECT_FALSE(UIUnLockChapterShow::IsOpen());
+    EXPECT_FALSE(UIUnLockChapterShow::IsOpen() || UISelectConfirm::IsOpen());
     EXPECT_TRUE(isTold());
 }
 

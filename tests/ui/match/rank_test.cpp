@@ -218,6 +218,18 @@ TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
     EXPECT_TRUE(UIRank::IsOpen());
 }
 
+TEST_F(RankTest, TheListUnfoldsThoughAPageOfItIsAskedForAlready) {
+    OpenRank();
+    Behave("silent for GetRankListReq");
+    ranks.GetRankItem(RANK_CUPS, 50);
+    Tap<UIRank>("BtnRankList");
+    EXPECT_FALSE(Node<UIRank>("rankList").ActiveSelf());
+    Behave("");
+    server->Push(Rank::GetRankListRsp());
+    Run(0.5);
+    EXPECT_TRUE(Node<UIRank>("rankList").ActiveSelf());
+}
+
 TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
     WinDuels(1);
     GoOnFromDuel();

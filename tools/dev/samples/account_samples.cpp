@@ -6,6 +6,7 @@
 #include "sdk/account/tovik_account.h"
 #include "sdk/account/user_center/user_center.h"
 #include "sdk/core/agreement.h"
+#include "sdk/core/internal_configuration.h"
 #include "sdk/core/service_hosts.h"
 #include "sdk/core/tovik_initializer.h"
 #include "ui/account/account_pages.h"
@@ -19,8 +20,25 @@ using namespace sdk;
 
 namespace {
 
+// It starts only once, and asks its configuration where it is.
+void MoveSdk(ServiceTarget target) {
+    struct Part {
+        std::unique_ptr<InternalConfiguration> configuration;
+    };
+    auto& configuration = engine::Engine::Part<Part>().configuration;
+    ModuleRegister::Service().UnRegister(IRegisterConfiguration::IDENTIFIER);
+    configuration = std::make_unique<InternalConfiguration>(
+        TovikConfiguration{.AppID = "1001", .Target = target});
+    ModuleRegister::Service().Register(*configuration);
+    configuration->FetchServerConfig({});
+    dev::Lobby::Run(0.5);
+}
+
 void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
-    if (ModuleRegister::Find<IRegisterConfiguration>()) return;
+    if (const auto* known = ModuleRegister::Find<IRegisterConfiguration>()) {
+        if (known->Base().Target != target) MoveSdk(target);
+        return;
+    }
     AccountPages::Install();
     ServiceHosts::UseOne(lobby.Address());
     TovikPrivacy::Initialize({"1001"});

@@ -23,11 +23,31 @@ struct Mailbox {
     google::protobuf::RepeatedPtrField<Mail::MailPreview>& previews;
 };
 
+// The first three lie in every new mailbox.
+std::string WordsOf(const Mail::MailPreview& mail) {
+    switch (mail.id()) {
+        case 1:
+            return "灯牌坏了一半，热水没坏，进来就是自己人。\n"
+                   "储物柜随便挑。第三个别开，阿宽的榴莲在里面。\n\n"
+                   "附上一点金币，先把水喝够。";
+        case 2:
+            return "新赛季只有一条规矩：输了不许怪拍子。\n"
+                   "拍子托我转告你，它也是这么想的。\n\n"
+                   "附上一点金币，给它换根新线。";
+        case 3:
+            return "总有人问我，灯牌怎么还不修。\n"
+                   "还亮着两个字呢，够你晚上找到门了。常来！\n\n"
+                   "又及：这封信里没有金币。钱拿去买拖把了。";
+        default:
+            return mail.title() + "\n\n祝你球技大涨！";
+    }
+}
+
 // What a mail brings is noted; those of the first day bring presents of the house, all alike.
 Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
-    mail.set_content(preview.title() + "\n\n祝你球技大涨！");
+    mail.set_content(WordsOf(preview));
     if (!preview.is_award()) return mail;
     const nlohmann::json house = {{ItemConfManager::coinID, 500}};
     for (const auto& [item, count] : account.notes["presents"]

@@ -85,21 +85,19 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::GoOn);
+        Listen(EventsDef::ON_COACH_RP_CHECK, &UICoachCardDrawPanel::ShowCards);
         const CoachUICache& cache = Coaches().uicache;
         const std::vector<Reward>& rewards = cache.lotteryReward;
         isShowItemsEnd_ = false;
         Nodes().hint->SetActive(false);
-        cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
-                    [&](UICoachCardDrawItem& card, int i) {
-                        card.Init(rewards[static_cast<std::size_t>(i)]);
-                        card.group->alpha = 0;
-                    });
+        ShowCards();
         sequence_.Kill();
         sequence_ = engine::Sequence(&Root());
         constexpr float Between = 0.1f, Fading = 0.2f, Rest = 0.3f;
         for (int i = 0; i < cards_.Count(); ++i) {
             const Reward& reward = rewards[static_cast<std::size_t>(i)];
             const float time = Between * static_cast<float>(i);
+            cards_[i].group->alpha = 0;
             sequence_.Insert(time, TweenAlpha(cards_[i].group, 1, Fading));
             if (IsCoach(reward) && (!cache.skipGetCoachAnim || reward.isnew()))
                 sequence_.Insert(time, [this, item = reward.id(), isNew = reward.isnew()] {
@@ -110,6 +108,15 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
             isShowItemsEnd_ = true;
             Nodes().hint->SetActive(true);
         });
+    }
+
+    // Once more when the server tells of a new coach: another card of his may have come with him.
+    void ShowCards() {
+        const std::vector<Reward>& rewards = Coaches().uicache.lotteryReward;
+        cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
+                    [&](UICoachCardDrawItem& card, int i) {
+                        card.Init(rewards[static_cast<std::size_t>(i)]);
+                    });
     }
 
     void Introduce(int item, bool isNew) {

@@ -25,6 +25,11 @@ struct UIUnLockChapterShowProperties : UIViewProperties {
 
 class UIUnLockChapterShowPanel
     : public UIViewBehaviour<UIUnLockChapterShow, UIUnLockChapterShowProperties> {
+    void Close() override {
+        UIViewBehaviour::Close();
+        UISelectConfirm::Close();  // there is nothing left to skip
+    }
+
     void Bind() override {
         BindingClick(Nodes().skipBtn, [this] {
             const auto text = [](const char* key) {

@@ -38,17 +38,17 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
         BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
     }
     // Until both players have been seen.
-    engine::Task<> ShowBoth() {
+    engine::Task<> ShowBoth(bool hasSounds) {
         const engine::Life life = this->WhileOpen();
         constexpr int TitleTime = 300;
         co_await engine::Delay(TitleTime, engine::TimeKind::Unscaled, life);
         this->Nodes().mask1->SetActive(false);
         this->Nodes().WaitingPanel->Object().SetActive(true);
         this->Nodes().WaitingPanel->Show(Datas().actorData->curFakeInfo, life);
-        App::Instance->audioManager->PlaySfx("fight_pop_01");
+        if (hasSounds) App::Instance->audioManager->PlaySfx("fight_pop_01");
         constexpr int Opening = 1000, All = static_cast<int>(Versus::Seconds * 1000);
         co_await engine::Delay(Opening, engine::TimeKind::Unscaled, life);
-        App::Instance->audioManager->PlaySfx("fight_opening_01");
+        if (hasSounds) App::Instance->audioManager->PlaySfx("fight_opening_01");
         co_await engine::Delay(All - Opening, engine::TimeKind::Unscaled, life);
     }
 };
@@ -72,7 +72,7 @@ class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
 
     engine::Task<> Lead(Action finished) {
         const engine::Life life = WhileOpen();
-        co_await ShowBoth();
+        co_await ShowBoth(true);
         co_await engine::WaitUntil([this] { return isMapThere_; }, life);
         BattleManager::GetInstance().PreLoadTimeline([this, life, finished] {
             if (life.Ended()) return;
@@ -100,7 +100,7 @@ class UIMatchGameLevel_TowerChallengePanel : public OpponentPanel<UIMatchGameLev
         ShowTitle(floor ? floor->LayerName : "");
     }
     engine::Task<> Lead(Action finished) {
-        co_await ShowBoth();
+        co_await ShowBoth(false);
         if (finished) finished();
         Close();
     }

@@ -7,6 +7,7 @@
 class MatchPause : public engine::Component {
   public:
     void OnFrame() override;
+    void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(MatchPause, (engine::Component), (), (), ())
 
   private:

@@ -1,4 +1,4 @@
-#include "ui/account/match_pause.h"
+#include "ui/widgets/match_pause.h"
 
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
@@ -9,4 +9,8 @@ COMPONENT(MatchPause);
 void MatchPause::OnFrame() {
     if (BattleManager::GetInstance().isInBattle && PauseUtils::RealtimePauseCount() == 0)
         pause_ = PauseUtils::PauseMatchAndTime();
+}
+
+void MatchPause::OnDisabled() {
+    pause_ = {};
 }
