@@ -94,7 +94,7 @@ TEST_F(SpecializedTrainingTest, OthersJumpAboutByChance) {
     for (const auto& [type, columns, rows, distance] : cases) {
         Begin(1002, type, columns, rows);
         std::set<std::pair<int, int>> seen;
-        for (int i = 0; i < 300; ++i) {
+        for (int i = 0; i < 3000; ++i) {
             const Cell last = drill->target;
             drill->OnReady();
             const auto [x, z] = drill->target;
