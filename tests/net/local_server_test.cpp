@@ -272,6 +272,11 @@ TEST_F(LocalServerTest, StoriesAndGuidesAreListedWhileTheirConditionHolds) {
     const auto left = Ask(Root().Guide().EndGuideAsync(UPGRADE)).guides();
     EXPECT_FALSE(has(left, UPGRADE));
     EXPECT_TRUE(has(left, CHEST));
+
+    // Whoever has opened one by himself is not shown the way at each login.
+    constexpr int COMMON_CHEST = 60001;
+    Ask(Root().Box().OpenBoxAsync(COMMON_CHEST, 1));
+    EXPECT_FALSE(has(Ask(Root().Player().EnterMainViewAsync()).guides(), CHEST));
 }
 
 TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {

@@ -57,14 +57,15 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
         if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
     if (behaviour.lies != 0)
         if (const auto push = liar_.MakePush()) messages.push_back(WritePush(*push));
+    // Before he hears of it: whoever ends the game then ends the built-in server, too.
+    const bool wasKept = account_->IsKept();
+    account_->Save();
+    if (log_ && wasKept && !account_->IsKept()) log_("What the player gets cannot be kept");
     for (const std::string& message : messages) peer.Send(message);
     // Whoever has to log in first asks again with the same number.
     if (!isLogin && player_ == &peer)
         answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
-    const bool wasKept = account_->IsKept();
-    account_->Save();
-    if (log_ && wasKept && !account_->IsKept()) log_("What the player gets cannot be kept");
     return true;
 }
 

@@ -106,7 +106,8 @@ void Visitor::Move(double seconds) {
     constexpr int Settled = 6, Patience = 16;
     const bool isBlocked = InputUtils::InputBlock() > 0;
     const bool hasActed = isBlocked ? OpenBag()
-                                    : TapFirst(ASKED) || (looks_ > Settled && TapFirst(way)) ||
+                                    : (isHasty && looks_ < Settled && TapFirst(way)) ||
+                                          TapFirst(ASKED) || (looks_ > Settled && TapFirst(way)) ||
                                           (looks_ > Patience && GoBack());
     looks_ = hasActed ? 0 : looks_ + 1;
     nextLook_ = time_ + (hasActed ? Rest : Look);

@@ -19,6 +19,7 @@ class Visitor {
     // that word. The first that a finger can reach is tapped, so the last step of the way comes
     // first.
     std::vector<std::string> way;
+    bool isHasty = false;  // goes on before the game has said what it wants to
 
     // Before each frame.
     void Move(double seconds);

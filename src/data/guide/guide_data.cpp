@@ -25,6 +25,7 @@ void GuideData::OnNotifyGuides(const Guide::NotifyGuides& push) {
 }
 
 void GuideData::Add(int guideId) {
+    if (ended_.contains(guideId)) return;
     const bool isForced = GuideHelper::IsForceGuide(guideId);
     if (!(isForced ? forceGuids : weakGuids).insert(guideId).second) return;
     GuideHelper::GetGuideModule().GenGuideTree(guideId);
@@ -44,6 +45,7 @@ engine::Task<bool> GuideData::StartGuideReq(int guideId) {
 void GuideData::EndGuideReq(int guideId) {
     if (!HasGuide(guideId)) return;
     RemoveGuideData(guideId);
+    ended_.insert(guideId);
     engine::Forget(End(guideId), "GuideData", GetLife());
 }
 

@@ -33,4 +33,6 @@ class GuideData : public DataModule {
     void OnNotifyGuides(const Guide::NotifyGuides& push);
     void Add(int guideId);
     engine::Task<> End(int guideId);
+
+    std::set<int> ended_;  // a list that the server made before may still have them
 };

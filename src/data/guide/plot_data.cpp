@@ -58,6 +58,7 @@ void PlotData::OnNotifyPlots(const Guide::NotifyPlots& push) {
 }
 
 void PlotData::SetPlotIds(std::vector<int> ids) {
+    std::erase_if(ids, [this](int id) { return told_.contains(id); });
     triggerPlotIds = std::move(ids);
     triggerPlotIdsByInterface_.clear();
     for (const int id : triggerPlotIds) {
@@ -94,8 +95,8 @@ void PlotData::ReqPlotEnd(int triggerId) {
 }
 
 engine::Task<> PlotData::EndPlot(int triggerId) {
-    const auto ended = std::ranges::find(triggerPlotIds, triggerId);
-    if (ended != triggerPlotIds.end()) triggerPlotIds.erase(ended);
+    told_.insert(triggerId);
+    std::erase(triggerPlotIds, triggerId);
     const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
     if (!answer.IsSuccess) co_return;
     // A refusal names no stories, which does not mean that there are none. Only the one that was

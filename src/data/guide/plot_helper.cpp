@@ -1,5 +1,7 @@
 #include "data/guide/plot_helper.h"
 
+#include <algorithm>
+
 #include "config/tables/plot_trigger.h"
 #include "core/app.h"
 #include "data/guide/plot_data.h"
@@ -18,8 +20,13 @@ void PlotHelper::StartPlot(int triggerId) {
     const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
     // One that waits for the home page takes no other's place.
     const int place = isAtOnce ? UIStory::Uid : triggerId;
-    App::Instance->uiQueueModule->AddViewToQueue(
-        place, [triggerId] { UIStory::Show(triggerId); }, owner);
+    // One that waits for the home page may be asked for again while it is told.
+    const auto show = [triggerId, isAtOnce] {
+        const std::vector<int>& untold = Datas().plotData->triggerPlotIds;
+        if (isAtOnce || std::ranges::find(untold, triggerId) != untold.end())
+            UIStory::Show(triggerId);
+    };
+    App::Instance->uiQueueModule->AddViewToQueue(place, show, owner);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {

@@ -32,14 +32,16 @@ void BattleLvData::ReportUntold() {
     EndLevelChallengeReq untold;
     if (!kept_.Find(untold)) return;
     // The link may have been lost while the result's panel waited for the answer.
-    const bool isAwaited = isEnding_;
-    const auto onAnswer = [this, isAwaited](const EndLevelChallengeRsp& answer) {
+    const bool isAwaited = isEnding_, isWon = untold.result() == Battle::Win;
+    const auto onAnswer = [this, isAwaited, isWon](const EndLevelChallengeRsp& answer) {
         if (isAwaited) return OnEndLvResp(answer);
         isEnding_ = false;
-        kept_.OnAnswer(answer.code());
-        challengingLvId = BestLv();  // only a victory there leads on
+        const bool isHeard = kept_.OnAnswer(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
-        if (challengingLvId < BestLv()) NoteFinishedChapter();
+        // The server may have counted it before the game ended, and knows of no match any more.
+        isWonUnseen = isHeard && isWon;
+        challengingLvId = PreCurLv();
+        if (isWonUnseen) NoteFinishedChapter();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
 }

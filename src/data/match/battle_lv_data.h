@@ -32,6 +32,7 @@ class BattleLvData : public DataModule {
 
     bool isPVE = false;             // the match that is played is a story level
     bool isCurCptFinished = false;  // it was the last of its chapter, won for the first time
+    bool isWonUnseen = false;       // the game ended before the result of the last level was shown
     Battle::EndLevelChallengeRsp curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;

@@ -22,11 +22,13 @@ bool KeptRequest::Find(google::protobuf::Message& request) const {
     return !kept.empty() && FromJson(kept, request).empty();
 }
 
-void KeptRequest::OnAnswer(Code code) const {
+bool KeptRequest::OnAnswer(Code code) const {
     using namespace CommonProtocol::Commonerror;
     constexpr Code Unheard[] = {SESSION_UNAUTHORIZED, SESSION_ABANDONED, SERVER_ERROR,
                                 SERVER_MAINTENANCE, RATE_LIMIT};
-    if (std::ranges::find(Unheard, code) == std::end(Unheard)) Forget();
+    const bool isHeard = std::ranges::find(Unheard, code) == std::end(Unheard);
+    if (isHeard) Forget();
+    return isHeard;
 }
 
 void KeptRequest::Forget() const {

@@ -13,8 +13,9 @@ class KeptRequest {
 
     void Keep(const google::protobuf::Message& request) const;
     bool Find(google::protobuf::Message& request) const;
-    // A session that has ended says nothing of the request itself, nor does a server in trouble.
-    void OnAnswer(Code code) const;
+    // Whether it was heard. A session that has ended says nothing of the request itself, nor does a
+    // server in trouble.
+    bool OnAnswer(Code code) const;
     void Forget() const;
 
   private:

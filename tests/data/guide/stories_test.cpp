@@ -89,10 +89,10 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
 
     PlotHelper::StartPlot(2);
     answer.set_code({});
-    answer.add_plots(1);
+    for (const int listed : {1, 3}) answer.add_plots(listed);  // before it had heard of the first
     Tell(answer);
     Run(0.1);
-    EXPECT_EQ(plots.triggerPlotIds, std::vector{1});
+    EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
 }
 
 TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
@@ -106,8 +106,7 @@ TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
     Guide::EndGuideRsp answer;
-    answer.add_guides(2);
-    answer.add_guides(4);
+    for (const int listed : {1, 2, 4}) answer.add_guides(listed);
     Tell(answer);
     Run(0.1);
     EXPECT_EQ(Heard(), "guide:4 ");

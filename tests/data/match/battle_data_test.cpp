@@ -1,3 +1,4 @@
+#include "common/errors.common.pb.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
 #include "config/tables/settlement_score_conf.h"
@@ -144,6 +145,16 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     Tell(ReceiveChapterRewardRsp());
     LogIn(4);
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
+
+    // Or the server has counted it, but the game ended before it heard so.
+    player.battleLvData->EndLv(won);
+    NewSession();
+    LogIn(4);
+    EndLevelChallengeRsp unknown;
+    unknown.set_code(CommonProtocol::Commonerror::MISS_DATA);
+    Tell(unknown);
+    EXPECT_TRUE(player.battleLvData->isCurCptFinished);
+    EXPECT_TRUE(player.battleLvData->isWonUnseen);
 }
 
 // Whatever was played: after a lost session and a server in trouble, before the next match.

@@ -5,6 +5,7 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "data/email_data.h"
+#include "data/guide/plot_data.h"
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/text.h"
 #include "support/lobby_test.h"
 #include "ui/panels/growth.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -90,6 +92,30 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     Tap<UIFuncUnlock>("bgClose");
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
+
+    player.plotData->UpdatePlotIds(std::vector<int>());  // they would come first
+    player.battleLvData->isWonUnseen = true;             // the first level, which opens something
+    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Run(0.5);
+    EXPECT_TRUE(UIFuncUnlock::IsOpen());
+    Tap<UIFuncUnlock>("bgClose");
+    EXPECT_FALSE(UIFuncUnlock::IsOpen());
+}
+
+TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
+    constexpr int OfTheFirstGift = 2004;
+    std::vector<int> told;
+    UIStory::Show.Use([&](int story) { told.push_back(story); });
+    player.plotData->UpdatePlotIds(std::vector{OfTheFirstGift});
+    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Run(0.1);
+    UIFeedBack::Open();  // lies over the home as the story does
+    Run(0.5);
+    Tell(EventsDef::MAIN_OPEN_LOOP);
+    player.plotData->UpdatePlotIds(std::vector<int>());
+    UIFeedBack::Close();
+    Run(0.5);
+    EXPECT_EQ(told, std::vector{OfTheFirstGift});
 }
 
 TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {

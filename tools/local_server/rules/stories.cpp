@@ -48,10 +48,11 @@ Ids OpenStories(PlayerAccount& account) {
     return ids;
 }
 
+constexpr int FirstRecruit = 3, FirstSeat = 4;
+
 // Whoever found the coaches by himself is not shown the way. The buttons that these guides wait for
 // are gone then, and they would begin anew at each login.
 bool IsPast(PlayerAccount& account, int guide) {
-    constexpr int FirstRecruit = 3, FirstSeat = 4;
     const Player::EnterMainViewRsp& player = account.Snapshot();
     return (guide == FirstRecruit && !player.coachs().empty()) ||
            (guide == FirstSeat && std::ranges::any_of(player.slots(), [](const auto& slot) {
@@ -119,6 +120,19 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature) {
     const Configs::OpenFunction* row = Row<OpenFunctionManager>(static_cast<int>(feature));
     return !row || (account.Level() >= row->UnlockGrade &&
                     account.notes.value("beaten", 0) >= row->UnlockLevels);
+}
+
+void EndPastGuides(PlayerAccount& account) {
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    const bool hasUpgraded =
+        std::ranges::any_of(player.equips(), [](const auto& equip) { return equip.lv() > 1; });
+    const std::pair<int, bool> guides[] = {{1, hasUpgraded},
+                                           {2, player.playerbox().exp() > 0},  // opened a chest
+                                           {FirstRecruit, IsPast(account, FirstRecruit)},
+                                           {FirstSeat, IsPast(account, FirstSeat)}};
+    for (const auto& [guide, isPast] : guides)
+        if (isPast && !HasEnded(account, "endedGuides", guide))
+            account.notes["endedGuides"].push_back(guide);
 }
 
 // Most requests change neither list.

@@ -23,6 +23,11 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
+    // Told with a result, which nobody has seen.
+    const BattleLvData& levels = *Datas().battleLvData;
+    if (levels.isWonUnseen &&
+        Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, levels.PreCurLv()))
+        return true;
     int story = 0;
     Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
     if (story > 0) PlotHelper::StartPlot(story);
@@ -30,9 +35,12 @@ bool MainOpenAutomation::CheckStory() {
 }
 
 bool MainOpenAutomation::CheckUnlockFunction() {
-    if (!UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel)) return false;
-    UIFuncUnlock::OpenUI(true);
-    return true;
+    BattleLvData& levels = *Datas().battleLvData;
+    const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
+    const bool isWon = std::exchange(levels.isWonUnseen, false) &&
+                       UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
+    if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
+    return isLevelUp || isWon;
 }
 
 bool MainOpenAutomation::CheckSignIn() {

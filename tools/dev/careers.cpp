@@ -1,0 +1,220 @@
+// Whole careers, each of a player with habits of his own: finds what the game loses when somebody
+// does ordinary things in another order than the tests do.
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <random>
+
+#include "client/drive/visitor.h"
+#include "command.h"
+#include "config/tables/chapter_conf.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/plot_trigger.h"
+#include "core/events/guide_events.h"
+#include "core/events/tell.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
+#include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
+#include "last_lines.h"
+#include "local_game/local_game.h"
+#include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
+#include "options.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+
+namespace {
+
+const char* Usage =
+    "./dev careers [OPTIONS]: players win one level after the other, up to the last. Some look\n"
+    "around before they go on, some are hasty, some end the game in the middle of something. Says\n"
+    "which stories they have missed or heard twice, and which chapters have not paid.\n"
+    "  --players N   (5)\n"
+    "  --seed N      of the first (1)\n";
+
+// How he is, and what he has heard, from one start of the game to the next.
+struct Career {
+    explicit Career(int seed) : chance(static_cast<unsigned>(seed)) {
+        isHasty = Happens(0.5);
+        curiosity = 0.3 * Draw(3);
+        restlessness = 0.05 * Draw(3);
+    }
+    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance); }
+    bool Happens(double probability) { return Draw(1000) < probability * 1000; }
+
+    std::mt19937 chance;
+    bool isHasty;                    // does not wait until the game has said what it wants to
+    double curiosity, restlessness;  // looks around, or ends the game, before the next level
+    std::map<int, int> told;         // how often, by story
+    bool isOver = false;
+    std::string trouble;
+};
+
+// From the start of the game to its end.
+class Sitting : public engine::Owner {
+  public:
+    Sitting(Career& career, const std::string& folder)
+        : career_(career), game_({.folder = folder}) {
+        finger_.isHasty = career.isHasty;
+    }
+
+    void Play() {
+        const dev::LastLines log;
+        constexpr double Frame = 1 / 20.0, Patience = 90;
+        double since = 0;
+        for (double time = 0; !isLeaving_; time += Frame) {
+            game_.Step(Frame);
+            if (Datas().userData->hasEnterView && !std::exchange(isIn_, true))
+                Events().Register(EventsDef::ON_STORY_FINISH, this, &Sitting::OnStory);
+            if (BattleManager::GetInstance().isInBattle) {
+                Decide(time);
+                until_ = since = time;
+            } else if (matchSince_ = -1; time >= until_) {
+                Choose(time);
+            }
+            finger_.Move(Frame);
+            if (time - since < Patience) continue;
+            // The chapter's day has not come, or he has no stamina left: the home is always there.
+            finger_.way = {"UIBottomMenu/tagMain"};
+            until_ = time + Patience;
+            isLeaving_ = UIMain::IsOpen();
+            if (isLeaving_ || time - since < 2 * Patience) continue;
+            career_.trouble = "  he is stuck";
+            isLeaving_ = true;
+            log.PrintAfter(finger_.Taps());
+        }
+    }
+
+  private:
+    void OnStory(int story) { ++career_.told[story]; }
+
+    void Choose(double time) {
+        static const std::vector<std::vector<std::string>> Pages = {
+            {"UIBottomMenu/tagMain"},
+            {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
+             "UIBottomMenu/tagRole"},
+            {"UICoachRecruit/LotteryFreeBtn", "UIBottomMenu/tagShop"},
+            {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
+             "UIBottomMenu/tagCourse"},
+            {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
+            {"UITask/receiveBtn", "UIMain/btnTask", "UIBottomMenu/tagMain"},
+            {"UISelectLv/changeChapterBtn", "UIMain/BtnPve", "UIBottomMenu/tagMain"}};
+        finger_.way = {"UISelectConfirm/BtnConfirm",
+                       "UISelectSex/BtnConfirm",
+                       "agreeAlertOkButton",
+                       "wechatLoginButton",
+                       "agreeButton",
+                       "UIAppEntry/startBtn",
+                       "UIAnnounceDetail/cancle",
+                       "UISelectLv/startBtn",
+                       "UIMain/BtnPve",
+                       "UIBottomMenu/tagMain"};
+        until_ = time + 10;
+        if (!isIn_) return;
+        career_.isOver = !LevelConfManager::Get(Datas().battleLvData->BestLv()) && ++rests_ > 3;
+        isLeaving_ = career_.isOver || career_.Happens(career_.restlessness);
+        if (career_.Happens(career_.curiosity))
+            finger_.way = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
+    }
+
+    // Won, once it has taught and told what it has to.
+    void Decide(double time) {
+        constexpr double Lesson = 150, Other = 6;
+        static constexpr int Lessons[] = {1, 2, 3, 5, 6};
+        if (matchSince_ < 0) matchSince_ = time;
+        const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;
+        RVGameLogic* const match = BattleManager::GetInstance().Logic();
+        if (!match || match->curState != GameState::SINGLE_NORMAL ||
+            time - matchSince_ < (isLesson ? Lesson : Other))
+            return;
+        match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;
+        match->statisticsMgr.awayCourtScore = 0;
+        match->statisticsMgr.OnSingleFinish(true, 0);
+    }
+
+    Career& career_;
+    LocalGame game_;
+    Visitor finger_;
+    bool isIn_ = false, isLeaving_ = false;
+    double until_ = 0, matchSince_ = -1;
+    int rests_ = 0;
+};
+
+// The server's days pass between two sittings. Returns its notes.
+nlohmann::json PassDays(const std::string& folder, int days) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (!file.path().filename().string().starts_with("account_") ||
+            file.path().extension() != ".json")
+            continue;
+        nlohmann::json account = nlohmann::json::parse(*engine::ReadFile(file.path().string()));
+        nlohmann::json& player = account["Player.EnterMainViewRsp"];
+        for (const char* time : {"registTime", "muscleCD"})
+            if (player.contains(time))
+                player[time] = std::to_string(std::stoll(player[time].get<std::string>()) -
+                                              std::int64_t{86400} * days);
+        account["notes"]["day"] = 0;
+        engine::WriteFile(file.path().string(), account.dump());
+        return account["notes"];
+    }
+    return {};
+}
+
+// What is wrong with it.
+std::string Judge(const Career& career, const nlohmann::json& notes) {
+    std::string wrong = career.trouble;
+    PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
+        const bool isOfPresidents = row->ViceControl == Configs::ViceControl::ViceControlType13;
+        const auto found = career.told.find(row->Id);
+        const int times = found == career.told.end() ? 0 : found->second;
+        if (times > 1 || (times == 0 && !isOfPresidents))
+            wrong += fmt::format("  story {} told {} times", row->Id, times);
+    });
+    int chapters = 0;
+    ChapterConfManager::ForEach([&](const Configs::ChapterConf*) { ++chapters; });
+    if (const int paid = notes.value("chapterRewards", 0); paid != chapters)
+        wrong += fmt::format("  {} of {} chapters paid", paid, chapters);
+    return wrong;
+}
+
+int Careers(const std::vector<std::string>& arguments) {
+    int players = 5, seed = 1;
+    const std::string mistake =
+        dev::ReadOptions(arguments, {{"--players", &players}, {"--seed", &seed}});
+    if (!mistake.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    int wrong = 0;
+    for (const int last = seed + players; seed < last; ++seed) {
+        const std::string folder =
+            std::filesystem::temp_directory_path() / fmt::format("plumora_career_{}", seed);
+        std::filesystem::remove_all(folder);
+        Career career(seed);
+        std::string verdict;
+        constexpr int Most = 60;
+        int sittings = 0;
+        while (!career.isOver && career.trouble.empty() && ++sittings < Most) {
+            const engine::Engine engine;
+            engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+            engine::FinishWorkEveryFrame(true);
+            engine::Random::Seed(seed);
+            engine::Screen::SetSize(540, 960);
+            Sitting(career, folder).Play();
+            verdict = Judge(career, PassDays(folder, 1));
+        }
+        fmt::print("player {}, {}, {} sittings:{}\n", seed, career.isHasty ? "hasty" : "patient",
+                   sittings, verdict.empty() ? "  all is well" : verdict);
+        std::fflush(stdout);
+        wrong += !verdict.empty();
+        std::filesystem::remove_all(folder);
+    }
+    return wrong > 0;
+}
+DEV_COMMAND("careers", "[OPTIONS]: players go their own ways to the last level; --help lists them",
+            Careers);
+
+}  // namespace
