@@ -51,6 +51,11 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
+    if (isWon) {  // first what he may do now
+        EXPECT_TRUE(Live([] { return UIFuncUnlock::IsOpen(); }));
+        UIFuncUnlock::Close();
+        Tap<UIResultScoreLv>("confirmBtn");
+    }
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
     EXPECT_TRUE(engine::SceneObject::FindActive("TipsObj"));  // the opponent's last word

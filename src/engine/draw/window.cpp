@@ -20,8 +20,7 @@ struct RunState {
 
 class Window {
   public:
-    explicit Window(const WindowOptions& options)
-        : shape_(static_cast<float>(options.width) / static_cast<float>(options.height)) {
+    explicit Window(const WindowOptions& options) {
         window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -46,14 +45,17 @@ class Window {
 
     bool IsOpen() const { return renderer_ != nullptr; }
 
-    // The game keeps its shape: it gets the largest part of the window that has it.
+    // The game fills a window that is shaped like a phone or a tablet held upright; of any other it
+    // gets the largest part that is.
     void TakeSize() {
         int width = 0, height = 0;
         SDL_GetRendererOutputSize(renderer_, &width, &height);
         if (width <= 0 || height <= 0) return;  // put away
         whole_ = {static_cast<float>(width), static_cast<float>(height)};
-        part_.w = std::min(width, static_cast<int>(std::round(whole_.y * shape_)));
-        part_.h = std::min(height, static_cast<int>(std::round(whole_.x / shape_)));
+        constexpr float Slimmest = 9 / 22.0f, Widest = 3 / 4.0f;
+        const float shape = std::clamp(whole_.x / whole_.y, Slimmest, Widest);
+        part_.w = std::min(width, static_cast<int>(std::round(whole_.y * shape)));
+        part_.h = std::min(height, static_cast<int>(std::round(whole_.x / shape)));
         part_.x = (width - part_.w) / 2;
         part_.y = (height - part_.h) / 2;
         Screen::SetSize(part_.w, part_.h);
@@ -97,7 +99,6 @@ class Window {
     SDL_Renderer* renderer_ = nullptr;
     SDL_Texture* picture_ = nullptr;
     int width_ = 0, height_ = 0;
-    float shape_;  // width by height
     Vector2 whole_;
     SDL_Rect part_{};
     bool waits_ = false;

@@ -93,7 +93,7 @@ void UIStoreCommonItem::ShowPrice(int item, std::int64_t count) {
     adGo->SetActive(isAd);
     freeGo->SetActive(isFree);
     costGo->SetActive(!isAd && !isFree);
-    rpShow->Show(isFree);
+    rpShow->Show(isFree && !lockGo_Times->ActiveSelf());
     priceID_ = isAd || isFree ? 0 : item;
     priceNum_ = isAd || isFree ? 0 : count;
     costItem->ShowCostData(priceID_, priceNum_, "x");

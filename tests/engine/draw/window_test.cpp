@@ -19,10 +19,10 @@ TEST_F(WindowTest, ShowsFramesUntilSomebodyQuits) {
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
         if (++drawn == 3) Application::Quit();
     });
-    EXPECT_EQ(RunInWindow({"Test", 320, 240}), "");
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
     EXPECT_EQ(drawn, 3);
     EXPECT_EQ(Clock::FrameCount(), 3);
-    EXPECT_EQ(Screen::Size(), Vector2(320, 240));
+    EXPECT_EQ(Screen::Size(), Vector2(240, 320));
     Run(0.1);
     EXPECT_EQ(drawn, 3) << "nobody looks any more";
 }

@@ -90,8 +90,9 @@ TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
     Run(0.3);
     Tap<UIResultScoreLv>("confirmBtn");
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
-    Run(1);
+    Run(2);  // and what he may do now
     UIEquipObtain::Close();
+    UIFuncUnlock::Close();
     Tap<UIResultScoreLv>("confirmBtn");
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     Run(1);

@@ -62,8 +62,15 @@ Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) 
     return mail;
 }
 
+constexpr int DAYS = 30, SECONDS_A_DAY = 86400;  // a mail is kept
+
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& answer) {
     const std::int64_t now = PlayerAccount::Now();
+    for (Mail::MailPreview& mail : Mailbox(account).previews)
+        if (mail.send_time() == 0) {  // lay there when he came
+            mail.set_send_time(now);
+            mail.set_expire_time(now + DAYS * SECONDS_A_DAY);
+        }
     Mailbox(account).Delete(
         [&](const auto& mail) { return mail.expire_time() != 0 && mail.expire_time() <= now; });
     answer = account.The<Mail::MailListRsp>();
@@ -130,7 +137,6 @@ Code DeleteReadMail(PlayerAccount& account, const Mail::DeleteAllReadMailReq&,
 
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
               const std::vector<int>& counts) {
-    constexpr int DAYS = 30;
     auto& previews = Mailbox(account).previews;
     std::int64_t id = account.notes.value("lastMail", std::int64_t{100});
     account.notes["lastMail"] = ++id;
@@ -142,7 +148,7 @@ void SendMail(PlayerAccount& account, const std::string& title, const std::vecto
     mail.set_title(title);
     mail.set_is_award(!presents.empty());
     mail.set_send_time(PlayerAccount::Now());
-    mail.set_expire_time(PlayerAccount::Now() + DAYS * 86400);
+    mail.set_expire_time(PlayerAccount::Now() + DAYS * SECONDS_A_DAY);
 }
 
 void Rules::AddMails() {

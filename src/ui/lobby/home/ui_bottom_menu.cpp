@@ -275,7 +275,8 @@ void UIBottomMenuPanel::RefreshTab() {
 void UIBottomMenuPanel::RefreshRedDots() {
     if (!View()) return;
     Nodes().rpEquipShowItem->Show(HasBetterEquip());
-    Nodes().rpCoachShowItem->Show(Datas().coachData->GetRedDot());
+    Nodes().rpCoachShowItem->Show(Datas().userData->IsOpenFunction(FunctionMark::Coach) &&
+                                  Datas().coachData->GetRedDot());
     Nodes().rpMainShowItem->Show(Datas().activityData->GetRedPoint());
 }
 

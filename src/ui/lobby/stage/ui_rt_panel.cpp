@@ -179,17 +179,19 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (lookatType == None) return PlaceCamera(basePosition_, baseRotation_);
     curLookAtType_ = lookatType;
     // The width stays what it is at 9 : 16.
+    shownTallness_ = Tallness();
     const float half = std::tan(FOV * std::numbers::pi_v<float> / 360);
     if (rtCam_)
         rtCam_->fieldOfView =
             std::atan(half * (1 + Tallness() / 1334)) * 360 / std::numbers::pi_v<float>;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // Some pages hang from the top of the screen, others stand on its bottom.
+    // Some pages hang from the top of the screen, others stand on its bottom. Outfits are looked at
+    // between both.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;
-    turn.x += (isOnBottom ? -5.1f : 5.1f) * Tallness() / 333;
+    if (lookatType != Fashion) turn.x += (isOnBottom ? -5.1f : 5.1f) * Tallness() / 333;
     const bool isFirst = targetPosition_ == Vector3();
     targetPosition_ = found->second.position;
     targetRotation_ = Quaternion::FromEuler(turn);
@@ -198,7 +200,7 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
 
 void UIRTPanel::OnFrame() {
     if (isInGame_ || !rtCam_ || curLookAtType_ == ShowCameraLookatType::None) return;
-    if (isDebugMode) ShowCamera(curLookAtType_);
+    if (isDebugMode || shownTallness_ != Tallness()) ShowCamera(curLookAtType_);
     constexpr float Part = 0.2f;
     const engine::Transform& camera = rtCam_->Transform();
     PlaceCamera(camera.Position() + (targetPosition_ - camera.Position()) * Part,

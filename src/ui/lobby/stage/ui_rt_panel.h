@@ -66,6 +66,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
+    float shownTallness_ = 0;  // of the screen that the camera was placed for
     bool isInGame_ = false;
 
     engine::Ref<BoneCtrl> actorBoneCtrl_;  // none until the character is there

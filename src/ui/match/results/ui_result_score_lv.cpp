@@ -35,6 +35,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         const ResultInfo result = levels.resultInfo;
+        hasNews_ = false;
         if (result.isHomeWin)
             engine::Forget(ShowNewFunctions(), "UIResultScoreLv", WhileOpen());
         else
@@ -52,12 +53,23 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->CreateAd(AdType::Repeated);
     }
 
-    // By a new level of the account, or by this level of the story. Its own story comes first.
+    // By a new level of the account, or by this level of the story. Its own story and the victory
+    // come first.
     engine::Task<> ShowNewFunctions() {
         co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, WhileOpen());
-        const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
+        isLevelUp_ = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
         const bool isWon = UIFuncUnlock::CheckWillShowBattleLvUp(Datas().battleLvData->PreCurLv());
-        if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
+        hasNews_ = isLevelUp_ || isWon;
+        constexpr int Cheers = 1800;
+        co_await engine::Delay(Cheers, engine::TimeKind::Unscaled, WhileOpen());
+        TellNews();
+    }
+
+    // False when there are none.
+    bool TellNews() {
+        if (!std::exchange(hasNews_, false)) return false;
+        UIFuncUnlock::OpenUI(isLevelUp_);
+        return true;
     }
 
     void OnDoubleBtnClick() {
@@ -70,7 +82,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
 
     // There the opponent has a last word, and the next one comes into sight.
     void OnConfirmBtnClick() {
-        if (closeBlock_) return;
+        if (closeBlock_ || TellNews()) return;
         Close();
         Datas().battleLvData->CloseResult = true;
         const auto end = [] { Datas().battleLvData->CloseResult = false; };
@@ -81,6 +93,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     }
 
     bool closeBlock_ = false;  // a piece of equipment is about to be shown
+    bool hasNews_ = false, isLevelUp_ = false;
 };
 PANEL(UIResultScoreLvPanel);
 

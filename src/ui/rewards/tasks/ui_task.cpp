@@ -106,6 +106,9 @@ void UITaskPanel::Bind() {
 void UITaskPanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
+    for (engine::SceneObject* rows :
+         {Nodes().growthTaskParent.Get(), Nodes().dayWeekTaskParent.Get()})
+        engine::Rectangle::Of(*rows)->anchoredPosition = {};  // what is done stands on top
     SetPanel(TaskPanel::Growth);
     Tell(EventsDef::ON_OPEN_TASK_UI);
 }
