@@ -1,6 +1,7 @@
 // Whole careers, each of a player with habits of his own: finds what the game loses when somebody
 // does ordinary things in another order than the tests do.
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <map>
@@ -118,8 +119,10 @@ class Sitting : public engine::Owner {
                        "UIBottomMenu/tagMain"};
         until_ = time + 10;
         if (!isIn_) return;
-        career_.isOver = !LevelConfManager::Get(Datas().battleLvData->BestLv()) && ++rests_ > 3;
-        isLeaving_ = career_.isOver || career_.Happens(career_.restlessness);
+        // After the last level he stays until the last story has been told and paid for.
+        const bool isAtTheTop = !LevelConfManager::Get(Datas().battleLvData->BestLv());
+        career_.isOver = isAtTheTop && ++rests_ > 7;
+        isLeaving_ = career_.isOver || (!isAtTheTop && career_.Happens(career_.restlessness));
         if (career_.Happens(career_.curiosity))
             finger_.way = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
     }
@@ -190,8 +193,8 @@ int Careers(const std::vector<std::string>& arguments) {
     if (!mistake.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     int wrong = 0;
     for (const int last = seed + players; seed < last; ++seed) {
-        const std::string folder =
-            std::filesystem::temp_directory_path() / fmt::format("plumora_career_{}", seed);
+        const std::string folder = std::filesystem::temp_directory_path() /
+                                   fmt::format("plumora_career_{}_{}", getpid(), seed);
         std::filesystem::remove_all(folder);
         Career career(seed);
         std::string verdict;
