@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -29,7 +30,6 @@
 #include "match/rally/game_logic.h"
 #include "options.h"
 #include "ui/panels/lobby.h"
-#include "ui/panels/match.h"
 
 namespace {
 
@@ -150,8 +150,8 @@ class Sitting : public engine::Owner {
     int rests_ = 0;
 };
 
-// The server's days pass between two sittings. Returns its notes.
-nlohmann::json PassDays(const std::string& folder, int days) {
+// The server's day passes between two sittings. Returns its notes.
+nlohmann::json PassDay(const std::string& folder) {
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (!file.path().filename().string().starts_with("account_") ||
             file.path().extension() != ".json")
@@ -160,8 +160,7 @@ nlohmann::json PassDays(const std::string& folder, int days) {
         nlohmann::json& player = account["Player.EnterMainViewRsp"];
         for (const char* time : {"registTime", "muscleCD"})
             if (player.contains(time))
-                player[time] = std::to_string(std::stoll(player[time].get<std::string>()) -
-                                              std::int64_t{86400} * days);
+                player[time] = std::to_string(std::stoll(player[time].get<std::string>()) - 86400);
         account["notes"]["day"] = 0;
         engine::WriteFile(file.path().string(), account.dump());
         return account["notes"];
@@ -207,7 +206,7 @@ int Careers(const std::vector<std::string>& arguments) {
             engine::Random::Seed(seed);
             engine::Screen::SetSize(540, 960);
             Sitting(career, folder).Play();
-            verdict = Judge(career, PassDays(folder, 1));
+            verdict = Judge(career, PassDay(folder));
         }
         fmt::print("player {}, {}, {} sittings:{}\n", seed, career.isHasty ? "hasty" : "patient",
                    sittings, verdict.empty() ? "  all is well" : verdict);

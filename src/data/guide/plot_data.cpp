@@ -96,13 +96,11 @@ void PlotData::ReqPlotEnd(int triggerId) {
 
 engine::Task<> PlotData::EndPlot(int triggerId) {
     told_.insert(triggerId);
-    std::erase(triggerPlotIds, triggerId);
+    SetPlotIds(triggerPlotIds);
     const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
     if (!answer.IsSuccess) co_return;
-    // A refusal names no stories, which does not mean that there are none. Only the one that was
-    // told goes: the lobby would begin it anew at once.
-    answer.Result.code() == Code{} ? UpdatePlotIds(answer.Result.plots())
-                                   : SetPlotIds(triggerPlotIds);
+    // A refusal names no stories, which does not mean that there are none.
+    if (answer.Result.code() == Code{}) UpdatePlotIds(answer.Result.plots());
     Tell(EventsDef::ON_STORY_FINISH, triggerId);
     Tell(EventsDef::MAIN_OPEN_LOOP);
 }

@@ -1,7 +1,5 @@
 #include "data/guide/plot_helper.h"
 
-#include <algorithm>
-
 #include "config/tables/plot_trigger.h"
 #include "core/app.h"
 #include "data/guide/plot_data.h"
@@ -20,19 +18,16 @@ void PlotHelper::StartPlot(int triggerId) {
     const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
     // One that waits for the home page takes no other's place.
     const int place = isAtOnce ? UIStory::Uid : triggerId;
-    // One that waits for the home page may be asked for again while it is told.
-    const auto show = [triggerId, isAtOnce] {
-        const std::vector<int>& untold = Datas().plotData->triggerPlotIds;
-        if (isAtOnce || std::ranges::find(untold, triggerId) != untold.end())
-            UIStory::Show(triggerId);
-    };
-    App::Instance->uiQueueModule->AddViewToQueue(place, show, owner);
+    App::Instance->uiQueueModule->AddViewToQueue(
+        place, [triggerId] { UIStory::Show(triggerId); }, owner);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
     PlotData& plots = *Datas().plotData;
     plots.isTelling = false;
+    // The home page may have asked for it again while it was told.
+    App::Instance->uiQueueModule->RemoveViewFromQueue(triggerId);
     if (row && row->EndGuide == Configs::EndGuide::EndGuideType7)
         plots.RegisterGuide7Event(triggerId);
     else

@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr int FramesPerSecond = 50;
 constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 45;
 
 }  // namespace
@@ -68,7 +69,7 @@ ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
 
 MatchCommand AutoPlayer::Swipe(int frame, ShotType shot, Fix64 angle) {
     since_ = frame;
-    return {.frame = frame + static_cast<int>(SecondsOf(time_) * 50),
+    return {.frame = frame + static_cast<int>(SecondsOf(time_) * FramesPerSecond),
             .shotType = shot,
             .angle = static_cast<float>(angle),
             .strength = static_cast<float>(Draw(Fix64(0.3), Fix64(0.9))),

@@ -8,7 +8,6 @@
 #include "match/fix/fix64_random.h"
 #include "match/headless/match_script.h"
 
-class Actor;
 class RVGameLogic;
 
 enum class Skill {

@@ -125,12 +125,11 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
-// Whoever aims well, and waits for the shuttle, meets his targets, wherever they lie.
+// Whoever aims well, and waits for the shuttle, earns the third star, wherever his targets lie.
 TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
             isFed = !BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID);
-            shots += !isFed;
         }
         void OnLogicFrame(const RVGameLogic& logic, int) override {
             const RVBadmintonLogic& shuttle = logic.badmintonLogic;
@@ -147,7 +146,7 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
             // A swipe counts half of what it leaves the straight way by.
             const float angle =
                 90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
-            const bool isShort = aim.z < 3.3f;
+            const bool isShort = aim.z < 3.4f;
             if (isSmash)
                 Swipe(ShotType::Stand_Smash, angle, (aim.z - 1.4f) / 3.1f);
             else
@@ -161,17 +160,17 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
         }
 
         bool isFed = false;
-        int shots = 0;
     };
     SpecializedTrainingConfManager::ForEach([](const Configs::SpecializedTrainingConf* drill) {
         Marksman player;
         ASSERT_TRUE(player.SetMatch(MatchMode::Training, drill->Id, 1010));
-        std::size_t hits = 0;
-        for (player.seed = 1; player.seed <= 4; ++player.seed) {
+        constexpr int Matches = 4;
+        std::ptrdiff_t hits = 0;
+        for (player.seed = 1; player.seed <= Matches; ++player.seed) {
             ASSERT_TRUE(player.Play());
-            hits += player.report.hits.size();
+            hits += std::ssize(player.report.hits);
         }
-        EXPECT_GT(hits * 2, player.shots) << "drill " << drill->Id;
+        EXPECT_GE(hits, Matches * drill->StarCondition.back()) << "drill " << drill->Id;
     });
 }
 

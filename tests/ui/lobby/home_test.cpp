@@ -6,6 +6,7 @@
 #include "core/events/tell.h"
 #include "data/email_data.h"
 #include "data/guide/plot_data.h"
+#include "data/guide/plot_helper.h"
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -103,7 +104,7 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
 }
 
 TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
-    constexpr int OfTheFirstGift = 2004;
+    constexpr int OfTheFirstGift = 2004, Welcome = 101;
     std::vector<int> told;
     UIStory::Show.Use([&](int story) { told.push_back(story); });
     player.plotData->UpdatePlotIds(std::vector{OfTheFirstGift});
@@ -112,10 +113,10 @@ TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
     UIFeedBack::Open();  // lies over the home as the story does
     Run(0.5);
     Tell(EventsDef::MAIN_OPEN_LOOP);
-    player.plotData->UpdatePlotIds(std::vector<int>());
+    PlotHelper::PlotEnd(OfTheFirstGift);
     UIFeedBack::Close();
     Run(0.5);
-    EXPECT_EQ(told, std::vector{OfTheFirstGift});
+    EXPECT_EQ(told, (std::vector{OfTheFirstGift, Welcome}));
 }
 
 TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {

@@ -62,14 +62,14 @@ Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) 
     return mail;
 }
 
-constexpr int DAYS = 30, SECONDS_A_DAY = 86400;  // a mail is kept
+constexpr int SECONDS_KEPT = 30 * 86400;
 
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& answer) {
     const std::int64_t now = PlayerAccount::Now();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
         if (mail.send_time() == 0) {  // lay there when he came
             mail.set_send_time(now);
-            mail.set_expire_time(now + DAYS * SECONDS_A_DAY);
+            mail.set_expire_time(now + SECONDS_KEPT);
         }
     Mailbox(account).Delete(
         [&](const auto& mail) { return mail.expire_time() != 0 && mail.expire_time() <= now; });
@@ -148,7 +148,7 @@ void SendMail(PlayerAccount& account, const std::string& title, const std::vecto
     mail.set_title(title);
     mail.set_is_award(!presents.empty());
     mail.set_send_time(PlayerAccount::Now());
-    mail.set_expire_time(PlayerAccount::Now() + DAYS * SECONDS_A_DAY);
+    mail.set_expire_time(PlayerAccount::Now() + SECONDS_KEPT);
 }
 
 void Rules::AddMails() {

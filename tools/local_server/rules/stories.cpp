@@ -48,10 +48,10 @@ Ids OpenStories(PlayerAccount& account) {
     return ids;
 }
 
-constexpr int FirstRecruit = 3, FirstSeat = 4;
+constexpr int FirstUpgrade = 1, FirstChest = 2, FirstRecruit = 3, FirstSeat = 4;
 
-// Whoever found the coaches by himself is not shown the way. The buttons that these guides wait for
-// are gone then, and they would begin anew at each login.
+// Whoever found the coaches by himself is not shown the way: the buttons that these guides wait for
+// are gone then.
 bool IsPast(PlayerAccount& account, int guide) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
     return (guide == FirstRecruit && !player.coachs().empty()) ||
@@ -126,8 +126,9 @@ void EndPastGuides(PlayerAccount& account) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
     const bool hasUpgraded =
         std::ranges::any_of(player.equips(), [](const auto& equip) { return equip.lv() > 1; });
-    const std::pair<int, bool> guides[] = {{1, hasUpgraded},
-                                           {2, player.playerbox().exp() > 0},  // opened a chest
+    const bool hasOpened = player.playerbox().exp() > 0;
+    const std::pair<int, bool> guides[] = {{FirstUpgrade, hasUpgraded},
+                                           {FirstChest, hasOpened},
                                            {FirstRecruit, IsPast(account, FirstRecruit)},
                                            {FirstSeat, IsPast(account, FirstSeat)}};
     for (const auto& [guide, isPast] : guides)

@@ -178,8 +178,8 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     using enum ShowCameraLookatType;
     if (lookatType == None) return PlaceCamera(basePosition_, baseRotation_);
     curLookAtType_ = lookatType;
-    // The width stays what it is at 9 : 16.
     shownTallness_ = Tallness();
+    // The width stays what it is at 9 : 16.
     const float half = std::tan(FOV * std::numbers::pi_v<float> / 360);
     if (rtCam_)
         rtCam_->fieldOfView =
