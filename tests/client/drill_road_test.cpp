@@ -9,7 +9,7 @@ namespace {
 
 class DrillRoadTest : public VeteranTest {
   protected:
-    static void Begin() {
+    void Begin() const {
         ASSERT_TRUE(Live([] { return UISpecialty::IsOpen(); }));
         engine::Input::Tap(engine::Rectangle::Of(*engine::SceneObject::FindActive("challengeBtn"))
                                ->ScreenRect()

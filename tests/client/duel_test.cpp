@@ -43,7 +43,7 @@ TEST_F(DuelTest, BeginsOnceALostLinkIsBack) {
 
 // While the opponent is searched for, and while a higher tier is celebrated.
 TEST_F(DuelTest, ALogoutLeavesNothingBehind) {
-    const auto logout = [] {
+    const auto logout = [this] {
         LoginHelper::LogoutGameServer();
         Live(12);
         EXPECT_FALSE(UIMatchGame::IsOpen() || UIRankShow::IsOpen() || UIBottomMenu::IsOpen());

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <filesystem>
-#include <thread>
 
 #include "client/first_scene.h"
 #include "client/services.h"
@@ -36,14 +35,14 @@ class FirstSceneTest : public EngineTest, public engine::Owner {
 class GameTest : public FirstSceneTest {
   protected:
     // Whether it happened before long; the server answers meanwhile.
-    static bool Live(const std::function<bool()>& happened, double seconds = 20) {
+    bool Live(const std::function<bool()>& happened, double seconds = 20) const {
         for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             engine::Step(1 / 60.0);
+            server.Settle();
         }
         return happened();
     }
-    static void Live(double seconds) {
+    void Live(double seconds) const {
         Live([] { return false; }, seconds);
     }
     // Of a panel that has been opened.

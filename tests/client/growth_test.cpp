@@ -6,7 +6,7 @@ namespace {
 class GrowthTest : public VeteranTest {
   protected:
     template <class Panel>
-    static void TapInside(const std::string& name, const std::string& below) {
+    void TapInside(const std::string& name, const std::string& below) const {
         engine::Input::Tap(Node<Panel>(name)
                                .Find(below)
                                ->template Get<engine::Rectangle>()

@@ -10,7 +10,7 @@ namespace {
 class ModesTest : public VeteranTest {
   protected:
     template <class Page>
-    static void Enter(const char* button) {
+    void Enter(const char* button) const {
         UIBottomMenu::OnClickGameTab();
         Page::Open();
         ASSERT_TRUE(Reach([] { return Page::IsOpen(); }));
@@ -20,7 +20,7 @@ class ModesTest : public VeteranTest {
         Tap<Page>(button);
     }
     template <class Result, class Page>
-    static void Leave(const char* button = "confirmBtn") {
+    void Leave(const char* button = "confirmBtn") const {
         ASSERT_TRUE(Reach([] { return Result::IsOpen(); }));
         Live(2);
         EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // he gave up

@@ -30,7 +30,7 @@ class RoadTest : public GameTest {
         EXPECT_TRUE(Live([] { return UIStory::IsOpen(); }));
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
     }
-    static void PlayMatch() {
+    void PlayMatch() const {
         FingerPlayer finger(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
             finger.Move(frame / 60.0);

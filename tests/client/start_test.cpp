@@ -73,7 +73,7 @@ class StartTest : public GameTest {
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
     // "title: text" of the dialog that is open.
-    static std::string Dialog() {
+    std::string Dialog() const {
         if (!Live([] { return UIPopupTip::IsOpen(); })) return "";
         Live(0.3);
         const SceneObject& view = Panels::Find(UIPopupTip::Info()).View()->Object();

@@ -39,14 +39,14 @@ class VeteranTest : public GameTest {
     }
 
     // Whatever the story wants to say meanwhile is skipped.
-    static bool Reach(const std::function<bool()>& there) {
+    bool Reach(const std::function<bool()>& there) const {
         return Live([&] {
             if (UIStory::IsOpen()) Tap<UIStory>("mask");
             return there();
         });
     }
     // Until nobody has anything to say any more.
-    static void Listen() {
+    void Listen() const {
         for (int quiet = 0; quiet < 60; ++quiet) {
             Live(1 / 60.0);
             if (!UIStory::IsOpen()) continue;
@@ -55,14 +55,14 @@ class VeteranTest : public GameTest {
         }
     }
 
-    static void PlayMatch() {
+    void PlayMatch() const {
         FingerPlayer finger(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
             finger.Move(frame / 60.0);
             engine::Step(1 / 60.0);
         }
     }
-    static void GiveUp() {
+    void GiveUp() const {
         ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
         // A boss makes an entrance first.
         ASSERT_TRUE(Live([] {

@@ -89,7 +89,6 @@ class LocalServerTest : public NetworkTest {
                                                           6, 1, 40));
     }
 
-    server::LocalServer server;
     Player::EnterMainViewRsp snapshot;
     std::map<int, std::int64_t> items;
 };

@@ -31,7 +31,6 @@ class NetworkSystemTest : public NetworkTest {
         Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++answers; });
     }
 
-    server::LocalServer server;
     int answers = 0;
 };
 

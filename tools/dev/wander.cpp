@@ -104,7 +104,7 @@ int dev::Wander(const WanderOptions& options) {
         }
         // Lies begin once he is in: nobody comes further who cannot even log in.
         if (options.lies && Datas().userData->hasEnterView) rush.Move(Frame);
-        game.Step(Frame, finger.IsWaiting());
+        game.Step(Frame);
         traces.Look();
         if (time > nextTrouble) {
             nextTrouble += Trouble;

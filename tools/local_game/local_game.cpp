@@ -83,14 +83,12 @@ void LocalGame::BeginAtLevel(int level) const {
     });
 }
 
-void LocalGame::Step(double seconds, bool isWaiting) {
+void LocalGame::Step(double seconds) {
+    engine::Step(seconds);
+    server.Settle();
     const auto& network = App::Instance->networkSystem;
     awaited_ = network && network->IsAsking() ? awaited_ + 1 : 0;
-    constexpr int Late = 20, Lost = 600, Breath = 8;
-    const bool isLate = awaited_ > Late && awaited_ < Lost;
-    if (isWaiting || isLate)
+    constexpr int Late = 20, Lost = 600;
+    if (awaited_ > Late && awaited_ < Lost)
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
-    else if (awaited_ > 0 || ++frames_ % Breath == 0)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    engine::Step(seconds);
 }

@@ -27,9 +27,9 @@ class LocalGame {
     // his purse.
     void BeginAtLevel(int level) const;
 
-    // A frame, faster than the world's time. The server lives in that: it gets some of it while an
-    // answer is awaited, and more when that is late or whoever plays has to wait.
-    void Step(double seconds, bool isWaiting = false);
+    // A frame, faster than the world's time, and what the server has to say to it. Only what that
+    // delays takes the time that it takes.
+    void Step(double seconds);
 
   private:
     const std::string folder_;
@@ -41,6 +41,5 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int frames_ = 0;
     int awaited_ = 0;  // frames since a question that is not answered yet
 };

@@ -39,7 +39,7 @@ class LocalServer::Site {
           acceptor_(Listen(io_, options.port)) {
         maker_.Add([this](const MakerRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
-        thread_ = std::thread([this] { io_.run(); });
+        thread_ = std::thread([this] { Run(); });
     }
     ~Site() {
         io_.stop();
@@ -59,11 +59,26 @@ class LocalServer::Site {
         return result.get();
     }
 
+    void Settle() {
+        std::promise<void> settled;
+        auto waiting = settled.get_future();
+        asio::post(io_, [&] { settling_.push_back(std::move(settled)); });
+        waiting.get();
+    }
+
     GameServer& Game() { return game_; }
     Accounts& MakerAccounts() { return accounts_; }
     void CutLinks() { door_.CutLinks(); }
 
   private:
+    void Run() {
+        while (!io_.stopped()) {
+            if (io_.poll() > 0) continue;
+            for (std::promise<void>& settled : std::exchange(settling_, {})) settled.set_value();
+            io_.run_one();
+        }
+    }
+
     static std::string Beside(const std::string& file, const char* name) {
         return file.empty() ? "" : std::filesystem::path(file).replace_filename(name).string();
     }
@@ -134,6 +149,7 @@ class LocalServer::Site {
                }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
+    std::vector<std::promise<void>> settling_;  // of those who wait until it has nothing to do
     std::thread thread_;
 };
 
@@ -151,6 +167,10 @@ void LocalServer::Behave(const Behaviour& behaviour) {
 
 void LocalServer::CutLinks() {
     site_->Do([&] { site_->CutLinks(); });
+}
+
+void LocalServer::Settle() const {
+    site_->Settle();
 }
 
 std::string LocalServer::Tell(const std::string& words) {

@@ -41,6 +41,9 @@ class LocalServer {
     // These may be called from any thread and work at once.
     void Behave(const Behaviour& behaviour);
     void CutLinks();
+    // Waits until it has answered all that it has heard, but for answers that are to come later.
+    // Who does so after each frame finds them in the next one, however busy the machine is.
+    void Settle() const;
     // What the maker's accounts have to go through (accounts.h): "ban 13800000000 3600".
     std::string Tell(const std::string& words);
     // Sends a push, such as "NotifyPower" with {"power": 120}. Returns what is wrong with it.

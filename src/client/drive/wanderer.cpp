@@ -63,7 +63,6 @@ void Wanderer::Move(double seconds) {
         if (time_ - matchSince_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
         player_->Move(time_);
         goesOnSince_ = time_;
-        isWaiting_ = false;
         // Now and then he presses something in the middle of it, leaving included.
         if (time_ < nextTap_) return;
         nextTap_ = time_ + 90;
@@ -76,9 +75,7 @@ void Wanderer::Move(double seconds) {
     if (const std::string next = newcomer_.Next(); !next.empty() && Draw(4) > 0) {
         Newcomer::Tap(next);
         Remember(next);
-        Watch(true);
-        isWaiting_ = !next.starts_with("UIStory");  // logins need the server at every step
-        return;
+        return Watch(true);
     }
     Act();
 }
@@ -130,7 +127,6 @@ void Wanderer::Remember(std::string step) {
 
 // Loading, searching and shows take a while; a minute is too long for any of them.
 void Wanderer::Watch(bool hasPlaces) {
-    isWaiting_ = !hasPlaces;
     const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
     if (hasPlaces && !isBlocked && !isFrozen) goesOnSince_ = time_;
     constexpr double Longest = 60;

@@ -28,7 +28,6 @@ class Wanderer {
         stuck_.clear();
         goesOnSince_ = matchSince_ = time_;
     }
-    bool IsWaiting() const { return isWaiting_; }  // there was nothing to tap
 
     // How many different things it has tapped.
     int Known() const { return static_cast<int>(known_.size()); }
@@ -59,7 +58,6 @@ class Wanderer {
     double time_ = 0, nextTap_ = 0, goesOnSince_ = 0, matchSince_ = 0;
     std::vector<std::string> steps_;
     std::string stuck_;
-    bool isWaiting_ = false;
     int taps_ = 0, matches_ = 0;
     std::map<std::string, int> known_;  // how often it tapped what
 };

@@ -1,4 +1,4 @@
-// A whole client against the local server. Time is the test's, the loopback is real: Live lets both
+// A whole client against the local server. Time is the test's, the server's is real: Live lets both
 // go at the same pace, Run lets only the client's time pass, as fast as it can.
 #pragma once
 
@@ -80,8 +80,9 @@ class NetworkTest : public EngineTest, public engine::Owner {
     bool Live(double seconds, const std::function<bool()>& happened) {
         for (double time = 0; time < seconds; time += 0.002) {
             if (happened()) return true;
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
             Frame(0.002);
+            server.Settle();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
         return happened();
     }
@@ -90,6 +91,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
     }
 
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
+    server::LocalServer server;
     Screen screen;
     std::string events;
     int dials = 0, logins = 0;
