@@ -54,6 +54,8 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     tapLevel(2);
     EXPECT_EQ(rewards(), "---");
     EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());
+    EXPECT_EQ(Text<UISelectLv>("quickCostText"),
+              std::to_string(LevelConfManager::Get(2)->Consumption));
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
     tapLevel(4);
     EXPECT_TRUE(Node<UISelectLv>("conditionText").ActiveSelf());

@@ -40,7 +40,7 @@ using engine::Log;
 
 struct UISelectLvProperties : UIViewProperties {
     NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
-          quickBattleText, TipsLevelName);
+          quickBattleText, quickCostText, TipsLevelName);
     NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
           btnBack, trainBtn, practiceBtn);
     NODES(engine::SceneObject, lvParent, lvPrefab, rewardParent, rewardPrefab, clearedObj);
@@ -223,7 +223,8 @@ void UISelectLvPanel::SelectLv(int levelId) {
     rewards_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards, isCleared);
     for (int i = 0; i < rewards_.Count(); ++i)
         rewards_[i].Object().Find("first")->SetActive(i >= ofEachWin);
-    Nodes().startConsumeText->text = std::to_string(level->Consumption);
+    for (const auto* cost : {&Nodes().startConsumeText, &Nodes().quickCostText})
+        (*cost)->text = std::to_string(level->Consumption);
     Nodes().startBtn->Object().SetActive(levelId == next);
     Nodes().conditionText->Object().SetActive(levelId > next);
     Nodes().clearedObj->SetActive(isCleared);
