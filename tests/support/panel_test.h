@@ -41,6 +41,12 @@ class PanelTest : public EngineTest {
     static std::string Text(std::string_view name) {
         return Node<Panel>(name).template Get<engine::Text>()->text;
     }
+    // Why a button would refuse, as it says itself; empty when it would not.
+    template <class Panel>
+    static std::string WhyNot(std::string_view face = "whyNot") {
+        const engine::SceneObject& node = Node<Panel>(face);
+        return node.ActiveSelf() ? node.Find("words")->Get<engine::Text>()->text : "";
+    }
     template <class Panel>
     static void Tap(std::string_view name) {
         engine::Input::Tap(

@@ -169,12 +169,11 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
 std::string EquipHelper::GetCapText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
     if (!equip || !CostOf(id)) return "";
-    const int next = Equips().GetEquipLevel(id) + 1;
-    for (int level = Datas().userData->accountLevel + 1;; ++level) {
-        const auto* const row = RoleLvManager::Get(level);
-        if (!row) return "";
-        if (Allows(*row, next, LimitOf(*equip))) return fmt::format("需要角色等级达到{}级", level);
-    }
+    return GetCapText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip));
+}
+
+std::string EquipHelper::GetCapText(int lv, RoleLvLimitType type) {
+    return MissingLevelText([&](const Configs::RoleLv& row) { return Allows(row, lv, type); });
 }
 
 bool EquipHelper::IsMaxLv(int id) {

@@ -33,8 +33,9 @@ struct EquipHelper : EquipModels {
 
     static bool CanUpgradeByLv(int lv, RoleLvLimitType type);
     static bool IsMaxLv(int id);  // his account level allows no more
-    // What lets it rise again; empty when nothing does.
+    // What his account level lacks for the next one; empty when nothing, or when there is none.
     static std::string GetCapText(int id);
+    static std::string GetCapText(int lv, RoleLvLimitType type);
     static int GetEquipUpgradeCostCoin(int equipId);
     static std::pair<int, int> GetEquipUpgradeCostMaterial(int equipId);  // item, how many
     static bool HasUpgradeMaterial(int equipId);                          // or it takes none

@@ -1,8 +1,21 @@
 #include "data/growth/upgrades.h"
 
+#include <fmt/format.h>
+
+#include "config/tables/role_lv.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 
 bool Holds(int itemId, std::int64_t count) {
     return Datas().itemDatas->GetItemCount(itemId) >= count;
+}
+
+std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows) {
+    int level = Datas().userData->accountLevel;
+    const Configs::RoleLv* row = RoleLvManager::Get(level);
+    if (row && allows(*row)) return "";
+    while ((row = RoleLvManager::Get(++level)))
+        if (allows(*row)) return fmt::format("需要角色等级达到{}级", level);
+    return "已达到当前最高等级";
 }

@@ -2,9 +2,15 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <string>
 
 #include "config/tables/item_conf.h"
 #include "core/utils/ui_const.h"
+
+namespace Configs {
+struct RoleLv;
+}
 
 struct UpgradeCheck {
     bool possible = false;
@@ -16,6 +22,10 @@ struct UpgradeCheck {
 
 // In his bag. Of item 0 he never has enough.
 bool Holds(int itemId, std::int64_t count);
+
+// What his account level lacks: "需要角色等级达到12级" names the first that `allows` it. Empty when
+// his own does.
+std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows);
 
 template <class Row>
 bool CanPay(const Row& row) {

@@ -110,6 +110,24 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
 
+TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
+    constexpr int Most = 60, Ticket = 20005;
+    Share::LotteryCoachData& day =
+        *server->Player().The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    day.set_freecount(1);
+    const auto whyNot = [&](int draws, int tickets, const char* button) {
+        day.set_daycount(draws);
+        Own(Ticket, tickets);
+        UICoachRecruit::Open();
+        Run(0.5);
+        return WhyNot<UICoachRecruit>(button);
+    };
+    EXPECT_EQ(whyNot(Most - 1, 1, "whyNotOne"), "");
+    EXPECT_EQ(whyNot(Most, 1, "whyNotOne"), "今日次数已用完");
+    EXPECT_EQ(whyNot(Most - 10, 10, "whyNotTen"), "");
+    EXPECT_EQ(whyNot(Most - 9, 10, "whyNotTen"), "今日只剩9次，不够10次");
+}
+
 TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     Hire();
     Tap<UICoachLvUp>("PresentBtn");
@@ -171,7 +189,9 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
             }
         Refresh();
     };
+    EXPECT_EQ(WhyNot<UICoachLvUp>(), "");
     reach(5, 90);
+    EXPECT_EQ(WhyNot<UICoachLvUp>(), "需要角色等级达到4级");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到4级！");
     player.userData->accountLevel = 10;
@@ -242,6 +262,7 @@ TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
     EXPECT_EQ(alpha(), 0);
     Run(3);
     EXPECT_EQ(alpha(), 1);
+    EXPECT_EQ(WhyNot<UICoachExercise>(), "需教练达到3级");
     Earn(20004, 20);
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");

@@ -36,15 +36,17 @@ TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
     UIExercise::Open();
     Run(0.5);
     EXPECT_EQ(Text<UIExercise>("exerciseText"), "9999/150");
+    EXPECT_EQ(WhyNot<UIExercise>(), "需要角色等级达到2级");
     Asked();
     Tap<UIExercise>("exerciseBtn");
     EXPECT_EQ(Text<UITips>("tip"), "锻炼等级无法超过角色等级！");
     EXPECT_EQ(Asked(), "");
 
     player.exericeData->data->set_lv(40);
-    player.userData->accountLevel = 99;
+    player.userData->accountLevel = 50;
     Own(ItemConfManager::coinID, 1);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(WhyNot<UIExercise>(), "");
     EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
 }
 
@@ -114,6 +116,7 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     Run(0.5);
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_EQ(Text<uiconsumables>("nextDesc"), "升级后：恢复30点体力");
+    EXPECT_EQ(WhyNot<uiconsumables>(), "");
     Share::JuiceData brewing = player.consumableData->allMap.at(1);
     brewing.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
     player.consumableData->RefreshJuiceMap(brewing);
@@ -122,12 +125,34 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
     EXPECT_TRUE(Drink(1).FindNode("countDownTime")->ActiveSelf());
+    EXPECT_EQ(WhyNot<uiconsumables>("whyNotQuick"), "");
+    Own(level.MaterialId, 0);
+    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(WhyNot<uiconsumables>("whyNotQuick"), "材料不足");
     brewing.set_upgradeat(0);
     brewing.set_lv(ConsumableManager::Get(1)->MaxLv);
     player.consumableData->RefreshJuiceMap(brewing);
     uiconsumables::Open();
     EXPECT_TRUE(Node<uiconsumables>("highest").ActiveSelf());
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
+}
+
+TEST_F(ExerciseTest, ADrinkThatCannotBecomeBetterSaysWhy) {
+    Share::JuiceData other;
+    other.set_id(2);
+    other.set_lv(2);
+    player.consumableData->RefreshJuiceMap(other);
+    player.userData->accountLevel = 1;
+    Own(ItemConfManager::coinID, 0);
+    uiconsumables::Open();
+    Run(0.5);
+    EXPECT_EQ(WhyNot<uiconsumables>(), "材料不足");
+    TapOn(2, "selectedBtn");
+    EXPECT_EQ(WhyNot<uiconsumables>(), "需要角色等级达到2级");
+    player.userData->accountLevel = 2;
+    player.consumableData->existUpgradeItem = true;
+    TapOn(2, "selectedBtn");
+    EXPECT_EQ(WhyNot<uiconsumables>(), "另一种正在升级");
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ struct UICoachExerciseProperties : UIViewProperties {
     NODES(engine::SceneObject, content, MaxObj);
     NODES(engine::Button, SkillUpBtn);
     NODES(engine::Image, SkillUpMaskImg);
+    NODES(WhyNot, whyNot);
     NODES(StepCost, cost);
     NODE_LIST(UICoachExerciseItem, exerciseItems);
     NODES(engine::CanvasGroup, canvasGroup);
@@ -106,9 +108,16 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
     void ShowCosts(const SlotCoach& selected) override {
         const Training step = NextTraining(selected);
         if (step.IsLast()) return;
-        Nodes().SkillUpMaskImg->SetEnabled(selected.slot->coachlv() < step.now->CoachLv ||
-                                           !step.HasCoins());
+        const std::string limit = LimitOf(selected, step);
+        Nodes().SkillUpMaskImg->SetEnabled(!limit.empty() || !step.HasCoins());
+        Nodes().whyNot->Show(limit);
         Nodes().cost->Show(step);
+    }
+
+    // What the coach himself lacks for it.
+    static std::string LimitOf(const SlotCoach& selected, const Training& step) {
+        const int needed = step.now->CoachLv;
+        return selected.slot->coachlv() < needed ? fmt::format("需教练达到{}级", needed) : "";
     }
 
     void OnExerciseBtnClick() {
@@ -120,8 +129,8 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!step.HasMaterial()) {
             JumpModule::ShowMore(step.now->MaterialId);
-        } else if (selected.slot->coachlv() < step.now->CoachLv) {
-            UITips::Show(fmt::format("需教练达到{}级！", step.now->CoachLv));
+        } else if (const std::string limit = LimitOf(selected, step); !limit.empty()) {
+            UITips::Show(limit + "！");
         } else {
             Coaches().CoachTrain(
                 selected.slot->id(),

@@ -14,6 +14,7 @@
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -57,14 +58,14 @@ COMPONENT(UICoachGiftItem);
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
     std::int64_t curExp, addExp = Basket().GetExp();
-    bool isAccountLvEnough;
+    std::string limit;  // what his account level lacks for it
 
     explicit LvUpState(const Share::CoachSlotData& slot)
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
                CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
           curExp(slot.coachlvexp()) {
-        const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
-        isAccountLvEnough = limit && slot.coachlv() < limit->CoachMaxLv;
+        limit = MissingLevelText(
+            [&](const Configs::RoleLv& row) { return slot.coachlv() < row.CoachMaxLv; });
     }
     std::int64_t NeedExp() const { return step.now ? step.now->UpgradeProgress : 0; }
     bool IsExpEnough() const { return step.IsLast() || curExp + addExp >= NeedExp(); }
@@ -84,6 +85,7 @@ struct UICoachLvUpProperties : UIViewProperties {
     NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
           PresentMaskImg);
     NODES(engine::Button, ClearBtn, AutoAddBtn, PresentBtn, MaxLvBtn, StarUpVirtualBtn);
+    NODES(WhyNot, whyNot);
 };
 
 class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
@@ -185,6 +187,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);  // it leaves the lip bare
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
+    nodes.whyNot->Show(state.limit);
 }
 
 void UICoachLvUpPanel::OnGiftAdd(int giftId) {
@@ -222,14 +225,7 @@ void UICoachLvUpPanel::OnPresent() {
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);
-    if (!state.isAccountLvEnough) {
-        int level = Datas().userData->accountLevel + 1;  // not each one lets coaches rise
-        while (const Configs::RoleLv* const row = RoleLvManager::Get(level)) {
-            if (row->CoachMaxLv > selected.slot->coachlv()) break;
-            ++level;
-        }
-        return UITips::Show(fmt::format("需要角色等级达到{}级！", level));
-    }
+    if (!state.limit.empty()) return UITips::Show(state.limit + "！");
     if (state.IsBreakthrough() && !state.step.HasMaterial()) {
         JumpModule::ShowMore(state.step.now->MaterialId);
         return;

@@ -19,6 +19,7 @@
 #include "ui/growth/next_step.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -37,6 +38,12 @@ struct RecruitState {
         return Datas().itemDatas->GetItemCount(pool.MaterialId) >= tickets;
     }
     bool MayDraw(int count) const { return day.daycount() + count <= pool.EverydayGachaMax; }
+    std::string Limit(int count) const {
+        const int left = pool.EverydayGachaMax - day.daycount();
+        return MayDraw(count) ? ""
+               : left > 0     ? fmt::format("今日只剩{}次，不够{}次", left, count)
+                              : "今日次数已用完";
+    }
 };
 
 struct UICoachRecruitProperties : UIViewProperties {
@@ -46,6 +53,7 @@ struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
     NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot);
     NODES(engine::Toggle, SkipToggle);
+    NODES(WhyNot, whyNotOne, whyNotTen);
 };
 
 class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
@@ -126,6 +134,8 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
     nodes.LotteryAdBtn->Object().SetActive(false);
     nodes.LotteryFreeRedDot->Show(hasFree);
     nodes.LotteryTenRedDot->Show(hasForMany && state.MayDraw(many));
+    nodes.whyNotOne->Show(state.Limit(1));
+    nodes.whyNotTen->Show(state.Limit(many));
 
     constexpr const char* Lack = "#ff776d";
     nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, Lack);

@@ -12,6 +12,7 @@
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/button_look.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace {
@@ -59,6 +60,7 @@ class uiconsumablespurchasePanel
         const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_);
         canBuy_ = goods &&
                   nodes.costItem->ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "x");
+        SetButtonLook(*nodes.costBtn, canBuy_ ? "gain" : "off");
     }
 
   private:

@@ -3,6 +3,7 @@
 #include "config/tables/consumable.h"
 #include "config/tables/exercise.h"
 #include "config/tables/item_conf.h"
+#include "config/tables/role_lv.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "core/events/tell.h"
@@ -25,6 +26,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -42,6 +44,7 @@ struct UIExerciseProperties : UIViewProperties {
           nextStrengthText, nextHealthText, nextStaminaText, exerciseText, descStrengthText,
           descHealthText, descStaminaText);
     NODES(engine::Button, exerciseBtn, descBtn, descCloseBtn, consumeBtn, backBtn);
+    NODES(WhyNot, whyNot);
     NODES(engine::Image, cosumeIcon);
     NODES(engine::Animator, upgradeAnim);
     NODES(engine::Rectangle, upgradeStrengthValObj, upgradeHealthValObj, upgradeStaminaValObj);
@@ -155,6 +158,8 @@ void UIExercisePanel::Refresh() {
     nodes.cost->SetActive(next);
     nodes.exerciseBtn->Object().SetActive(next);
     nodes.exerciseBtnDisabledObj->SetActive(!next);
+    nodes.whyNot->Show(
+        MissingLevelText([&](const Configs::RoleLv& account) { return account.Id > now->Id; }));
     nodes.exerciseRedPoint->SetActive(Datas().exericeData->GetRedPoint());
 }
 

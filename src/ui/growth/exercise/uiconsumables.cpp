@@ -5,6 +5,7 @@
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "data/growth/consumable_data.h"
+#include "data/growth/equip_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"
@@ -14,11 +15,20 @@
 #include "ui/panels/growth.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 #include "ui/widgets/ui_player_top_info.h"
+#include "ui/widgets/why_not.h"
 
 namespace {
 
 ConsumableData& Drinks() {
     return *Datas().consumableData;
+}
+
+// In place of "升级".
+std::string WhyNotUpgrade(int id) {
+    const UpgradeCheck check = Drinks().CanUpgrade(id);
+    if (!check.levelEnough)
+        return EquipHelper::GetCapText(Drinks().GetDrinkLevel(id) + 1, RoleLvLimitType::Consumable);
+    return check ? "" : Drinks().existUpgradeItem ? "另一种正在升级" : "材料不足";
 }
 
 struct uiconsumablesProperties : UIViewProperties {
@@ -29,6 +39,7 @@ struct uiconsumablesProperties : UIViewProperties {
     NODES(UIEquipMaterialCostItem, upgradeCost, quickMaterialCost);
     NODES(RedPointShowItem, redPointShowItem_Up, redPointShowItem_QuickUp);
     NODES(UIPlayerTopInfo, topInfo);
+    NODES(WhyNot, whyNot, whyNotQuick);
 };
 
 class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProperties> {
@@ -122,6 +133,7 @@ void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
                 });
     Nodes().upgradeGo->SetActive(true);
     Nodes().redPointShowItem_Up->Show(Drinks().CanUpgrade(curId_));
+    Nodes().whyNot->Show(WhyNotUpgrade(curId_));
 }
 
 void uiconsumablesPanel::ShowBrewing(const Configs::ConsumableUpgrade& level,
@@ -130,7 +142,9 @@ void uiconsumablesPanel::ShowBrewing(const Configs::ConsumableUpgrade& level,
     Nodes().quickMaterialCost->ShowCostAndHaveData(level.MaterialId,
                                                    Drinks().GetQuickUpgradeMaterialCount());
     Nodes().quickBuyGo->SetActive(true);
-    Nodes().redPointShowItem_QuickUp->Show(Drinks().CanQuickUpgrade(curId_));
+    const bool canPay = Drinks().CanQuickUpgrade(curId_);
+    Nodes().redPointShowItem_QuickUp->Show(canPay);
+    Nodes().whyNotQuick->Show(canPay ? "" : "材料不足");
 }
 
 // Once a second while one is being improved.

@@ -1,0 +1,13 @@
+#include "ui/widgets/why_not.h"
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
+
+COMPONENT(WhyNot);
+
+void WhyNot::Show(const std::string& reason) {
+    Object().SetActive(!reason.empty());
+    words->text = reason;
+    // The usual face would show at the edges.
+    Object().Parent()->Get<engine::Image>()->SetEnabled(reason.empty());
+}
