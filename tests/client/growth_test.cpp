@@ -1,4 +1,5 @@
 #include "ui/panels/growth.h"
+#include "ui/panels/rewards.h"
 #include "veteran_test.h"
 
 namespace {
@@ -15,6 +16,17 @@ class GrowthTest : public VeteranTest {
         Live(0.6);
     }
 };
+
+TEST_F(GrowthTest, RecruitingIsReachedFromTheStoreOnTheSameTab) {
+    player.userData->accountLevel = 30;
+    UIBottomMenu::OnClickShopTab();
+    ASSERT_TRUE(Reach([] { return UIStore::IsOpen(); }));
+    for (int tap = 0; tap < 2; ++tap) {
+        Tap<UIBottomMenu>("tagShop");
+        EXPECT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
+        EXPECT_FALSE(UIStore::IsOpen());
+    }
+}
 
 TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
     Tap<UIBottomMenu>("tagRole");
@@ -33,6 +45,11 @@ TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
     Tap<UIExercise>("exerciseBtn");
     EXPECT_TRUE(UITips::IsOpen());  // his account's level comes first
     Tap<UIExercise>("backBtn");
+    EXPECT_FALSE(UIExercise::IsOpen());
+    EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
+    Tap<UIEquip>("BtnExercise");
+    ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
+    Tap<UIBottomMenu>("tagRole");  // leads back as well
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
 

@@ -294,6 +294,11 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
         EXPECT_FALSE(Shows<UICoach>("AddPowerText")) << tab;
         EXPECT_FALSE(Node<UICoach>(tab).Get<RedPointShowItem>()->imageAssetDB->ActiveSelf());
     }
+    UICoachSelect::Open();
+    Run(0.5);
+    Tap<UIBottomMenu>("tagCourse");  // leads back to its own page
+    EXPECT_FALSE(UICoachSelect::IsOpen());
+    EXPECT_TRUE(UICoach::IsOpen());
     Tap<UICoach>("AttributeBtn");
     EXPECT_FALSE(Shows<UICoachAttribute>("noSkills"));
     Tap<UICoachAttribute>("CloseBtn");

@@ -1,6 +1,7 @@
 // All coaches that the player has, below the slot that one of them is to take.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/lobby_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -51,6 +52,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachSelectPanel::Refresh);
+        Listen(EventsDef::ON_TRY_SELECT_TAB, &UICoachSelectPanel::Leave);
         Refresh();
     }
 
@@ -70,6 +72,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
         return list;
     }
 
+    void Leave() { Close(); }
     void Refresh() {
         const std::vector<CoachDisplay> list = Sorted();
         coaches_.Show(*Nodes().CoachSelectItem, *Nodes().CoachParent, list.size(),

@@ -101,6 +101,7 @@ void UIExercisePanel::Internal_Initialize() {
     UIUtils::ReportEnterEvent("锻炼");
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIExercisePanel::Refresh);
     Listen(EventsDef::ON_JUMP_GOTO, &UIExercisePanel::Leave);
+    Listen(EventsDef::ON_TRY_SELECT_TAB, &UIExercisePanel::Leave);
     Listen(EventsDef::ON_EQUIP_WEAR, &UIExercisePanel::OnWear);
     Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();

@@ -316,7 +316,9 @@ void UIBottomMenuPanel::OnClickGameTab() {
 }
 
 void UIBottomMenuPanel::OnClickGetCoachBtn() {
-    if (curTab_ == Tab::Shop || !IsOpenOrTold(FunctionMark::Coach)) return;
+    const bool isInStore = UIStore::IsOpen();  // which has no tab of its own
+    if ((curTab_ == Tab::Shop && !isInStore) || !IsOpenOrTold(FunctionMark::Coach)) return;
+    if (isInStore) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
     SelectTab(Tab::Shop);
     UICoachRecruit::Open();
 }
@@ -332,7 +334,8 @@ bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
 }
 
 void UIBottomMenuPanel::OnClickCourse() {
-    if (curTab_ == Tab::Course || !IsOpenOrTold(FunctionMark::Coach)) return;
+    if (curTab_ == Tab::Course) return Tell(EventsDef::ON_TRY_SELECT_TAB);
+    if (!IsOpenOrTold(FunctionMark::Coach)) return;
     if (Datas().coachData->coachData.empty()) return UITips::Show("请去签约获取教练！");
     Tell(EventsDef::ON_CLICK_COACH_BTN);
     UICoach::Open();
@@ -340,7 +343,8 @@ void UIBottomMenuPanel::OnClickCourse() {
 }
 
 void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
-    if (curTab_ == Tab::Role || !IsOpenOrTold(FunctionMark::Equipment)) return;
+    if (curTab_ == Tab::Role) return Tell(EventsDef::ON_TRY_SELECT_TAB);
+    if (!IsOpenOrTold(FunctionMark::Equipment)) return;
     Tell(EventsDef::ON_CLICK_ROLE_BTN);
     SelectTab(Tab::Role);
     UIEquip::Open([this, part] {
