@@ -36,15 +36,24 @@ struct ThreadEnd {
     }
 };
 
-AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
+// A small file can hold a picture that takes all memory. How large it is stands elsewhere in each
+// kind of file, but every decoder asks SDL for the room before it fills it.
+constexpr std::size_t ANY = std::numeric_limits<std::size_t>::max();
+thread_local std::size_t mostBytes = ANY;
+void* Allocate(std::size_t bytes) {
+    return bytes <= mostBytes ? std::malloc(bytes) : nullptr;
+}
+[[maybe_unused]] const int Allocates =
+    SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
+
+AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name, const char* kind) {
     [[maybe_unused]] static thread_local const ThreadEnd end;
-    const std::string kind = name.substr(name.rfind('.') + 1);  // some show it nowhere else
-    Surface surface(file ? IMG_LoadTyped_RW(file, 1, kind.c_str()) : nullptr, SDL_FreeSurface);
+    Surface surface(file ? IMG_LoadTyped_RW(file, 1, kind) : nullptr, SDL_FreeSurface);
     // The same order of bytes on every machine: red first. Most pictures have it already.
     if (surface && surface->format->format != SDL_PIXELFORMAT_ABGR8888)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ABGR8888, 0));
     if (!surface) {
-        Log::Warning("Draw", "{} is no picture: {}", name, SDL_GetError());
+        Log::Warning("Draw", "{} cannot be shown: {}", name, SDL_GetError());
         return nullptr;
     }
     auto texture = std::make_shared<Texture>(surface->w, surface->h);
@@ -59,14 +68,38 @@ AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
     return texture;
 }
 
+SDL_RWops* Open(std::span<const std::uint8_t> file) {
+    return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+}
+
+// Some files show their kind nowhere else.
+const char* Ending(const std::string& name) {
+    return name.c_str() + name.rfind('.') + 1;
+}
+
 }  // namespace
 
 AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name) {
-    return Decode(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), name);
+    return Decode(Open(file), name, Ending(name));
+}
+
+AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
+    constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // for SDL itself
+    SDL_RWops* source = Open(file);
+    for (const auto isKind : {IMG_isPNG, IMG_isJPG, IMG_isGIF, IMG_isWEBP, IMG_isBMP}) {
+        if (!isKind(source)) continue;
+        mostBytes = MOST;
+        AssetRef<Texture> texture = Decode(source, name, nullptr);
+        mostBytes = ANY;
+        return texture;
+    }
+    if (source) SDL_RWclose(source);
+    Log::Warning("Draw", "{} is no picture of a kind that the web uses", name);
+    return nullptr;
 }
 
 AssetRef<Texture> LoadPicture(const std::string& path) {
-    AssetRef<Texture> texture = Decode(SDL_RWFromFile(path.c_str(), "rb"), path);
+    AssetRef<Texture> texture = Decode(SDL_RWFromFile(path.c_str(), "rb"), path, Ending(path));
     return texture ? texture : MissingPicture(path);
 }
 

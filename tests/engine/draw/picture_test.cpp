@@ -8,6 +8,7 @@
 #include "support/engine_test.h"
 
 using namespace engine;
+using namespace std::string_literals;
 
 struct PictureTest : EngineTest {
     PictureTest() { std::filesystem::create_directories(folder); }
@@ -29,6 +30,72 @@ TEST_F(PictureTest, ComeBackAsTheyWereSaved) {
     EXPECT_TRUE(complaints.empty());
     EXPECT_FALSE(DecodePicture(memory.first(20), "half")) << "cut off";
     EXPECT_EQ(complaints.size(), 1);
+}
+
+std::string Number(int value, int bytes) {
+    std::string text;
+    for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value);
+    return text;
+}
+std::string BigEndian(int value) {
+    return Number(value >> 8, 1) + Number(value, 1);
+}
+
+// Files that are smaller than what they show.
+std::string Jpeg(int width, int height) {
+    const std::string code = "\1" + std::string(16, 0);  // one bit for a zero
+    return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) + "\xFF\xC0\0\x0B\x08"s +
+           BigEndian(height) + BigEndian(width) + "\1\1\x11\0"s + "\xFF\xC4\0\x14\0"s + code +
+           "\xFF\xC4\0\x14\x10"s + code + "\xFF\xDA\0\x08\1\1\0\0\x3F\0"s + "\x3F\xFF\xD9";
+}
+std::string Gif(int width, int height) {
+    const auto frame = [&](const char* color) {
+        return "," + Number(0, 4) + Number(width, 2) + Number(height, 2) + "\x80"s + color +
+               "\0\0\0\2\2\x44\1\0"s;
+    };
+    return "GIF89a\1\0\1\0\0\0\0"s + frame("\xFF\1\1") + frame("\1\1\xFF") + ";";
+}
+std::string WebP(int width, int height) {
+    return "RIFF\x16\0\0\0WEBPVP8L\x0A\0\0\0\x2F"s + Number((width - 1) | (height - 1) << 14, 4) +
+           "\x88\xFE\x47\xFF\x03";
+}
+std::string Bmp(int width, int height) {
+    return "BM" + Number(0, 8) + Number(62, 4) + Number(40, 4) + Number(width, 4) +
+           Number(height, 4) + "\1\0\1\0"s + Number(0, 24) + "\1\1\xFF\0"s + Number(0, 4) +
+           std::string((width + 31) / 32 * 4 * height, 0);
+}
+
+TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreMemoryThanTheyMay) {
+    const auto png = [&](int width, int height) {
+        SavePicture(Texture(width, height), path);
+        return *ReadFile(path);
+    };
+    struct Kind {
+        const char* name;
+        std::function<std::string(int, int)> make;
+        std::uint32_t color;
+    };
+    const Kind kinds[] = {{"png", png, 0},
+                          {"jpeg", Jpeg, 0xFF808080},
+                          {"gif", Gif, 0xFF0101FF},
+                          {"webp", WebP, 0xFF0000FF},
+                          {"bmp", Bmp, 0xFF0101FF}};
+    const auto decode = [](const std::string& file) {
+        return DecodeWebPicture({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()},
+                                "face.tga");
+    };
+    for (const Kind& kind : kinds) {
+        const AssetRef<Texture> picture = decode(kind.make(3, 2));
+        ASSERT_TRUE(picture) << kind.name;
+        EXPECT_EQ(picture->width, 3) << kind.name;
+        EXPECT_EQ(picture->pixels, std::vector(6, kind.color)) << kind.name;
+        EXPECT_FALSE(decode(kind.make(2049, 2048))) << kind.name;
+        EXPECT_FALSE(decode(kind.make(3, 2).substr(0, 12))) << kind.name << ", cut off";
+    }
+    EXPECT_EQ(complaints.size(), 10u);
+    EXPECT_TRUE(decode(WebP(2048, 2048)));
+    for (const char* other : {"", "P1 1 1 1", "<html>404</html>"}) EXPECT_FALSE(decode(other));
+    EXPECT_EQ(complaints.size(), 13u);
 }
 
 TEST_F(PictureTest, MissingOnesAreBoxesWithTheirName) {
