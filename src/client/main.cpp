@@ -73,7 +73,8 @@ std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
         return std::make_unique<server::LocalServer>(server::LocalServer::Options{
             .save = folder + "/account.json",
             .events = folder + "/events.jsonl",
-            .log = [&phone](const std::string& line) { phone.Hear(line); }});
+            .sendCode = [&phone](const std::string& code) { phone.SendCode(code); },
+            .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
     } catch (const std::exception& error) {
         engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
         return nullptr;

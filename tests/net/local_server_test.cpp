@@ -586,6 +586,33 @@ TEST(Accounts, SurviveADamagedFile) {
     }
 }
 
+TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string) override {}
+    } client;
+    const OwnFolder folder;
+    const std::string file = folder.path + "/account.json";
+    int told = 0, plays = 0;
+    server::GameServer game(server::PlayerAccount("content/server/game", file), "token", nullptr,
+                            [&] { ++told; });
+    const auto play = [&] {
+        Account::LoginReq login;
+        login.set_token("token");
+        game.Player().Snapshot().set_nick(fmt::format("player {}", ++plays));
+        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+    };
+    play();
+    EXPECT_EQ(told, 0);
+    for (const int times : {1, 2}) {
+        std::filesystem::create_directories(file + ".new");  // as good as a full disk
+        play();
+        play();
+        EXPECT_EQ(told, times);
+        std::filesystem::remove(file + ".new");
+        play();
+    }
+}
+
 // Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.
 TEST(GameServer, AnswersEveryRequestOfEveryService) {
     struct Client : server::GameServer::Peer {

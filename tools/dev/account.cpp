@@ -33,17 +33,17 @@ class Service {
   public:
     std::string Code() {
         const std::lock_guard lock(mutex_);
-        return said_.substr(said_.size() - 6);
+        return code_;
     }
 
-    server::LocalServer local{{.log = [this](const std::string& line) {
+    server::LocalServer local{{.sendCode = [this](const std::string& code) {
         const std::lock_guard lock(mutex_);
-        if (line.starts_with("The code for")) said_ = line;
+        code_ = code;
     }}};
 
   private:
     std::mutex mutex_;
-    std::string said_ = "000000";
+    std::string code_;
 };
 
 // An account in one run of the program.

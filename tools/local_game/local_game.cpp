@@ -48,9 +48,7 @@ std::string CopyTexts(const std::string& folder) {
 LocalGame::LocalGame(const Options& options)
     : folder_(StartIn(options.folder)),
       isKept_(!options.folder.empty()),
-      server({.texts = CopyTexts(folder_),
-              .save = folder_ + "/account.json",
-              .log = [](const std::string&) {}}) {
+      server({.texts = CopyTexts(folder_), .save = folder_ + "/account.json"}) {
     if (options.level > 1) BeginAtLevel(options.level);
     StartUp::UseServer("http://" + server.Address());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);

@@ -106,8 +106,8 @@ const Accounts::Endpoint* Accounts::FindEndpoint(std::string_view path) {
     return FindProvider(path, BIND) ? &BIND_PROVIDER : nullptr;
 }
 
-Accounts::Accounts(std::string save, std::function<void(const std::string&)> log)
-    : file_(std::move(save)), log_(std::move(log)), key_(RandomHex(32)) {
+Accounts::Accounts(std::string save, SendCode sendCode)
+    : file_(std::move(save)), sendCode_(std::move(sendCode)), key_(RandomHex(32)) {
     file_.Read([this](const Json& kept) {
         auto key = kept.at("key").get<std::string>();
         auto players = kept.at("players").get<std::vector<Player>>();
@@ -431,8 +431,7 @@ Accounts::Json Accounts::CreateCode(Call& call) {
     const std::string digits =
         fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
     codes_[account] = {digits, Now() + CODE_LIFE};
-    const std::string message = fmt::format("The code for {} is {}", account, digits);
-    log_ ? log_(message) : fmt::print("{}\n", message);
+    if (sendCode_) sendCode_(account, digits);
     return Json::object();
 }
 

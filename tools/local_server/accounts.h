@@ -2,11 +2,9 @@
 // password, by code or through a provider, and says who may play for how long. Passwords are kept
 // as salted hashes; tokens have three parts, are signed and expire.
 //
-//   Accounts accounts("accounts.json", log);
+//   Accounts accounts("accounts.json", sendCode);
 //   accounts.Serve(request);  // such as one to /account/login_by_chk_code
 //   accounts.Tell("ban 13800000000 3600");
-//
-// What a real one sends by SMS or mail goes to the log; without a listener the terminal shows it.
 #pragma once
 
 #include <cstdint>
@@ -25,8 +23,11 @@ namespace server {
 
 class Accounts {
   public:
+    // By SMS or mail.
+    using SendCode = std::function<void(const std::string& account, const std::string& code)>;
+
     // The file keeps the accounts; none: they are forgotten.
-    Accounts(std::string save, std::function<void(const std::string&)> log);
+    Accounts(std::string save, SendCode sendCode);
 
     // Nothing when the address is not one of the account service's.
     std::optional<MakerAnswer> Serve(const MakerRequest& request);
@@ -110,7 +111,7 @@ class Accounts {
     void Save();
 
     KeptFile file_;
-    std::function<void(const std::string&)> log_;
+    SendCode sendCode_;
     std::string key_;
     std::vector<Player> players_;
     // Whose they are, and the category of the login.

@@ -60,7 +60,10 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     // Before he hears of it: whoever ends the game then ends the built-in server, too.
     const bool wasKept = account_->IsKept();
     account_->Save();
-    if (log_ && wasKept && !account_->IsKept()) log_("What the player gets cannot be kept");
+    if (wasKept && !account_->IsKept()) {
+        if (log_) log_("What the player gets cannot be kept");
+        if (cannotKeep_) cannotKeep_();
+    }
     for (const std::string& message : messages) peer.Send(message);
     // Whoever has to log in first asks again with the same number.
     if (!isLogin && player_ == &peer)

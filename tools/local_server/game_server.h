@@ -29,8 +29,11 @@ class GameServer {
     // The token lets the first player in. With "_100002" behind it, it is that player's whom the
     // maker's accounts know by this number.
     GameServer(PlayerAccount account, std::string loginToken,
-               std::function<void(const std::string&)> log)
-        : loginToken_(std::move(loginToken)), log_(std::move(log)) {
+               std::function<void(const std::string&)> log,
+               std::function<void()> cannotKeep = nullptr)
+        : loginToken_(std::move(loginToken)),
+          log_(std::move(log)),
+          cannotKeep_(std::move(cannotKeep)) {
         account_ = &accounts_.emplace("", std::move(account)).first->second;
     }
 
@@ -58,6 +61,7 @@ class GameServer {
     PlayerAccount* account_ = nullptr;  // of who is logged in, or was last
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
+    std::function<void()> cannotKeep_;
     Rules rules_;
     Peer* player_ = nullptr;  // who is logged in
     int logins_ = 0;

@@ -33,9 +33,14 @@ class LocalServer::Site {
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
           game_(PlayerAccount(options.texts + "/game", options.save),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
-                options.log),
+                options.log, options.cannotKeep),
           maker_(options.texts + "/maker", options.events, options.log),
-          accounts_(Beside(options.save, "maker_accounts.json"), options.log),
+          accounts_(Beside(options.save, "maker_accounts.json"),
+                    [log = options.log, send = options.sendCode](const std::string& account,
+                                                                 const std::string& code) {
+                        if (log) log(fmt::format("The code for {} is {}", account, code));
+                        if (send) send(code);
+                    }),
           acceptor_(Listen(io_, options.port)) {
         maker_.Add([this](const MakerRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);

@@ -27,7 +27,10 @@ class LocalServer {
         // forgotten.
         std::string save;
         std::string events;  // the file that gets what the client reports
-        std::function<void(const std::string&)> log = nullptr;  // called on the server's thread
+        // These are called on the server's thread.
+        std::function<void(const std::string&)> log = nullptr;            // a line for people
+        std::function<void(const std::string& code)> sendCode = nullptr;  // by SMS or mail
+        std::function<void()> cannotKeep = nullptr;  // what the player gets from now on
     };
 
     // Throws when the port is taken or a text is wrong.

@@ -6,14 +6,15 @@ PhoneMessages::PhoneMessages() {
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { Show(); });
 }
 
-void PhoneMessages::Hear(const std::string& line) {
-    std::string message;
-    if (line.starts_with("The code for "))
-        message = "你的验证码是 " + line.substr(line.rfind(' ') + 1);
-    else if (line == "What the player gets cannot be kept")
-        message = "游戏进度无法保存，请检查存储空间";
-    else
-        return;
+void PhoneMessages::SendCode(const std::string& code) {
+    Send("你的验证码是 " + code);
+}
+
+void PhoneMessages::SendCannotKeep() {
+    Send("游戏进度无法保存，请检查存储空间");
+}
+
+void PhoneMessages::Send(std::string message) {
     const std::lock_guard lock(mutex_);
     messages_.push_back(std::move(message));
 }

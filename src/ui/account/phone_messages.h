@@ -12,10 +12,12 @@ class PhoneMessages : public engine::Owner {
   public:
     PhoneMessages();
 
-    // What the server says, on its own thread.
-    void Hear(const std::string& line);
+    // These may be called from any thread.
+    void SendCode(const std::string& code);
+    void SendCannotKeep();
 
   private:
+    void Send(std::string message);
     void Show();
 
     std::mutex mutex_;

@@ -154,7 +154,7 @@ class AccountTest : public EngineTest, public engine::Owner {
     std::string Code(const std::string& account, sdk::CodeAction action = sdk::CodeAction::Login) {
         sdk::SendCode(account, sdk::CurrentCodeCategory(), action, {});
         Run(0.1);
-        return server.back().substr(server.back().size() - 6);
+        return codes.back();
     }
     void LogIn(const std::string& account = PHONE) {
         const std::string code = Code(account);
@@ -175,8 +175,9 @@ class AccountTest : public EngineTest, public engine::Owner {
     }
 
     const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
-    std::vector<std::string> server;  // what it says
-    server::Accounts accounts{"", [this](const std::string& line) { server.push_back(line); }};
+    std::vector<std::string> codes;  // that the service has sent
+    server::Accounts accounts{
+        "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
     server::Maker maker{"content/server/maker", "", nullptr};
     Pages pages;
     std::vector<std::string> heard;

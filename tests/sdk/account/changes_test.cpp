@@ -14,7 +14,7 @@ class Changes : public AccountTest {
     std::string CodeFor(SendCodeType type, const std::string& account = "") {
         TovikAccount::API().SendSmsCode(account, type, {});
         Run(0.1);
-        return server.back().substr(server.back().size() - 6);
+        return codes.back();
     }
 };
 

@@ -295,8 +295,7 @@ TEST_F(Logins, TheGameDecidesAboutADeletedAccount) {
     LogIn();
     TovikAccount::API().SendSmsCode("", SendCodeType::DeleteAccount, {});
     Run(0.1);
-    TovikAccount::API().DeleteAccount(server.back().substr(server.back().size() - 6),
-                                      Hearing<DeleteAccountCallable>());
+    TovikAccount::API().DeleteAccount(codes.back(), Hearing<DeleteAccountCallable>());
     Run(0.1);
     EXPECT_THAT(Heard(), ElementsAre("ok 100001", "ok"));
     EXPECT_FALSE(manager.CurrentInnerToken());
@@ -315,7 +314,7 @@ TEST_F(Logins, ThePlayerTakesADeletionBackOnItsPage) {
     LogIn();
     TovikAccount::API().SendSmsCode("", SendCodeType::DeleteAccount, {});
     Run(0.1);
-    TovikAccount::API().DeleteAccount(server.back().substr(server.back().size() - 6), {});
+    TovikAccount::API().DeleteAccount(codes.back(), {});
     Run(0.1);
     Heard();
     OpenPages();
@@ -364,8 +363,7 @@ TEST_F(Overseas, AnAddressIsBoundWithAPassword) {
     EXPECT_THAT(ShortWire::envelopes.back(),
                 HasSubstr(R"(\"code_action\":16,\"code_category\":2)"));
     Run(0.1);
-    api.Bind(ADDRESS, "abc", server.back().substr(server.back().size() - 6),
-             Hearing<BindCallable>());
+    api.Bind(ADDRESS, "abc", codes.back(), Hearing<BindCallable>());
     Run(0.3);
     EXPECT_THAT(Heard(), ElementsAre("9001", "9005", "ok"));
     EXPECT_EQ(manager.CurrentInnerToken()->Category(), LoginOptions::Email);

@@ -100,7 +100,6 @@ class PagesTest : public AccountTest {
         ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
         Run(0.1);
     }
-    std::string LastCode() const { return server.back().substr(server.back().size() - 6); }
 
     void OpenLogin() {
         TovikAccount::Login(Login());
@@ -117,14 +116,14 @@ TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
     Type("phoneInputField", "1380000000");
     Tap("sendCodeButton");
     EXPECT_EQ(Toast(), "请正确填写手机号");
-    EXPECT_THAT(server, IsEmpty());
+    EXPECT_THAT(codes, IsEmpty());
 
     Type("phoneInputField", "0 and more");  // a phone's keyboard has no letters, the field an end
     EXPECT_EQ(Typed("phoneInputField"), PHONE);
     Tap("sendCodeButton");
-    EXPECT_THAT(server, IsEmpty());
+    EXPECT_THAT(codes, IsEmpty());
     Tap("agreeAlertOkButton");  // what he had not agreed to yet
-    ASSERT_EQ(server.size(), 1u);
+    ASSERT_EQ(codes.size(), 1u);
     EXPECT_EQ(Text("sendCodeButton"), "60s");
 
     TypeOn("12");  // the keyboard is at the code already
@@ -135,7 +134,7 @@ TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
     EXPECT_EQ(Toast(), "验证码错误");
     EXPECT_THAT(Heard(), IsEmpty());
     Empty("codeInputField");
-    TypeOn(LastCode());
+    TypeOn(codes.back());
     Press("Return");
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
     EXPECT_FALSE(IsSeen("TovikLoginView"));
@@ -243,7 +242,7 @@ TEST_F(PagesTest, ADeletionIsTakenBack) {
     Tap("agreeToggle/box");
     Type("phoneInputField", PHONE);
     Tap("sendCodeButton");
-    TypeOn(LastCode());
+    TypeOn(codes.back());
     Press("Return");
     EXPECT_THAT(Text("contentLabel"), HasSubstr(PHONE));
     Tap("recallButton");
@@ -265,7 +264,7 @@ TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     Tap("nextButton");
     EXPECT_THAT(Text("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
-    const std::string code = LastCode();
+    const std::string code = codes.back();
     TypeOn(code == "000000" ? "111111" : "000000");
     Run(0.3);
     EXPECT_TRUE(IsSeen("warnText"));
@@ -353,7 +352,7 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     Tap("ways/wayTemplate(Clone)/actionButton");
     Type("phoneInputField", PHONE);
     Tap("TovikBindView/oldBindView/codeInputField/sendCodeButton");
-    TypeOn(LastCode());
+    TypeOn(codes.back());
     Press("Return");
     EXPECT_EQ(Text("accountLabel"), PHONE);
     EXPECT_THAT(Heard(), ElementsAre("now 13800000000"));
@@ -363,7 +362,7 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     open();
     Tap("deregisterButton");
     Tap("sendCodeButton");
-    TypeOn(LastCode());
+    TypeOn(codes.back());
     Tap("deleteButton");
     EXPECT_THAT(Toast(), HasSubstr("在此之前登录就能留下它"));
     EXPECT_THAT(Heard(), ElementsAre("closed", "deregister", "logout"));
@@ -451,10 +450,7 @@ TEST_F(PagesTest, WhatAGatewayAnswersIsNoMessageForPlayers) {
 
 TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
     PhoneMessages phone;
-    std::thread([&] {
-        phone.Hear("NotifyPower");
-        phone.Hear("The code for 13800000000 is 012345");
-    }).join();
+    std::thread([&] { phone.SendCode("012345"); }).join();
     Run(0.5);
     EXPECT_EQ(Text("PhoneMessage/styles/message/words"), "你的验证码是 012345");
     Run(11);
@@ -504,7 +500,7 @@ TEST_F(OverseasPages, AnAccountIsRegisteredAndRemembered) {
     EXPECT_EQ(Toast(), "这个邮箱好像不对");
     Type("emailInputField", "@example.com");
     Tap("smsButton");
-    const std::string code = LastCode();
+    const std::string code = codes.back();
     Run(2);
     Type("pwdInputField", "1234567");
     Type("smsInputField", code);
@@ -537,7 +533,7 @@ TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
     Tap("retrieveButton");
     EXPECT_EQ(Typed("emailInputField"), ADDRESS);  // he need not type it again
     Tap("retSmsButton");
-    const std::string code = LastCode();
+    const std::string code = codes.back();
     Type("newPwdInputField", "remembered");
     Type("retSmsInputField", code);
     Tap("retrieveButton");
