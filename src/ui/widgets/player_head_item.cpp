@@ -1,14 +1,22 @@
 #include "ui/widgets/player_head_item.h"
 
+#include "assets/assets_manager.h"
 #include "config/tables/avatar_conf.h"
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/actors/actor_info.h"
-#include "ui/framework/ui_mgr.h"
 
 COMPONENT(PlayerHeadItem);
+
+namespace {
+
+std::string PathOf(const std::string& icon) {
+    return fmt::format("{}/ui_textures/ui_avatar/{}.png", UIConst::TEXTURE_ROOT, icon);
+}
+
+}  // namespace
 
 void PlayerHeadItem::Init(const AvatarData& avatar) {
     avatar.avatar.empty() ? InitById(avatar.avatarId) : InitByUrl(avatar.avatar);
@@ -21,8 +29,7 @@ void PlayerHeadItem::InitPlayer(const ActorInfo& player) {
 // Without one of the known faces it is nobody's.
 void PlayerHeadItem::InitById(int avatarId) {
     const Configs::AvatarConf* const row = AvatarConfManager::Get(avatarId);
-    InitByUrl(fmt::format("{}/ui_textures/ui_avatar/{}.png", UIConst::TEXTURE_ROOT,
-                          row ? row->Icon : "nobody"));
+    InitByUrl(PathOf(row ? row->Icon : "nobody"));
 }
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
@@ -37,7 +44,11 @@ void PlayerHeadItem::InitByUrl(const std::string& url) {
         return InitById(0);
     }
     UIRawImage->Reset();
-    UIMgr::SetSprite(*ImgHead, url);
+    path_ = url;
+    AssetsManager::Load(ImgHead.Get(), url, ImgHead->AwaitSprite(), [this, url](const auto&) {
+        const std::string nobody = PathOf("nobody");
+        if (url == path_ && url != nobody) InitByUrl(nobody);
+    });
 }
 
 void PlayerHeadItem::InitSelf() {

@@ -64,6 +64,33 @@ TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
     EXPECT_EQ(picture.texture, last);
 }
 
+TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe");
+    engine::SetFolders({.package = program.parent_path().parent_path() / "package"});
+    engine::FinishWorkEveryFrame(true);
+    AssetsManager::InitApp();
+    auto& head = Make<PlayerHeadItem>("Avatar");
+    const auto& face = head.Object().Find("ImgHead")->Get<engine::Image>()->sprite;
+    const auto seen = [&] {
+        for (int frames = 0; frames < 10; ++frames) {
+            engine::Step(1 / 60.0);
+            AssetsManager::Update();
+        }
+        return face ? face->name : "";
+    };
+    const std::string folder = "AssetRaw/Texture/ui_textures/ui_avatar/";
+    head.InitByUrl(folder + "avatar_03.png");
+    EXPECT_THAT(seen(), testing::HasSubstr("avatar_03"));
+    head.InitByUrl(folder + "gone.png");
+    EXPECT_THAT(seen(), testing::HasSubstr("nobody"));
+    head.InitByUrl(folder + "gone.png");
+    head.InitByUrl(folder + "avatar_03.png");
+    EXPECT_THAT(seen(), testing::HasSubstr("avatar_03"));
+    head.InitByUrl("http://localhost:1/gone.gif");
+    EXPECT_THAT(seen(), testing::HasSubstr("nobody"));
+    EXPECT_EQ(head.Object().Find("UIRawImage")->Get<engine::RawImage>()->color.a, 0);
+}
+
 TEST_F(CellsTest, CostsSayWhetherThePlayerHasEnough) {
     Own(10001, 5);
     auto& cost = Make<UIEquipMaterialCostItem>("PriceButton");
