@@ -239,7 +239,7 @@ bool IsTooDeep(std::string_view text) {
 }  // namespace
 
 Result<Json> ParseJson(std::string_view text, std::string_view source) {
-    if (IsTooDeep(text)) return {{}, fmt::format("{}: lists in lists without end", source)};
+    if (IsTooDeep(text)) return {{}, fmt::format("{}: nested too deeply", source)};
     try {
         return {Json::parse(text), {}};
     } catch (const Json::parse_error& error) {

@@ -123,6 +123,9 @@ TEST(Records, ErrorsSayWhereAndWhat) {
     };
     for (const auto& [text, error] : cases)
         EXPECT_EQ(ReadRecord<Player>(text, "f.json").error, error) << text;
+    const std::string brackets(100'000, '[');
+    EXPECT_EQ(ReadRecord<Player>(brackets, "f.json").error, "f.json: nested too deeply");
+    EXPECT_EQ(ReadRecord<Player>("{\"name\": \"\\\"" + brackets + "\"}", "f.json").error, "");
 }
 
 TEST(Records, UnknownKeysAreMistakesWhereAskedFor) {

@@ -93,6 +93,7 @@ TEST_F(HttpTest, EveryFailureSaysWhatHappenedToWhichRequest) {
         EXPECT_EQ(response.outcome, outcome) << path;
         EXPECT_NE(response.error.find(error), std::string::npos) << response.error;
     }
+    EXPECT_EQ(Send({.url = "/", .mostBytes = 9}).outcome, HttpOutcome::ConnectionError);
 }
 
 TEST_F(HttpTest, ARequestEndsWithItsOwnerAndTasksHearOfIt) {

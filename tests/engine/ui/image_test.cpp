@@ -1,5 +1,6 @@
 #include "engine/ui/image.h"
 
+#include "engine/draw/camera.h"
 #include "engine/ui/mask.h"
 #include "engine/ui/particle_image.h"
 #include "engine/ui/ui_fixture.h"
@@ -195,6 +196,30 @@ TEST_F(ImageTest, GroupsFadeAndMasksCut) {
     image.color = {0, 0, 0};
     image.cornerRadius = 20;
     EXPECT_EQ(Look(), "++++ +##+ +##+ ++++ ");
+}
+
+// The world costs most of a frame.
+TEST_F(ImageTest, OnlyAPageThatHidesTheWholeWorldSparesIt) {
+    struct World : Drawable {
+        void Draw(WorldPainter&) override { ++draws; }
+        int draws = 0;
+    };
+    SceneObject::Create("Camera").AddComponent<Camera>();
+    World& world = SceneObject::Create("World").AddComponent<World>();
+    Image& page = Add<Image>(canvas, {0, 0, 750, 1334});
+    struct {
+        float alpha, cornerRadius, height;
+        bool isSeen;
+    } cases[] = {
+        {1, 0, 1334, false}, {0.9f, 0, 1334, true}, {1, 40, 1334, true}, {1, 0, 1300, true}};
+    for (const auto& [alpha, cornerRadius, height, isSeen] : cases) {
+        page.color.a = alpha;
+        page.cornerRadius = cornerRadius;
+        page.Rectangle().sizeDelta.y = height;
+        world.draws = 0;
+        Screen::Draw();
+        EXPECT_EQ(world.draws > 0, isSeen) << alpha << ' ' << cornerRadius << ' ' << height;
+    }
 }
 
 }  // namespace
