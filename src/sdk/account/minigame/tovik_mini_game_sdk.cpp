@@ -91,8 +91,8 @@ engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
         }
         if (!status) co_return callable.InvokeFailure(status.error);
         if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
-            const auto revoke = [this](const LoginCallable& caller) {
-                engine::Forget(Revoke(caller), "a deletion taken back", GetLife());
+            const auto revoke = [this, life = GetLife()](const LoginCallable& caller) {
+                if (!life.Ended()) engine::Forget(Revoke(caller), "a deletion taken back", life);
             };
             const auto isSpent = std::make_shared<bool>(false);
             co_return callable.OnFreezeTime(
