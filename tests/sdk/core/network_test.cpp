@@ -97,12 +97,14 @@ TEST_F(Released, ConfigurationComesFromTheBackupAndIsRenewed) {
     EXPECT_EQ(Take(500, "")["url"],
               "https://gw/v2/app/init_info?device_category=android&"
               "package_name=com.quendar.plumora&app_id=1001&channel=");
+    EXPECT_THAT(Take(500, "")["url"], HasSubstr("https://backup/"));
     EXPECT_FALSE(configuration->IsUpdated());
-    const engine::Json second =
+    engine::Step(10);  // players wait for it
+    const engine::Json third =
         Take(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
-    EXPECT_THAT(second["url"], HasSubstr("https://backup/"));
+    EXPECT_THAT(third["url"], HasSubstr("https://backup/"));
     EXPECT_EQ(configuration->ServerConfig().AuthItems.at(0).Category, 7);
-    engine::Step(599);
+    engine::Step(589);
     EXPECT_TRUE(HttpManager::sent.empty());
     engine::Step(2);
     Take(500, "");
