@@ -24,9 +24,8 @@ std::string Shortened(const std::string& text) {
 
 std::string ForPlayers(const std::string& message) {
     if (message == "Unauthorized") return sdk::Localized("account.message.account.expired");
-    const bool isForPlayers =
-        !message.empty() && !message.starts_with('<') && !message.starts_with('/');
-    return isForPlayers ? message : "服务暂时不可用，请稍后再试";
+    const bool isForMachines = message.empty() || std::strchr("<{[/", message.front());
+    return isForMachines ? "服务暂时不可用，请稍后再试" : message;
 }
 
 void ToastUI::Show(const std::string& message, float duration, sdk::ToastStyle style) const {

@@ -12,8 +12,8 @@
 #include "sdk/account/account_ui.h"
 #include "ui/account/sdk_view.h"
 
-// What a service says of a mistake, for those who play. It may answer with a web page or with
-// nothing; where its answer could not be read, the text begins with the address that was asked.
+// What a service says of a mistake, for those who play. It may answer with nothing, a web page or
+// JSON; where its answer could not be read, the text begins with the address that was asked.
 std::string ForPlayers(const std::string& message);
 
 // Each is a view of its own: the next lies over the last.

@@ -451,7 +451,7 @@ TEST_F(PagesTest, LongMessagesAreShortened) {
 }
 
 TEST_F(PagesTest, WhatAGatewayAnswersIsNoMessageForPlayers) {
-    for (const char* answer : {"", "<html>502 Bad Gateway</html>"}) {
+    for (const char* answer : {"", "<html>502 Bad Gateway</html>", R"({"error":502})"}) {
         AccountUI::Current().Toast(answer, ToastStyle::Fail);
         Run(0.1);
         EXPECT_EQ(Toast(), "服务暂时不可用，请稍后再试");
