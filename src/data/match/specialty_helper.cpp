@@ -13,6 +13,7 @@
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
+#include "data/user_datas.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "gameserver/guide.h"
@@ -130,7 +131,7 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
     const Guide::EndTutorialLevelReq end = EndOfTraining(report);
     kept_.Keep(end);
-    const engine::Life player = Datas().battleLvData->GetLife();
+    const engine::Life player = Datas().userData->GetLife();
     TellEnd(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
         if (player.Ended()) return;  // the answer itself may have logged him out
         reward = ItemsData::ConvertToReawrd(answer.reward());
