@@ -1,5 +1,5 @@
-// An older gauge of how strong a shot is, which says its kind too. It is for HUDs that want it;
-// this game's has UIHitStrength.
+// A gauge beside the player's character that says how strong a shot is and of which kind.
+// UIHitStrength says the strength alone, and of either side.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -15,6 +15,7 @@ class UIStrength : public engine::BoundComponent {
     void UpdateValue(float rate, ShotType shotType);
     void UpdateTime();
     void Reset() { Show({}, 0, 0, nullptr); }
+    void OnCreated() override { Reset(); }
 
     BOOST_DESCRIBE_CLASS(UIStrength, (engine::Component),
                          (progressNearDropColor, progressFarDropColor, progressSmashColor,
