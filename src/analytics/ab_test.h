@@ -1,6 +1,6 @@
 // The experiments that this player takes part in, and what their variables say for him. They come
 // from the maker's service, and are good for ten minutes. Only a configuration with an address for
-// them has any; that of this game has none, and the room is for others that bring it along.
+// them has any.
 //
 //   TovikABTest::FetchVariable(GetLife(), "12", "trail", [this](const std::string& value) { ... });
 //

@@ -5,8 +5,6 @@
 //   TovikDBSDK::OnInitCompleted().Add(GetLife(), [](bool success, const std::string& why) { ... });
 //   TovikDBSDK::Initialize(config);                    // once the player has accepted the agreement
 //   TovikDBSDK::SetUserId("10001");
-//
-// This game needs a part of it. The rest is for others that bring it along.
 #pragma once
 
 #include "analytics/config.h"

@@ -45,8 +45,8 @@ class SkinData : public DataModule {
     bool IsWearing(int fashionId) const;
     bool IsUnLocked(int fashionId) const;
 
-    // For trials without a server: those unlocked on this device alone. Whether he owns one says
-    // IsUnLocked.
+    // Outfits that this device unlocks without the server. IsUnLocked tells of those that the
+    // player owns.
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
     int GetUnlockScore(int /*id*/) const { return 0; }  // nothing is unlocked by a score

@@ -60,7 +60,7 @@ class RVHitInfoCreator {
 
     // In degrees: 0 along +x, 90 along +z. As rough as Atan2.
     static Fix64 GetDirectorAngle(const Fix64_3& startPosition, const Fix64_3& endPosition);
-    // For whoever aims in another way than the shots' own numbers say.
+    // A drawn angle at which a hit from there flies into the other half.
     Fix64 GetRandomDirection(const Fix64_3& badmintonPosition, const Actor& actor, bool isServe);
     // Less at the net, more at the baselines.
     Fix64 AmendVelocity(Fix64 velocity, const Fix64_3& position) const;

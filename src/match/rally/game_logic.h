@@ -77,7 +77,7 @@ class RVGameLogic : public engine::Owner {
 
     void Pause(bool pause);
     bool IsPause() const { return isPause_; }
-    // For whoever lets a robot play in the player's place.
+    // When the player's actor changes hands (isPlayerControl): he thinks anew, unless `isInit`.
     void ChangeAI(bool isAutoState, bool isInit);
     bool IsAutoGame() const { return isAutoState_; }
 

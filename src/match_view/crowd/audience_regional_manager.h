@@ -18,7 +18,7 @@ class AudienceRegionalManager : public engine::Owner {
     // Before the scene is unloaded, or its figures go with it.
     void ClearRegional();
 
-    // For other shows than a rally's: nobody cheers any more, or everybody does, so many times.
+    // Nobody cheers any more, or everybody does, so many times.
     void InitBehavior();
     void PlayCheerAllLoop(int loopCount) const;
 

@@ -1,4 +1,4 @@
-// How high the shuttle is, in words, for a HUD of developers. This game's shows it nowhere.
+// A line for the HUD that says how high the shuttle is, for those who tune its flight.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

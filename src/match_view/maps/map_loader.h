@@ -29,7 +29,7 @@ class MapLoader : public engine::Component {
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
     void ChangePVEScene(int levelId, Handler handler = {});  // a story level's
-    void ChangeTowerScene();  // nobody calls it: matches of the tower have a plan
+    void ChangeTowerScene();  // of the floor that the player has reached
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
 

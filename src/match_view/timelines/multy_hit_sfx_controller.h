@@ -13,7 +13,7 @@ class MultyHitSfxController : public engine::Owner {
     void Reset();  // a rally gets ready
     void HitOnce(const RVGameLogic& logic, const HitInfo& info);
     void OnFinishSingle() { EndPlayNoise(); }
-    // For other shows than a rally's, too.
+    // The murmur of the hall.
     void StartPlayNoise() { SetNoise(true); }
     void EndPlayNoise() { SetNoise(false); }
 

@@ -1,6 +1,6 @@
 // How the operations of an account fail. Each kind of operation has errors of its own, so that a
-// caller cannot take one for another; within a kind, errors are equal when their codes are. Games
-// compare with those below what they hear, also of the services.
+// caller cannot take one for another; within a kind, errors are equal when their codes are: what a
+// game hears, also from the services, it compares with those below.
 #pragma once
 
 #include <string>

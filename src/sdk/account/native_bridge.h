@@ -33,7 +33,7 @@ class INativeBridgeService : public engine::Owner {
     virtual void QuitLoginPage() {}
     virtual void TryOpenMiniGame(const IMiniGameConfig& config);
     virtual void ContinueAuthorizeProcess(const std::string& nativeData);
-    // For those who have no page for it.
+    // The device's own page and message, without those of the game.
     virtual void OpenConsumerService(const std::string& url) = 0;
     virtual void Toast(const std::string& message) = 0;
     virtual void EnableAnalysis(const std::string& accessKeyId, const std::string& accessKeySecret,
