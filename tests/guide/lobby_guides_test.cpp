@@ -183,6 +183,17 @@ TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
     EXPECT_EQ(Asked(), "EndGuideReq ");
 }
 
+TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
+    Write(1, true, {{"[uimain],1,BtnPve"}});
+    Write(2, true, {{"[uimain],2,"}});
+    server->Player().notes["endedGuides"] = {1};
+    Open({1, 2});
+    Run(1);
+    EXPECT_EQ(Asked(), "StartGuideReq StartGuideReq ");
+    EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
+    EXPECT_EQ(player.guideData->forceGuids, std::set{2});
+}
+
 TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
     Open(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
     Run(0.5);

@@ -272,10 +272,11 @@ TEST_F(LocalServerTest, StoriesAndGuidesAreListedWhileTheirConditionHolds) {
     EXPECT_FALSE(has(left, UPGRADE));
     EXPECT_TRUE(has(left, CHEST));
 
-    // Whoever has opened one by himself is not shown the way at each login.
+    // Whoever has opened one by himself is not shown the way.
     constexpr int COMMON_CHEST = 60001;
     Ask(Root().Box().OpenBoxAsync(COMMON_CHEST, 1));
-    EXPECT_FALSE(has(Ask(Root().Player().EnterMainViewAsync()).guides(), CHEST));
+    EXPECT_FALSE(has(guides, CHEST));
+    EXPECT_EQ(Ask(Root().Guide().StartGuideAsync(CHEST)).code(), OPERATE_REPEAT);
 }
 
 TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
@@ -336,6 +337,35 @@ class RulesTest : public testing::Test {
     server::PlayerAccount account{"content/server/game", ""};
     const server::Rules rules;
 };
+
+TEST_F(RulesTest, ALessonIsOverOnceItsDeedIsDone) {
+    account.notes["beaten"] = 3;
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    const auto begins = [&](int lesson) {
+        Guide::StartGuideReq request;
+        request.set_guideid(lesson);
+        return Ask(request).code() == SUCCESS && std::ranges::count(player.guides(), lesson) == 1;
+    };
+    constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
+    const auto upgrade = [&](int id) { server::With(player.mutable_equips(), id)->set_lv(2); };
+    begins(1);
+    upgrade(BOTTLE);  // which teaches nothing of rackets
+    const std::function<void()> deeds[] = {[&] { upgrade(RACKET); },
+                                           [&] { player.mutable_playerbox()->set_exp(2); },
+                                           [&] { player.add_coachs()->set_id(COACH); },
+                                           [&] { player.mutable_slots(0)->set_coachid(COACH); }};
+    for (int lesson = 1; const auto& deed : deeds) {
+        EXPECT_TRUE(begins(lesson)) << lesson;
+        deed();
+        EXPECT_FALSE(begins(lesson)) << lesson;
+        ++lesson;
+    }
+    constexpr int MASTERS = 56;
+    account.notes["beaten"] = 9;
+    EXPECT_TRUE(begins(MASTERS));
+    account.Count(server::Deed::Duel);
+    EXPECT_FALSE(begins(MASTERS));
+}
 
 // The first fragment is the racket; further ones are sold to whoever has it.
 TEST_F(RulesTest, RacketsThatOneHasAreSoldOut) {

@@ -37,9 +37,6 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
-// Those that show what the player has found by himself, so that what follows them can begin. At a
-// login alone: later he may be in the middle of one.
-void EndPastGuides(PlayerAccount& account);
 // Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
 void TellStories(PlayerAccount& account);
 

@@ -1,5 +1,6 @@
 #include "data/guide/guide_data.h"
 
+#include "common/errors.common.pb.h"
 #include "config/tables/guide_step_group.h"
 #include "data/guide/guide_helper.h"
 #include "engine/tasks/log.h"
@@ -39,6 +40,9 @@ void GuideData::RemoveGuideData(int guideId) {
 
 engine::Task<bool> GuideData::StartGuideReq(int guideId) {
     const auto answer = co_await Server().Guide().StartGuideAsync(guideId);
+    // The player has done by himself what it leads to.
+    if (answer.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
+        RemoveGuideData(guideId);
     co_return answer.IsSuccess&& answer.Result.code() == Code{};
 }
 
@@ -51,5 +55,7 @@ void GuideData::EndGuideReq(int guideId) {
 
 engine::Task<> GuideData::End(int guideId) {
     const auto answer = co_await Server().Guide().EndGuideAsync(guideId);
-    if (answer.IsSuccess) SetGuidsData(answer.Result.guides());
+    if (!answer.IsSuccess) co_return;
+    if (answer.Result.code() == Code{}) ended_.erase(guideId);
+    SetGuidsData(answer.Result.guides());
 }

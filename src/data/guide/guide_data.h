@@ -34,5 +34,5 @@ class GuideData : public DataModule {
     void Add(int guideId);
     engine::Task<> End(int guideId);
 
-    std::set<int> ended_;  // a list that the server made before may still have them
+    std::set<int> ended_;  // until the server knows: a list from before may still have them
 };

@@ -100,7 +100,10 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
     const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
     if (!answer.IsSuccess) co_return;
     // A refusal names no stories, which does not mean that there are none.
-    if (answer.Result.code() == Code{}) UpdatePlotIds(answer.Result.plots());
+    if (answer.Result.code() == Code{}) {
+        told_.erase(triggerId);
+        UpdatePlotIds(answer.Result.plots());
+    }
     Tell(EventsDef::ON_STORY_FINISH, triggerId);
     Tell(EventsDef::MAIN_OPEN_LOOP);
 }

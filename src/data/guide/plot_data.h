@@ -50,6 +50,6 @@ class PlotData : public DataModule {
 
     std::map<Configs::Interface, std::vector<int>> triggerPlotIdsByInterface_;
     std::set<int> triggeredPlotIds_;
-    std::set<int> told_;  // a list that the server made before may still have them
+    std::set<int> told_;  // until the server knows: a list from before may still have them
     int currTriggerPlotId_ = -1;
 };

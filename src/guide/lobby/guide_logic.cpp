@@ -9,7 +9,7 @@ using enum GuideNodeState;
 
 void GuideLogic::Update() {
     if (running_) {
-        if (running_->State() == Error || running_->CheckCondition()) return UpdateRunning();
+        if (running_->IsOver() || running_->CheckCondition()) return UpdateRunning();
         if (running_->State() != Paused && running_->CountMiss()) running_->Stop();
     }
     for (const auto& [id, guide] : guides_) {
@@ -27,7 +27,7 @@ void GuideLogic::SetRunningGuide(GuideNode& guide) {
 
 void GuideLogic::UpdateRunning() {
     const GuideNodeState state = running_->Update();
-    if (state != Completed && state != Error) return;
+    if (!running_->IsOver()) return;
     const int id = running_->Id();
     if (state == Error)
         Log::Error("Guide", "引导:新手引导错误：  id:{}, step: {}", id,

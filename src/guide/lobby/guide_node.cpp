@@ -42,8 +42,10 @@ void GuideNode::Start() {
 
 engine::Task<> GuideNode::AskServer() {
     const bool isStarted = co_await Data().StartGuideReq(Id());
-    if (!isStarted) Log::Error("Guide", "引导:开始引导失败 服务端返回错误: GuideID={}", Id());
-    state_ = isStarted ? Running : Error;
+    const bool isOpen = Data().HasGuide(Id());
+    if (!isStarted && isOpen)
+        Log::Error("Guide", "引导:开始引导失败 服务端返回错误: GuideID={}", Id());
+    state_ = isStarted ? Running : isOpen ? Error : Completed;
     LobbyGuides::GetInstance().UpdateSoon();
 }
 

@@ -13,6 +13,9 @@ class GuideNode : public engine::Owner {
     int Id() const { return row_.Id; }
     GuideNodeState State() const { return state_; }
     int CurrentStepIndex() const { return index_; }
+    bool IsOver() const {
+        return state_ == GuideNodeState::Completed || state_ == GuideNodeState::Error;
+    }
 
     // Its step runs, or may begin now.
     bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }

@@ -93,10 +93,13 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
     Tell(answer);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
+    plots.UpdatePlotIds(std::vector{2});  // on purpose
+    EXPECT_EQ(plots.triggerPlotIds, std::vector{2});
 }
 
 TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
     Fill<GuideStepGroupManager>("1,,3,,1,0,1,\n2,,3,,0,0,2,\n");
+    guides.OnLogin();
     guides.SetGuidsData(std::vector{1, 2, 1});
     EXPECT_EQ(Heard(), "guide:1 guide:2 ");
     EXPECT_EQ(guides.forceGuids, std::set{1});
@@ -105,11 +108,14 @@ TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
     EXPECT_EQ(Asked(), "");
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
-    Guide::EndGuideRsp answer;
-    for (const int listed : {1, 2, 4}) answer.add_guides(listed);
-    Tell(answer);
-    Run(0.1);
+    Guide::NotifyGuides list;  // before the server has heard so
+    for (const int listed : {1, 2, 4}) list.add_guides(listed);
+    Tell(list);
     EXPECT_EQ(Heard(), "guide:4 ");
+    Tell(Guide::EndGuideRsp());
+    Run(0.1);
+    Tell(list);  // on purpose
+    EXPECT_EQ(Heard(), "guide:1 ");
 }
 
 TEST_F(StoriesTest, TheTowerShowsFiveFloors) {

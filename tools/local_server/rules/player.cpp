@@ -38,7 +38,6 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     account.Recover();
     GiveKeepsakes(account);
     account.Measure();
-    EndPastGuides(account);
     TellStories(account);
     account.pushes.clear();  // the snapshot says it all, but for four things
     account.leadMission.clear();

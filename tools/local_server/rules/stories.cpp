@@ -2,6 +2,7 @@
 // holds and until it has ended.
 #include <algorithm>
 
+#include "config/tables/equip_1.h"
 #include "config/tables/guide_step_group.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
@@ -21,6 +22,45 @@ bool HasEnded(const PlayerAccount& account, const char* kind, int id) {
     return std::find(ended.begin(), ended.end(), id) != ended.end();
 }
 
+// Whoever has done what a lesson ends with needs it no more, whether it led him there or not.
+bool HasLearnt(PlayerAccount& account, int guide) {
+    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstSeat };
+    enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
+    const auto hasDone = [&](Deed deed) {
+        return account.notes.at("ever").contains(std::to_string(static_cast<int>(deed)));
+    };
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    switch (guide) {
+        case FirstUpgrade:
+            return std::ranges::any_of(player.equips(), [](const Share::EquipData& equip) {
+                const Configs::Equip1* row = Row<Equip1Manager>(equip.id());
+                return row && row->Part == Configs::EquipPart::Racket && equip.lv() > 1;
+            });
+        case FirstChest:
+            return player.playerbox().exp() > 0;
+        case FirstRecruit:
+            return !player.coachs().empty();
+        case FirstSeat:
+            return std::ranges::any_of(player.slots(),
+                                       [](const auto& slot) { return slot.coachid() != 0; });
+        case Tower:
+        case FirstFloor:
+            return player.tower() > 1;
+        case Drills:
+        case FirstDrill:
+            return hasDone(Deed::Train);
+        case Masters:
+        case FirstDuel:
+            return hasDone(Deed::Duel);
+        default:
+            return false;
+    }
+}
+
+bool IsOver(PlayerAccount& account, int guide) {
+    return HasEnded(account, "endedGuides", guide) || HasLearnt(account, guide);
+}
+
 bool Holds(PlayerAccount& account, int condition, int number) {
     switch (condition) {
         case 1:  // that level has been won
@@ -30,7 +70,7 @@ bool Holds(PlayerAccount& account, int condition, int number) {
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
         case 4:
-            return HasEnded(account, "endedGuides", number);
+            return IsOver(account, number);
         default:
             return true;
     }
@@ -48,24 +88,12 @@ Ids OpenStories(PlayerAccount& account) {
     return ids;
 }
 
-constexpr int FirstUpgrade = 1, FirstChest = 2, FirstRecruit = 3, FirstSeat = 4;
-
-// Whoever found the coaches by himself is not shown the way: the buttons that these guides wait for
-// are gone then.
-bool IsPast(PlayerAccount& account, int guide) {
-    const Player::EnterMainViewRsp& player = account.Snapshot();
-    return (guide == FirstRecruit && !player.coachs().empty()) ||
-           (guide == FirstSeat && std::ranges::any_of(player.slots(), [](const auto& slot) {
-                return slot.coachid() != 0;
-            }));
-}
-
 Ids OpenGuides(PlayerAccount& account) {
     constexpr int FORCED = 1;
     Ids ids;
     bool isForced = false;
     for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
-        bool isOpen = !HasEnded(account, "endedGuides", row->Id) && !IsPast(account, row->Id);
+        bool isOpen = !IsOver(account, row->Id);
         for (const int number : row->TriggerNum)
             isOpen = isOpen && Holds(account, static_cast<int>(row->TriggerType), number);
         // Two forced ones at once would take turns for ever.
@@ -97,8 +125,10 @@ Code PlotEnd(PlayerAccount& account, const Guide::PlotEndReq& request, Guide::Pl
     return SUCCESS;
 }
 
-Code StartGuide(PlayerAccount&, const Guide::StartGuideReq&, Guide::StartGuideRsp&) {
-    return SUCCESS;
+// The client may have heard of it before it was over.
+Code StartGuide(PlayerAccount& account, const Guide::StartGuideReq& request,
+                Guide::StartGuideRsp&) {
+    return IsOver(account, request.guideid()) ? OPERATE_REPEAT : SUCCESS;
 }
 
 Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
@@ -106,8 +136,7 @@ Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
     Ids& listed = *account.Snapshot().mutable_guides();
     const bool isListed =
         std::find(listed.begin(), listed.end(), request.guideid()) != listed.end();
-    if (!HasEnded(account, "endedGuides", request.guideid()) &&
-        (isListed || IsPast(account, request.guideid())))
+    if (isListed && !HasEnded(account, "endedGuides", request.guideid()))
         account.notes["endedGuides"].push_back(request.guideid());
     listed = OpenGuides(account);
     *answer.mutable_guides() = listed;
@@ -120,20 +149,6 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature) {
     const Configs::OpenFunction* row = Row<OpenFunctionManager>(static_cast<int>(feature));
     return !row || (account.Level() >= row->UnlockGrade &&
                     account.notes.value("beaten", 0) >= row->UnlockLevels);
-}
-
-void EndPastGuides(PlayerAccount& account) {
-    const Player::EnterMainViewRsp& player = account.Snapshot();
-    const bool hasUpgraded =
-        std::ranges::any_of(player.equips(), [](const auto& equip) { return equip.lv() > 1; });
-    const bool hasOpened = player.playerbox().exp() > 0;
-    const std::pair<int, bool> guides[] = {{FirstUpgrade, hasUpgraded},
-                                           {FirstChest, hasOpened},
-                                           {FirstRecruit, IsPast(account, FirstRecruit)},
-                                           {FirstSeat, IsPast(account, FirstSeat)}};
-    for (const auto& [guide, isPast] : guides)
-        if (isPast && !HasEnded(account, "endedGuides", guide))
-            account.notes["endedGuides"].push_back(guide);
 }
 
 // Most requests change neither list.
