@@ -12,12 +12,20 @@
 #include "gameserver/player.pb.h"
 #include "ui/panels/match.h"
 
-using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp;
+using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp, Battle::StartLevelChallengeReq;
 using engine::Log;
 
 // That a chapter was finished, until its reward has been asked for.
 static KeptRequest ChapterEnd() {
     return KeptRequest("chapterEnd");
+}
+// That a chapter is to be unlocked, until it has introduced itself.
+static KeptRequest ChapterStart() {
+    return KeptRequest("chapterStart");
+}
+// Which level is played, until its victory has been shown.
+static KeptRequest LevelStart() {
+    return KeptRequest("levelStart");
 }
 
 void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
@@ -32,16 +40,18 @@ void BattleLvData::ReportUntold() {
     EndLevelChallengeReq untold;
     if (!kept_.Find(untold)) return;
     // The link may have been lost while the result's panel waited for the answer.
-    const bool isAwaited = isEnding_, isWon = untold.result() == Battle::Win;
-    const auto onAnswer = [this, isAwaited, isWon](const EndLevelChallengeRsp& answer) {
+    const bool isAwaited = isEnding_;
+    StartLevelChallengeReq played;
+    LevelStart().Find(played);
+    const auto onAnswer = [this, isAwaited,
+                           level = played.levelid()](const EndLevelChallengeRsp& answer) {
         if (isAwaited) return OnEndLvResp(answer);
         isEnding_ = false;
         const bool isHeard = kept_.OnAnswer(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
-        // The server may have counted it before the game ended, and knows of no match any more.
-        isWonUnseen = isHeard && isWon;
-        challengingLvId = PreCurLv();
-        if (isWonUnseen) NoteFinishedChapter();
+        challengingLvId = level;
+        // The server may refuse it because it has counted it before the game ended.
+        if (isHeard && level < BestLv()) NoteFinishedChapter();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
 }
@@ -64,6 +74,9 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
     kept_.Forget();  // the server would take it for the end of this one
+    StartLevelChallengeReq played;
+    played.set_levelid(lvId);
+    LevelStart().Keep(played);
     Datas().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;
 }
@@ -124,6 +137,8 @@ int BattleLvData::GetCptUnlockedCount(int cptId) const {
 
 void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
                                     std::function<void(bool)> callback) {
+    if (IsChapterUnseen()) return callback(true);
+    ChapterStart().Keep(Battle::UnlockNewChapterReq());
     Ask(
         Server().Battle().UnlockNewChapter(levelType),
         [this, callback](const Battle::UnlockNewChapterRsp& answer) {
@@ -131,4 +146,20 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
             callback(true);
         },
         [callback](const Refusal&) { callback(false); });
+}
+
+bool BattleLvData::TakeVictory() {
+    StartLevelChallengeReq played;
+    if (!LevelStart().Find(played) || played.levelid() >= BestLv()) return false;
+    LevelStart().Forget();
+    return true;
+}
+
+bool BattleLvData::IsChapterUnseen() const {
+    Battle::UnlockNewChapterReq unlocked;
+    return data && !data->hasnewchapter() && ChapterStart().Find(unlocked);
+}
+
+void BattleLvData::OnChapterSeen() {
+    ChapterStart().Forget();
 }

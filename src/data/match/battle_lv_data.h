@@ -32,7 +32,6 @@ class BattleLvData : public DataModule {
 
     bool isPVE = false;             // the match that is played is a story level
     bool isCurCptFinished = false;  // it was the last of its chapter, won for the first time
-    bool isWonUnseen = false;       // the game ended before the result of the last level was shown
     Battle::EndLevelChallengeRsp curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;
@@ -50,6 +49,13 @@ class BattleLvData : public DataModule {
     void GetCptReward(std::function<void(const std::vector<Item>& reward)> callback);
     int GetCptUnlockedCount(int cptId) const;
     void UnlockNewChapter(Share::LevelType levelType, std::function<void(bool)> callback);
+
+    // What the player has not seen yet waits for him, even if the game ends before. Whether the
+    // level that he played last was won; true once.
+    bool TakeVictory();
+    // The last chapter was unlocked, and has not introduced itself.
+    bool IsChapterUnseen() const;
+    void OnChapterSeen();
 
   private:
     void ReportUntold();

@@ -36,6 +36,13 @@ class BattleDataTest : public PlayerTest {
         snapshot.mutable_playerlv()->set_bestlv(bestLevel);
         player.OnSnapshot(snapshot);
     }
+    void Start(int level) {
+        const engine::Task<bool> start = player.battleLvData->StartLv(level);
+        Tell(StartLevelChallengeRsp());
+        Run(0.1);
+        EXPECT_TRUE(start.Done() && start.Result());
+        Asked();
+    }
     void EndAt(int bestLevel) {
         EndLevelChallengeRsp answer;
         answer.mutable_playerlv()->set_bestlv(bestLevel);
@@ -116,6 +123,7 @@ TEST_F(BattleDataTest, AVictoryTellsItsStory) {
 
 TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     app.openID = "me";
+    Start(3);
     player.battleLvData->EndLv(won);
     player.battleResultDatas->SendFinishInfo(won);
     // The next level waits until the server has heard how this one ended.
@@ -145,16 +153,25 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     Tell(ReceiveChapterRewardRsp());
     LogIn(4);
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
+}
 
-    // Or the server has counted it, but the game ended before it heard so.
-    player.battleLvData->EndLv(won);
-    NewSession();
-    LogIn(4);
-    EndLevelChallengeRsp unknown;
-    unknown.set_code(CommonProtocol::Commonerror::MISS_DATA);
-    Tell(unknown);
-    EXPECT_TRUE(player.battleLvData->isCurCptFinished);
-    EXPECT_TRUE(player.battleLvData->isWonUnseen);
+// The game ended before it heard how the server took it, which knows of no match any more: it may
+// have counted it, or lost it.
+TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
+    for (const bool isCounted : {false, true}) {
+        NewSession();
+        LogIn(3);
+        Start(3);
+        player.battleLvData->EndLv(won);
+        NewSession();
+        LogIn(isCounted ? 4 : 3);
+        EndLevelChallengeRsp unknown;
+        unknown.set_code(CommonProtocol::Commonerror::MISS_DATA);
+        Tell(unknown);
+        EXPECT_EQ(player.battleLvData->isCurCptFinished, isCounted);
+        EXPECT_EQ(player.battleLvData->TakeVictory(), isCounted);
+        EXPECT_FALSE(player.battleLvData->TakeVictory());
+    }
 }
 
 // Whatever was played: after a lost session and a server in trouble, before the next match.

@@ -10,6 +10,7 @@
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/kept_request.h"
 #include "data/rewards/task_data.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
@@ -94,12 +95,16 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
 
+    // The game ended before he saw what the first level opens.
     player.plotData->UpdatePlotIds(std::vector<int>());  // they would come first
-    player.battleLvData->isWonUnseen = true;             // the first level, which opens something
+    Battle::StartLevelChallengeReq first;
+    first.set_levelid(1);
+    KeptRequest("levelStart").Keep(first);
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.5);
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
     Tap<UIFuncUnlock>("bgClose");
+    Run(0.5);
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
 }
 

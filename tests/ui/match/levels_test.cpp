@@ -27,6 +27,21 @@ class LevelsTest : public LobbyTest, public MatchEntries {
     ~LevelsTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
     void StartGame() override { heard += "started "; }
+    // The first chapter was won, and it is the second one's day.
+    void ReachSecondChapter() {
+        levels.data->set_bestlv(8);
+        levels.data->set_curlv(7);
+        levels.data->set_hasnewchapter(true);
+        player.userData->registerTime -= 30 * 86400;
+        Player::EnterMainViewRsp& known = server->Player().Snapshot();
+        *known.mutable_playerlv() = *levels.data;
+        known.set_registtime(player.userData->registerTime);
+    }
+    static bool IntroducesItself() {
+        UISelectLv::Open();
+        for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+        return UIUnLockChapterShow::IsOpen();
+    }
 
     BattleLvData& levels = *player.battleLvData;
 };
@@ -167,20 +182,12 @@ TEST_F(LevelsTest, WhoStandsOnTheTowerHasNoFloorToPlay) {
 
 // The chapter's own introduction would lie behind the story's bubble.
 TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
-    constexpr int FirstOfTheSecond = 8, ItsStory = 201;
-    levels.data->set_bestlv(FirstOfTheSecond);
-    levels.data->set_curlv(FirstOfTheSecond - 1);
-    levels.data->set_hasnewchapter(true);
-    player.userData->registerTime -= 30 * 86400;
-    Player::EnterMainViewRsp& known = server->Player().Snapshot();
-    *known.mutable_playerlv() = *levels.data;
-    known.set_registtime(player.userData->registerTime);
+    constexpr int ItsStory = 201;
+    ReachSecondChapter();
     player.plotData->UpdatePlotIds(std::vector{ItsStory});
     const auto isTold = [this] { return Called().find("UIStory::Show ") != std::string::npos; };
     isTold();
-    UISelectLv::Open();
-    for (int i = 0; i < 100 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
-    ASSERT_TRUE(UIUnLockChapterShow::IsOpen());
+    ASSERT_TRUE(IntroducesItself());
     Run(2);
     EXPECT_FALSE(isTold());
     Tap<UIUnLockChapterShow>("skipBtn");
@@ -190,11 +197,22 @@ TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
     EXPECT_TRUE(isTold());
 }
 
+TEST_F(LevelsTest, AChapterIntroducesItselfEvenIfTheGameEndsInBetween) {
+    ReachSecondChapter();
+    levels.UnlockNewChapter(Share::MAIN_LEVEL, [](bool) {});
+    Run(0.1);
+    EXPECT_FALSE(levels.data->hasnewchapter());
+    Asked();
+    EXPECT_TRUE(IntroducesItself());
+    Run(5);
+    EXPECT_FALSE(UIUnLockChapterShow::IsOpen());
+    UISelectLv::Close();
+    EXPECT_FALSE(IntroducesItself());
+    EXPECT_EQ(Asked().find("UnlockNewChapterReq"), std::string::npos);
+}
+
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {
-    levels.data->set_bestlv(8);
-    levels.data->set_curlv(7);
-    levels.data->set_hasnewchapter(true);
-    player.userData->registerTime -= 30 * 86400;
+    ReachSecondChapter();
     Behave("silent for UnlockNewChapterReq");
     UIChapterSelection::Open();
     Run(0.5);

@@ -23,11 +23,9 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // Told with a result, which nobody has seen.
-    const BattleLvData& levels = *Datas().battleLvData;
-    if (levels.isWonUnseen &&
-        Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, levels.PreCurLv()))
-        return true;
+    // One that belongs to a result, if the game ended before it was told.
+    const int won = Datas().battleLvData->PreCurLv();
+    if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;
     Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story);
     if (story > 0) PlotHelper::StartPlot(story);
@@ -37,8 +35,8 @@ bool MainOpenAutomation::CheckStory() {
 bool MainOpenAutomation::CheckUnlockFunction() {
     BattleLvData& levels = *Datas().battleLvData;
     const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
-    const bool isWon = std::exchange(levels.isWonUnseen, false) &&
-                       UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
+    const bool isWon =
+        levels.TakeVictory() && UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
     if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
     return isLevelUp || isWon;
 }

@@ -6,6 +6,7 @@
 #include "config/tables/level_conf.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 
 int ChapterOf(int level) {
     level = std::clamp(level, 1, std::max(LevelConfManager::GetLength(), 1));
@@ -20,4 +21,15 @@ bool IsChapterWon(int chapter) {
 
 const Configs::ChapterConf* PresentChapter() {
     return ChapterConfManager::Get(ChapterOf(Datas().battleLvData->BestLv()));
+}
+
+bool IsItsDay(const Configs::ChapterConf& chapter) {
+    return Datas().userData->RegisterDay() >= chapter.UnlockDays;
+}
+
+bool IsNewChapterDue() {
+    const BattleLvData& levels = *Datas().battleLvData;
+    const Configs::ChapterConf* const next = PresentChapter();
+    const bool isReached = levels.data && levels.data->hasnewchapter();
+    return next && (levels.IsChapterUnseen() || (isReached && IsItsDay(*next)));
 }

@@ -37,9 +37,6 @@ std::tm UnlockDate(const ChapterConf& chapter) {
         Datas().userData->registerTime + std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
     return *std::localtime(&at);
 }
-bool IsItsDay(const ChapterConf& chapter) {
-    return Datas().userData->RegisterDay() >= chapter.UnlockDays;
-}
 
 enum class ChapterItemState { Completed, Unlocked, Locked };
 
@@ -245,8 +242,7 @@ void UIChapterSelectionPanel::OnRewardsSeen() {
 }
 
 void UIChapterSelectionPanel::PlayNewChapterLocked() {
-    const ChapterConf* const next = PresentChapter();
-    if (!Levels().data || !Levels().data->hasnewchapter() || !next || !IsItsDay(*next)) return;
+    if (!IsNewChapterDue()) return;
     block_ = InputUtils::Block();
     Levels().UnlockNewChapter(Share::MAIN_LEVEL, [this, life = WhileOpen()](bool isUnlocked) {
         if (life.Ended()) return;
@@ -264,6 +260,7 @@ engine::Task<> UIChapterSelectionPanel::PlayNewChapterUnlockAnim() {
     // Behind the show, so that nothing comes to the front before it.
     const auto block = std::make_shared<engine::Subscription>(std::move(block_));
     const auto goOn = [chapter, block] {
+        Levels().OnChapterSeen();
         UIChapterSelection::Close();
         UISelectLv::SetChapter(chapter);
         block->End();

@@ -58,14 +58,6 @@ std::string Localized(const std::string& key) {
     return LanguageClientManager::GetInstance().GetText(key);
 }
 
-// Then it is unlocked, and introduces itself.
-bool IsNewChapterDue() {
-    const auto& progress = Levels().data;
-    const ChapterConf* const next = PresentChapter();
-    return progress && progress->hasnewchapter() && next &&
-           Datas().userData->RegisterDay() >= next->UnlockDays;
-}
-
 class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
   public:
     int CurSelectedId() const { return curSelectedId_; }

@@ -35,7 +35,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         const ResultInfo result = levels.resultInfo;
-        hasNews_ = false;
+        mayHaveNews_ = false;
         if (result.isHomeWin)
             engine::Forget(ShowNewFunctions(), "UIResultScoreLv", WhileOpen());
         else
@@ -53,23 +53,24 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->CreateAd(AdType::Repeated);
     }
 
-    // By a new level of the account, or by this level of the story. Its own story and the victory
-    // come first.
+    // Its own story and the victory come first.
     engine::Task<> ShowNewFunctions() {
         co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, WhileOpen());
-        isLevelUp_ = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
-        const bool isWon = UIFuncUnlock::CheckWillShowBattleLvUp(Datas().battleLvData->PreCurLv());
-        hasNews_ = isLevelUp_ || isWon;
+        mayHaveNews_ = true;
         constexpr int Cheers = 1800;
         co_await engine::Delay(Cheers, engine::TimeKind::Unscaled, WhileOpen());
         TellNews();
     }
 
-    // False when there are none.
+    // By a new level of the account, or by this level of the story. False when there are none.
     bool TellNews() {
-        if (!std::exchange(hasNews_, false)) return false;
-        UIFuncUnlock::OpenUI(isLevelUp_);
-        return true;
+        if (!std::exchange(mayHaveNews_, false)) return false;
+        BattleLvData& levels = *Datas().battleLvData;
+        const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
+        const bool isWon =
+            levels.TakeVictory() && UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
+        if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
+        return isLevelUp || isWon;
     }
 
     void OnDoubleBtnClick() {
@@ -93,7 +94,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     }
 
     bool closeBlock_ = false;  // a piece of equipment is about to be shown
-    bool hasNews_ = false, isLevelUp_ = false;
+    bool mayHaveNews_ = false;
 };
 PANEL(UIResultScoreLvPanel);
 
