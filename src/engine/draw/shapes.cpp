@@ -110,9 +110,11 @@ void SkinnedShape::Draw(WorldPainter& painter) {
             if (const SceneObject* const middle = bone(wrap.bones[i]))
                 balls.push_back({middle->Transform().Position(), wrap.radii[i] * size});
         if (balls.empty() || balls.size() != wrap.bones.size()) continue;
-        painter.Wrap(balls, wrap.color * tint);
+        const bool isClear = wrap.color.a <= 0;
+        if (!isClear) painter.Wrap(balls, wrap.color * tint);
         const WorldPainter::Print print{Shown(wrap.front), Shown(wrap.back)};
-        if (balls.size() >= 4 && (print.front || print.back)) painter.Wrap(balls, {}, print);
+        if (balls.size() >= 4 && (print.front || print.back))
+            painter.Wrap(balls, isClear ? tint : Color(), print);
     }
 }
 

@@ -83,8 +83,8 @@ BOOST_DESCRIBE_STRUCT(Limb, (), (from, to, fromRadius, toRadius, color))
 // What is pulled tight around several bones: a trunk, a skirt.
 struct Wrap {
     std::vector<int> bones;
-    std::vector<float> radii;  // one for each bone
-    Color color;
+    std::vector<float> radii;       // one for each bone
+    Color color;                    // clear: only its prints show, in the shape's colour
     AssetRef<Texture> front, back;  // printed on it, between the first four bones
 };
 BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
