@@ -8,6 +8,7 @@
 #include "engine/tasks/step.h"
 #include "match_view/headless/watched_match.h"
 #include "options.h"
+#include "screen_size.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ const char* Usage =
     "  --level N        the level, or what the mode has in its place (the first)\n"
     "  --map NAME       another place than the level's\n"
     "  --seed N         of the built-in player (1)\n"
-    "  --width PIXELS   of the picture (540)\n";
+    "  --size 540x1200  of the screen\n";
 
 void Run(double seconds) {
     for (int frame = 0; frame < seconds * 60 - 0.5; ++frame) engine::Step(1 / 60.0);
@@ -28,9 +29,9 @@ void Run(double seconds) {
 
 int Watch(const std::vector<std::string>& arguments) {
     std::vector<std::string> files;
-    std::string map;
+    std::string map, size = "540x960";
     double at = 3, every = 0.1;
-    int frames = 0, level = 0, seed = 1, width = 540;
+    int frames = 0, level = 0, seed = 1;
     std::optional mode = MatchMode::Level;
     const auto takeMode = [&](const std::string& name) {
         return (mode = FindMode(name)).has_value();
@@ -42,17 +43,16 @@ int Watch(const std::vector<std::string>& arguments) {
                                             {"--every", &every},
                                             {"--frames", &frames},
                                             {"--level", &level},
-                                            {"--width", &width},
+                                            {"--size", &size},
                                             {"--seed", &seed}},
                                            &files);
     if (mistake.empty() && files.size() != 1) mistake = "It needs one file for the picture";
-    if (!mistake.empty()) {
+    engine::Engine engine;
+    if (!mistake.empty() || !dev::SetScreen(size)) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
-    engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    engine::Screen::SetSize(width, width * 16 / 9);
     constexpr int FirstDrill = 1001;
     if (level == 0) level = mode == MatchMode::Training ? FirstDrill : 1;
     WatchedMatch match;

@@ -48,13 +48,16 @@ Vector2 Camera::TargetSize() const {
 CameraView Camera::View() const {
     const Quaternion rotation = Transform().Rotation();
     const Vector2 middle = TargetSize() * 0.5f;
+    // A slimmer one shows as much from side to side, and more above and below.
+    constexpr float Slimmest = 9 / 16.0f;
+    const float half = std::min(middle.y, middle.x / Slimmest);
     const float halfAngle = std::clamp(fieldOfView, 1.0f, 179.0f) / 2 * DegreesToRadians;
     return {Transform().Position(),
             rotation * Vector3(1, 0, 0),
             rotation * Vector3(0, 1, 0),
             rotation * Vector3(0, 0, 1),
             middle,
-            middle.y / std::tan(halfAngle),
+            half / std::tan(halfAngle),
             std::max(nearPlane, 0.01f)};
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 struct CameraTest : EngineTest {
     CameraTest() {
-        Screen::SetSize(200, 400);
+        Screen::SetSize(240, 400);
         camera.clearFlags = ClearFlags::Color;
         camera.background = {0, 0, 0};
     }
@@ -32,7 +32,7 @@ struct CameraTest : EngineTest {
         if (red + green + blue == 0) return ' ';
         return red > green && red > blue ? 'R' : green > blue ? 'G' : 'B';
     }
-    char ColorInTheMiddle() { return ColorAt(Screen::Draw(), 100, 200); }
+    char ColorInTheMiddle() { return ColorAt(Screen::Draw(), 120, 200); }
 
     Camera& camera = SceneObject::Create("Camera").AddComponent<Camera>();
 };
@@ -43,9 +43,9 @@ constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
 
 TEST_F(CameraTest, FindsPlacesOnTheScreenAndBack) {
     camera.fieldOfView = 90;
-    ExpectNear(camera.WorldToScreen({0, 0, 10}), {100, 200, 10});
-    ExpectNear(camera.WorldToScreen({5, 10, 10}), {200, 400, 10});
-    ExpectNear(camera.WorldToViewport({-5, 10, 10}), {0, 1, 10});
+    ExpectNear(camera.WorldToScreen({0, 0, 10}), {120, 200, 10});
+    ExpectNear(camera.WorldToScreen({5, 10, 10}), {220, 400, 10});
+    ExpectNear(camera.WorldToViewport({-6, 10, 10}), {0, 1, 10});
     EXPECT_LT(camera.WorldToScreen({0, 0, -4}).z, 0);
 
     camera.Transform().SetPosition({3, 4, -12});
@@ -54,6 +54,14 @@ TEST_F(CameraTest, FindsPlacesOnTheScreenAndBack) {
     ExpectNear(camera.ScreenToWorld(screen), point);
     const Ray ray = camera.ScreenRay(screen.XY());
     ExpectNear(ray.At(Length(point - ray.origin)), point);
+}
+
+TEST_F(CameraTest, ASlimScreenShowsAsMuchFromSideToSide) {
+    camera.fieldOfView = 90;
+    Screen::SetSize(540, 960);
+    ExpectNear(camera.WorldToViewport({5.625f, 10, 10}), {1, 1, 10});
+    Screen::SetSize(540, 1280);
+    ExpectNear(camera.WorldToViewport({5.625f, 10, 10}), {1, 0.875f, 10});
 }
 
 TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
@@ -79,7 +87,7 @@ TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
     cloth.wraps = {{{0, 1, 2, 3, 4, 5}, {0.5f, 0.5f, 0.5f, 0.5f, 1, 0.1f}, Red}};
     const Texture& seen = Screen::Draw();
     const auto at = [&](float x, float y) {
-        return ColorAt(seen, 100 + static_cast<int>(20 * x), 200 + static_cast<int>(20 * y));
+        return ColorAt(seen, 120 + static_cast<int>(20 * x), 200 + static_cast<int>(20 * y));
     };
     for (const Vector2 in : {Vector2{-3.3f, -2}, {3.3f, -2}, {0, 4.3f}, {0, -2.3f}, {1.7f, 1}})
         EXPECT_EQ(at(in.x, in.y), 'R') << in.x << ", " << in.y;
@@ -106,11 +114,17 @@ TEST_F(CameraTest, APrintTurnsWithItsCloth) {
     const auto seen = [&](float turn) {
         person.Transform().SetEuler({0, turn, 0});
         const Texture& picture = Screen::Draw();
-        return std::string{ColorAt(picture, 90, 200), ColorAt(picture, 110, 200)};
+        return std::string{ColorAt(picture, 110, 200), ColorAt(picture, 130, 200)};
     };
     EXPECT_EQ(seen(180), "GB") << "from the front";
     EXPECT_EQ(seen(0), "RR") << "from behind";
     EXPECT_EQ(seen(91), "GG") << "from the side its edge runs on";
+
+    cloth.wraps[0].color.a = 0;
+    EXPECT_EQ(seen(0), "  ") << "a clear cloth";
+    cloth.color = Blue;
+    cloth.wraps[0].front->pixels.assign(4, 0xFFFFFFFF);
+    EXPECT_EQ(seen(180), "BB") << "a white print in the shape's colour";
 }
 
 TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {

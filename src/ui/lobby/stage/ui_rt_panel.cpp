@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "assets/assets_manager.h"
 #include "config/tables/fashion.h"
@@ -179,11 +178,7 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (lookatType == None) return PlaceCamera(basePosition_, baseRotation_);
     curLookAtType_ = lookatType;
     shownTallness_ = Tallness();
-    // The width stays what it is at 9 : 16.
-    const float half = std::tan(FOV * std::numbers::pi_v<float> / 360);
-    if (rtCam_)
-        rtCam_->fieldOfView =
-            std::atan(half * (1 + Tallness() / 1334)) * 360 / std::numbers::pi_v<float>;
+    if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
     // Some pages hang from the top of the screen, others stand on its bottom. Outfits are looked at
