@@ -19,7 +19,8 @@ constexpr const char* Usage =
     "./dev figures OUT.png: all opponents, then all outfits\n"
     "  --first N        only from there on, by their places on the sheet\n"
     "  --last N         only to there\n"
-    "  --height PIXELS  of each (320)\n";
+    "  --height PIXELS  of each (320)\n"
+    "  --profile        from both sides instead of from the front and from behind\n";
 
 using Dress = std::function<void(BoneCtrl&)>;
 
@@ -75,25 +76,29 @@ std::vector<Person> Outfits() {
     return people;
 }
 
-// From the front and from behind.
-void Show(const Person& person, dev::PictureSheet& sheet) {
+// From the front and from behind, or from both sides.
+void Show(const Person& person, bool isProfile, dev::PictureSheet& sheet) {
     const std::string skeleton = RoleAssetHelper::GetActorBipPath(person.sex, false);
     const auto dress = [&](BoneCtrl& body) {
         person.dress(body);
         if (auto* movements = body.Object().Get<PlayAnimationSample>()) movements->PlayStaticIdle();
     };
     constexpr float Side = 0.5f;
-    const dev::Figure front(skeleton, {-Side, 0, 0}, 160, dress);
-    const dev::Figure back(skeleton, {Side, 0, 0}, -20, dress);
+    const float turn = isProfile ? 90 : 160;
+    const dev::Figure front(skeleton, {-Side, 0, 0}, turn, dress);
+    const dev::Figure back(skeleton, {Side, 0, 0}, turn - 180, dress);
     dev::Studio::Run(20);
     sheet.AddScreen();
 }
 
 int Figures(const std::vector<std::string>& arguments) {
     int first = 1, last = 0, height = 320;
+    bool isProfile = false;
     std::vector<std::string> files;
     const std::string mistake = dev::ReadOptions(
-        arguments, {{"--first", &first}, {"--last", &last}, {"--height", &height}}, &files);
+        arguments,
+        {{"--first", &first}, {"--last", &last}, {"--height", &height}, {"--profile", &isProfile}},
+        &files);
     if (!mistake.empty() || files.size() != 1 || height < 1) {
         fmt::print(stderr, "{}{}", mistake, Usage);
         return 2;
@@ -107,7 +112,7 @@ int Figures(const std::vector<std::string>& arguments) {
     if (last < 1 || last > count) last = count;
     const int shown = last - std::max(first, 1) + 1;
     dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(std::max(shown, 1)))));
-    for (int i = last - shown; i < last; ++i) Show(people[i], sheet);
+    for (int i = last - shown; i < last; ++i) Show(people[i], isProfile, sheet);
     return sheet.Save(files[0]) ? 0 : 1;
 }
 DEV_COMMAND("figures", "OUT.png: all opponents and outfits", Figures);
