@@ -4,7 +4,6 @@
 #include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
-#include "gameserver/share.pb.h"
 #include "panel_samples.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -45,12 +44,7 @@ const dev::PanelSamples EquipPanels = {
     {&uiconsumablespurchase::Info,
      [] { uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); }); }},
     {&UIEquipEvolve::Info,
-     [] {
-         const int racket = Worn(EquipPart::Racket);
-         constexpr int FirstStar = 1;
-         Datas().equipsData->allEquipMap[racket].set_star(FirstStar);
-         UIEquipEvolve::Open([racket] { UIEquipEvolve::ShowEvolveData(racket); });
-     }},
+     [] { UIEquipEvolve::Open([] { UIEquipEvolve::ShowGetData(Worn(EquipPart::Racket)); }); }},
     {&UIEquipObtain::Info,
      [] {
          UIEquipObtain::Open(

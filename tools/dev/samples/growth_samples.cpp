@@ -19,7 +19,8 @@ static CoachsData& Coaches() {
 static void MeetCoaches() {
     PlayerDatas& player = Datas();
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
-    player.userData->accountLevel = 10;
+    player.userData->accountexp = 3000;
+    player.userData->accountLevel = UserDatas::GetAccountLevel(player.userData->accountexp);
     player.battleLvData->data->set_bestlv(20);  // which opens training
     for (const auto& [item, count] : {std::pair(10001, 12800),
                                       {71001, 8},

@@ -19,8 +19,8 @@ template <class Screen>
 static void MeetSomebody() {
     RobotData robot;
     robot.id = 1003;
-    robot.nickname = "robot_1003";
-    robot.avatarId = 31003;
+    robot.nickname = "老郑";
+    robot.avatarId = 10003;
     robot.attribute = {{1, 40}, {6, 400}, {7, 31}};
     Datas().actorData->curFakeInfo.InitRobot(robot);
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });

@@ -51,8 +51,11 @@ class UIEquipEvolveProp : public engine::BoundComponent {
         const EquipsData& equips = *Datas().equipsData;
         const auto* const level =
             EquipUpgrade1Manager::GetByEidLv(equipId, equips.GetEquipLevel(equipId));
-        const auto* const star =
-            EquipUpstar1Manager::GetByEidStar(equipId, equips.GetEquipStar(equipId) + moreStars);
+        // A star that the table lacks adds what the one before it did.
+        int stars = equips.GetEquipStar(equipId) + moreStars;
+        const Configs::EquipUpstar1* star = nullptr;
+        for (; !star && stars >= 0; --stars)
+            star = EquipUpstar1Manager::GetByEidStar(equipId, stars);
         return level && star ? EquipBonus(*level, *star, attribute) : 0;
     }
 
