@@ -48,7 +48,7 @@ Vector2 Camera::TargetSize() const {
 CameraView Camera::View() const {
     const Quaternion rotation = Transform().Rotation();
     const Vector2 middle = TargetSize() * 0.5f;
-    // A slimmer one shows as much from side to side, and more above and below.
+    // A slimmer picture shows as much from side to side, and more above and below.
     constexpr float Slimmest = 9 / 16.0f;
     const float half = std::min(middle.y, middle.x / Slimmest);
     const float halfAngle = std::clamp(fieldOfView, 1.0f, 179.0f) / 2 * DegreesToRadians;

@@ -28,7 +28,7 @@ enum class ClearFlags { Sky, Color, Nothing };
 
 class Camera : public Component {
   public:
-    float fieldOfView = 60;  // degrees from the lower to the upper edge of an upright 9 : 16
+    float fieldOfView = 60;  // degrees from the lower to the upper edge, at 9 : 16 or wider
     float nearPlane = 0.3f;
     int depth = 0;                    // cameras with a higher one draw over the others
     std::vector<std::string> layers;  // what it shows; none named: everything
