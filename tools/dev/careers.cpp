@@ -8,35 +8,47 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <random>
+#include <set>
 
 #include "client/drive/visitor.h"
 #include "command.h"
 #include "config/tables/chapter_conf.h"
+#include "config/tables/equip_1.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
 #include "core/events/tell.h"
+#include "data/growth/coachs_data.h"
+#include "data/growth/equips_data.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/kept_request.h"
 #include "data/player_datas.h"
+#include "data/rewards/chest_data.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
+#include "engine/ui/text.h"
 #include "last_lines.h"
 #include "local_game/local_game.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "options.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
 
 const char* Usage =
     "./dev careers [OPTIONS]: players win one level after the other, up to the last. Some look\n"
-    "around before they go on, some are hasty, some end the game in the middle of something. Says\n"
-    "which stories they have missed or heard twice, and which chapters have not paid.\n"
+    "around before they go on, some are hasty, some end the game in the middle of something or\n"
+    "lose their link at a result. Says which stories they have missed or heard twice, which\n"
+    "chapters have not paid or introduced themselves, which features were announced twice, and\n"
+    "which lessons came too late.\n"
     "  --players N   (5)\n"
     "  --seed N      of the first (1)\n";
 
@@ -46,17 +58,45 @@ struct Career {
         isHasty = Happens(0.5);
         curiosity = 0.3 * Draw(3);
         restlessness = 0.05 * Draw(3);
+        fickleness = 0.003 * Draw(3);
+        badLuck = 0.1 * Draw(3);
     }
     int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance); }
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
     std::mt19937 chance;
-    bool isHasty;                    // does not wait until the game has said what it wants to
-    double curiosity, restlessness;  // looks around, or ends the game, before the next level
-    std::map<int, int> told;         // how often, by story
+    bool isHasty;                          // does not wait until the game has said what it wants to
+    double curiosity, restlessness;        // looks around, or ends the game, before the next level
+    double fickleness;                     // ends it in the middle of whatever has just opened
+    double badLuck;                        // loses the link while the server answers to a result
+    std::map<int, int> told;               // how often, by story
+    std::map<std::string, int> announced;  // likewise, by feature
+    std::set<int> introduced;              // chapters
+    std::set<int> lateLessons;             // for what he had done by himself
     bool isOver = false;
     std::string trouble;
 };
+
+// Whether he knows what that lesson ends with.
+bool HasLearnt(int lesson) {
+    const PlayerDatas& he = Datas();
+    switch (lesson) {
+        case 1:
+            return std::ranges::any_of(he.equipsData->allEquipMap, [](const auto& equip) {
+                const Configs::Equip1* const row = Equip1Manager::Get(equip.first);
+                return row && row->Part == Configs::EquipPart::Racket && equip.second.lv() > 1;
+            });
+        case 2:
+            return he.chestData->data && he.chestData->data->exp() > 0;
+        case 3:
+            return !he.coachData->coachData.empty();
+        case 4:
+            return std::ranges::any_of(he.coachData->slotData,
+                                       [](const auto& slot) { return slot.second.coachid() != 0; });
+        default:
+            return false;
+    }
+}
 
 // From the start of the game to its end.
 class Sitting : public engine::Owner {
@@ -71,9 +111,14 @@ class Sitting : public engine::Owner {
         constexpr double Frame = 1 / 20.0, Patience = 90;
         double since = 0;
         for (double time = 0; !isLeaving_; time += Frame) {
-            game_.Step(Frame);
-            if (Datas().userData->hasEnterView && !std::exchange(isIn_, true))
+            constexpr double LongStart = 30;  // on a busy machine the link takes its time
+            game_.Step(Frame, !isIn_ && time > LongStart);
+            time_ = time;
+            if (Datas().userData->hasEnterView && !std::exchange(isIn_, true)) {
                 Events().Register(EventsDef::ON_STORY_FINISH, this, &Sitting::OnStory);
+                Events().Register(EventsDef::ON_VIEW_CHANGE, this, &Sitting::OnView);
+            }
+            if (isIn_) Watch();
             if (BattleManager::GetInstance().isInBattle) {
                 Decide(time);
                 until_ = since = time;
@@ -81,6 +126,7 @@ class Sitting : public engine::Owner {
                 Choose(time);
             }
             finger_.Move(Frame);
+            isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - since < Patience) continue;
             // The chapter's day has not come, or he has no stamina left: the home is always there.
             finger_.way = {"UIBottomMenu/tagMain"};
@@ -95,6 +141,38 @@ class Sitting : public engine::Owner {
 
   private:
     void OnStory(int story) { ++career_.told[story]; }
+    void OnView(std::string) {
+        if (career_.Happens(career_.fickleness))
+            leavesAt_ = std::min(leavesAt_, time_ + 0.1 * career_.Draw(25));
+    }
+    void OnLine(const engine::LogLine& line) {
+        constexpr std::string_view Begins = "引导: 开始引导步骤", Id = "GuideID=";
+        if (line.tag != "Guide" || !line.text.starts_with(Begins)) return;
+        const int lesson = std::stoi(std::string(line.text.substr(line.text.find(Id) + Id.size())));
+        if (HasLearnt(lesson)) career_.lateLessons.insert(lesson);
+    }
+
+    void Watch() {
+        const Configs::LevelConf* const level =
+            LevelConfManager::Get(Datas().battleLvData->BestLv());
+        if (UIUnLockChapterShow::IsOpen() && level) career_.introduced.insert(level->ChapterId);
+        if (UIFuncUnlock::IsOpen() && !std::exchange(isAnnouncing_, true))
+            Panels::Find(UIFuncUnlock::Info())
+                .View()
+                ->Object()
+                .Visit([&](engine::SceneObject& node) {
+                    if (node.ActiveInHierarchy() && node.Name() == "UnlockName")
+                        ++career_.announced[node.Get<engine::Text>()->text];
+                    return node.ActiveInHierarchy();
+                });
+        isAnnouncing_ = UIFuncUnlock::IsOpen();
+        // The server has counted his victory, and he does not hear so.
+        Battle::EndLevelChallengeReq report;
+        if (isUnlucky_ && KeptRequest("levelEnd").Find(report)) {
+            game_.server.CutLinks();
+            isUnlucky_ = false;
+        }
+    }
 
     void Choose(double time) {
         static const std::vector<std::vector<std::string>> Pages = {
@@ -135,14 +213,19 @@ class Sitting : public engine::Owner {
         match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;
         match->statisticsMgr.awayCourtScore = 0;
         match->statisticsMgr.OnSingleFinish(true, 0);
+        isUnlucky_ = career_.Happens(career_.badLuck);
     }
 
     Career& career_;
     LocalGame game_;
     Visitor finger_;
     bool isIn_ = false, isLeaving_ = false;
-    double until_ = 0, matchSince_ = -1;
+    bool isAnnouncing_ = false, isUnlucky_ = false;
+    double time_ = 0, until_ = 0, matchSince_ = -1;
+    double leavesAt_ = std::numeric_limits<double>::infinity();
     int rests_ = 0;
+    engine::Subscription heard_ =
+        engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 
 // The server's day passes between two sittings. Returns its notes.
@@ -174,7 +257,13 @@ std::string Judge(const Career& career, const nlohmann::json& notes) {
             wrong += fmt::format("  story {} told {} times", row->Id, times);
     });
     int chapters = 0;
-    ChapterConfManager::ForEach([&](const Configs::ChapterConf*) { ++chapters; });
+    ChapterConfManager::ForEach([&](const Configs::ChapterConf* row) {
+        if (++chapters > 1 && !career.introduced.contains(row->ChapterId))
+            wrong += fmt::format("  chapter {} has not introduced itself", row->ChapterId);
+    });
+    for (const int lesson : career.lateLessons) wrong += fmt::format("  lesson {} late", lesson);
+    for (const auto& [feature, times] : career.announced)
+        if (times > 1) wrong += fmt::format("  {} announced {} times", feature, times);
     if (const int paid = notes.value("chapterRewards", 0); paid != chapters)
         wrong += fmt::format("  {} of {} chapters paid", paid, chapters);
     return wrong;
@@ -203,6 +292,8 @@ int Careers(const std::vector<std::string>& arguments) {
             Sitting(career, folder).Play();
             verdict = Judge(career, PassDay(folder));
         }
+        if (sittings == Most && !verdict.empty())
+            verdict = "  he has not got to the end:" + verdict;
         fmt::print("player {}, {}, {} sittings:{}\n", seed, career.isHasty ? "hasty" : "patient",
                    sittings, verdict.empty() ? "  all is well" : verdict);
         std::fflush(stdout);
