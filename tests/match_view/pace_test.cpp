@@ -41,8 +41,9 @@ class Hits : public Match {
 
 TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     Hits hits;
-    hits.skill = Skill::Blind;  // swipes early
-    ASSERT_EQ(hits.Start(4), "");
+    hits.skill = Skill::Blind;        // swipes early
+    constexpr int WhoPlansAhead = 6;  // others decide in their last frame, which nobody foresees
+    ASSERT_EQ(hits.Start(WhoPlansAhead), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
     Track flight, player, opponent;
@@ -64,9 +65,7 @@ TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     EXPECT_LT(player.Unevenness(), 0.2f);
     EXPECT_LT(opponent.Unevenness(), 0.2f);
     ASSERT_GT(jumps.size(), 5u);
-    // One that is decided in its last frame cannot be foreseen.
-    const auto foreseen = std::ranges::count_if(jumps, [](float way) { return way < 0.25f; });
-    EXPECT_GE(foreseen * 4, std::ssize(jumps) * 3);
+    EXPECT_LT(std::ranges::max(jumps), 0.25f);
 }
 
 TEST_F(WatchedMatchTest, AShuttleRestsWithTheMatchAndNeverTurnsBack) {

@@ -20,10 +20,14 @@ namespace {
 
 const char* Usage =
     "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
-    "rules or tuning. Three people play, without the guides of the first levels; each should win\n"
-    "more than the one before: who swipes up without looking, who waits and aims, who also drops\n"
-    "and smashes. How strong players are when they arrive stands in tools/dev/road.csv: between\n"
-    "those who play much and little.\n"
+    "rules or tuning. Each column is another person, with how often he wins and how many minutes\n"
+    "he needs, without the guides of the first levels:\n"
+    "  blind, short    flicks up without looking, far or just over the net\n"
+    "  clears, drops   waits for the shuttle, but knows only that shot\n"
+    "  aims            plays clears to where the opponent is not\n"
+    "  varies          also drops and smashes\n"
+    "How strong players are when they arrive stands in tools/dev/road.csv: between those who play\n"
+    "much and little.\n"
     "  --level N     only this level\n"
     "  --matches N   for each level (100)\n"
     "  --more N      the player has so many per cent more of everything (0)\n";
@@ -63,13 +67,9 @@ int PowerOf(const ActorInfoProp& attributes) {
     return (tenths + 5) / 10;
 }
 
-class RoadMatch : public HeadlessMatch {
-  public:
-    void OnShuttleHit(const HitInfo&) override { ++shots; }
-    void OnShuttleFinish(const FinishState&) override { ++rallies; }
-
-    int shots = 0, rallies = 0;
-};
+constexpr std::pair<Skill, const char*> People[] = {
+    {Skill::Blind, "blind"}, {Skill::BlindShort, "short"}, {Skill::Clears, "clears"},
+    {Skill::Drops, "drops"}, {Skill::Aims, "aims"},        {Skill::Varies, "varies"}};
 
 std::string OpenedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
@@ -99,13 +99,13 @@ int Road(const std::vector<std::string>& arguments) {
 
     const Players players = ReadPlayers();
     if (players.empty()) return fmt::print(stderr, "{} cannot be read\n", PlayersFile), 2;
-    fmt::print(
-        "level  power  player  blind   aims  varies  shots a rally  minutes  opponent: what opens "
-        "then\n");
+    fmt::print("level  power  player");
+    for (const auto& [skill, name] : People) fmt::print("{:>11}", name);
+    fmt::print("  opponent: what opens then\n");
     for (const auto& [level, attributes] : players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
         if (!row || (only && level != only)) continue;
-        RoadMatch match;
+        HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
         match.player = {.attribute = attributes, .id = 100};  // without the robot's skills
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
@@ -113,19 +113,17 @@ int Road(const std::vector<std::string>& arguments) {
             value += value * more / 100;
         }
         fmt::print("{:5}  {:5}  {:6}", level, row->RecommendFight, PowerOf(match.player.attribute));
-        int frames = 0;
-        for (const Skill skill : {Skill::Blind, Skill::Aims, Skill::Varies}) {
+        for (const auto& [skill, name] : People) {
             match.skill = skill;
-            int won = match.shots = match.rallies = frames = 0;
+            int won = 0, frames = 0;
             for (match.seed = 1; match.seed <= matches; ++match.seed) {
                 if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;
                 won += match.isHomeWin;
                 frames += match.frames;
             }
-            fmt::print("  {:4.0f}%", 100.0 * won / matches);
+            fmt::print("  {:4.0f}%{:4.1f}", 100.0 * won / matches, frames * 0.02 / 60 / matches);
         }
-        fmt::print("  {:14.1f}  {:7.1f}  {}: {}\n", 1.0 * match.shots / match.rallies,
-                   frames * 0.02 / 60 / matches, match.robot.nickName, OpenedBy(level));
+        fmt::print("  {}: {}\n", match.robot.nickName, OpenedBy(level));
         std::fflush(stdout);
     }
     return 0;

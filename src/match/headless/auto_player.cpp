@@ -30,14 +30,16 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
     const bool isComing =
         logic.IsPlaying() && me.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
-    const bool isBlind = skill_ == Skill::Blind;
+    const bool isBlind = skill_ == Skill::Blind || skill_ == Skill::BlindShort;
     if (frame < since_ || (!isBlind && !serves && !isComing)) {
         since_ = frame;
         intention_ = ShotType::None;
     }
     if (frame - since_ < (isBlind ? FramesOfBlind : serves ? FramesBeforeServe : FramesToSee))
         return {};
-    if (isBlind) return Swipe(frame, ShotType::Drop_Far, 90 + Error(5));
+    if (isBlind)
+        return Swipe(frame, skill_ == Skill::Blind ? ShotType::Drop_Far : ShotType::Drop_Near,
+                     90 + Error(5));
     if (serves) return Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
 
     if (!me.hitMgr.waitToHit.IsEmpty()) return {};
@@ -57,11 +59,14 @@ ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
     const PredictionPoints& points = logic.badmintonLogic.predictionPoints;
     time_ = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
     early_ = Error(Fix64(0.08));
-    side_ = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0 ? 1 : -1;
+    side_ = 0;
+    if (skill_ == Skill::Aims)
+        side_ = logic.actorMgr.GetAwayFieldActor()->props.position.x > 0 ? 1 : -1;
     const Fix64 mood = Draw(0, 100);
     if (AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, points.fallPoint))
         return ShotType::Miss;
-    if (skill_ == Skill::Aims) return ShotType::Drop_Far;
+    if (skill_ == Skill::Drops) return ShotType::Drop_Near;
+    if (skill_ != Skill::Varies) return ShotType::Drop_Far;
     if (logic.badmintonLogic.curPosition.y > Fix64(2.7) && points.maxHeightPoint.y > 3 && mood < 60)
         return ShotType::Stand_Smash;
     return mood < 80 ? ShotType::Drop_Far : ShotType::Drop_Near;

@@ -16,7 +16,7 @@ TEST(SpeedTablesTest, RobotsReachTheirAim) {
         Fix64 angle, height;
     } launches[] = {{ShotType::Drop_Far, 42, Fix64(1.6f)},
                     {ShotType::Drop_Far, 47, Fix64(1.6f)},
-                    {ShotType::Drop_Near, 30, Fix64(1.2f)}};
+                    {ShotType::Drop_Near, 30, Fix64(1.6f)}};
     for (const auto& [type, angle, height] : launches)
         for (const Fix64 distance : {Fix64(3.25), Fix64(6), Fix64(9.5), Fix64(12)}) {
             const auto speed =

@@ -35,10 +35,10 @@ TEST_F(MatchTuningTest, WhatNoMatchCouldBePlayedWithIsRefused) {
         {[](auto& config) { config.actorAttrAboutConfig.smashTechniqueParam.z = 0; },
          "actor/actorAttrAboutConfig.json: smashTechniqueParam[2]"},
         {[](auto& config) {
-             config.actorPosInCourt.homeCourtBadmintonServeLeftPosition.y = Fix64(1.3);
+             config.actorPosInCourt.homeCourtBadmintonServeLeftPosition.y = Fix64(1.7);
          },
          "match/actorPositionInCourtData.json: home player who serves from his left"},
-        {[](auto& config) { config.actorPosInCourt.serveOffsetPos.y = Fix64(1.3); },
+        {[](auto& config) { config.actorPosInCourt.serveOffsetPos.y = Fix64(1.7); },
          "match/actorPositionInCourtData.json: serveOffsetPos"},
         {[](auto& config) { config.hitBaseParamConfig.racketLength = 2; },
          "hit/hitBaseParamConfig.json: racketLength"},
