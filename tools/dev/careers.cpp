@@ -111,8 +111,7 @@ class Sitting : public engine::Owner {
         constexpr double Frame = 1 / 20.0, Patience = 90;
         double since = 0;
         for (double time = 0; !isLeaving_; time += Frame) {
-            constexpr double LongStart = 30;  // on a busy machine the link takes its time
-            game_.Step(Frame, !isIn_ && time > LongStart);
+            game_.Step(Frame);
             time_ = time;
             if (Datas().userData->hasEnterView && !std::exchange(isIn_, true)) {
                 Events().Register(EventsDef::ON_STORY_FINISH, this, &Sitting::OnStory);
