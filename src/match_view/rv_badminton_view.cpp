@@ -3,6 +3,7 @@
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "engine/tasks/log.h"
+#include "match/ai/ai_states.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
@@ -58,14 +59,38 @@ Fix64_3 RacketPlace(const Actor& actor, const HitOp& planned) {
                                                planned.swipeTimeType);
 }
 
-// In how many steps the shuttle comes within his reach.
-int StepsToReach(const Actor& actor) {
-    const RVBadmintonLogic& shuttle = actor.gameLogic.badmintonLogic;
+// Of a shot that nobody has decided on yet.
+struct Foreseen {
+    HitOp hit;       // none when there will be none soon
+    int before = 0;  // in so many steps
+};
+
+// A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
+Foreseen OfFinger(const Actor& player, ShotType drawn) {
+    const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     int steps = 0;
-    for (; steps < BendSteps && !actor.hitMgr.IsHitTimingAvaild(flight.position); ++steps)
-        flight.Step(actor.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
-    return std::max(steps, FewestSteps);
+    for (; steps < BendSteps && !player.hitMgr.IsHitTimingAvaild(flight.position); ++steps)
+        flight.Step(player.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
+    return {{.shotType = drawn, .swipeTimeType = SwipeTimeType::Middle},
+            std::max(steps, FewestSteps)};
+}
+
+// Who takes the best shot that the shuttle allows decides when it is there. What flies out he lets
+// go.
+Foreseen OfOpponent(const Actor& opponent) {
+    const RVBadmintonLogic& shuttle = opponent.gameLogic.badmintonLogic;
+    if (AIPlayingAutoHitState::ThinkingBallIsOutBounds(opponent.gameLogic,
+                                                       shuttle.predictionPoints.fallPoint))
+        return {};
+    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
+    for (int steps = 0; steps < BendSteps; ++steps) {
+        for (const ShotType type : {ShotType::Stand_Smash, ShotType::Drop_Far})
+            if (opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
+                return {{.shotType = type, .swipeTimeType = SwipeTimeType::Middle}, steps};
+        flight.Step(opponent.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
+    }
+    return {};
 }
 
 void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
@@ -121,15 +146,15 @@ void RVBadmintonView::BendToRacket() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Pace& pace = gameView_.pace;
     const Actor* receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    HitOp planned = receiver ? receiver->hitMgr.waitToHit : HitOp();
-    int before = receiver ? receiver->hitMgr.GetHitFrame() - logic.gameFrame : -1;
-    if (receiver && receiver->isHomeCourt && planned.IsEmpty()) {
-        planned = {.shotType = DrawnShot(), .swipeTimeType = SwipeTimeType::Middle};
-        before = planned.IsEmpty() ? -1 : StepsToReach(*receiver);
-    }
+    Foreseen next;
+    if (receiver && !receiver->hitMgr.waitToHit.IsEmpty())
+        next = {receiver->hitMgr.waitToHit, receiver->hitMgr.GetHitFrame() - logic.gameFrame};
+    else if (receiver)
+        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot()) : OfOpponent(*receiver);
+    const auto& [planned, before] = next;
     Vector3 aim;
     float left = BendSteps;
-    if (before >= 0 && before < BendSteps) {
+    if (!planned.IsEmpty() && before >= 0 && before < BendSteps) {
         PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
         for (int step = 0; step < before; ++step)
             flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType);
@@ -140,7 +165,6 @@ void RVBadmintonView::BendToRacket() {
     bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
 }
 
-// A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
 ShotType RVBadmintonView::DrawnShot() const {
     const GradientLine* const finger = scene_ ? scene_->gadientLine.Get() : nullptr;
     if (!finger || !finger->IsShown()) return ShotType::None;

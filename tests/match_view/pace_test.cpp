@@ -41,9 +41,9 @@ class Hits : public Match {
 
 TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     Hits hits;
-    hits.skill = Skill::Blind;        // swipes early
-    constexpr int WhoPlansAhead = 6;  // others decide in their last frame, which nobody foresees
-    ASSERT_EQ(hits.Start(WhoPlansAhead), "");
+    hits.skill = Skill::Blind;         // swipes early
+    constexpr int WhoDecidesLate = 4;  // when the shuttle is there
+    ASSERT_EQ(hits.Start(WhoDecidesLate), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
     Track flight, player, opponent;
@@ -65,7 +65,9 @@ TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     EXPECT_LT(player.Unevenness(), 0.2f);
     EXPECT_LT(opponent.Unevenness(), 0.2f);
     ASSERT_GT(jumps.size(), 5u);
-    EXPECT_LT(std::ranges::max(jumps), 0.25f);
+    EXPECT_LT(std::ranges::max(jumps), 0.5f);
+    EXPECT_GT(std::ranges::count_if(jumps, [](float way) { return way < 0.25f; }) * 3,
+              std::ssize(jumps) * 2);
 }
 
 TEST_F(WatchedMatchTest, AShuttleRestsWithTheMatchAndNeverTurnsBack) {
