@@ -9,6 +9,8 @@
 #include "config/tables/drop.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
+#include "config/tables/guide_step.h"
+#include "config/tables/guide_step_group.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/pool.h"
@@ -45,6 +47,7 @@
 #include "gameserver/shop.pb.h"
 #include "local_server/accounts.h"
 #include "local_server/game_server.h"
+#include "local_server/rules.h"
 #include "local_server/tables.h"
 #include "net/support/network_test.h"
 #include "support/own_folder.h"
@@ -365,6 +368,42 @@ TEST_F(RulesTest, ALessonIsOverOnceItsDeedIsDone) {
     EXPECT_TRUE(begins(MASTERS));
     account.Count(server::Deed::Duel);
     EXPECT_FALSE(begins(MASTERS));
+}
+
+TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
+    using enum Configs::FunctionMark;
+    const std::map<std::string, Configs::FunctionMark> locked = {{"tagShop", Coach},
+                                                                 {"tagCourse", Coach},
+                                                                 {"tagRole", Equipment},
+                                                                 {"tagStadium", Fashion},
+                                                                 {"TreasureBoxBtn", TreasureChest},
+                                                                 {"btnTask", DailyQuests},
+                                                                 {"bagBtn", FunctionMarkRacketBag},
+                                                                 {"practiceBtn", Tower},
+                                                                 {"trainBtn", SpecializedTraining},
+                                                                 {"BtnPvp", Masters},
+                                                                 {"BtnConsumable", Bottle}};
+    // Each in turn is the only one that has not ended.
+    std::vector<int> others;
+    for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
+    for (int& other : others) {
+        const int guide = std::exchange(other, 0);
+        account.notes["endedGuides"] = others;
+        bool isListed = false;
+        for (int beaten = 0; beaten <= 20; ++beaten) {
+            account.notes["beaten"] = beaten;
+            const auto listed = Ask(Guide::EndGuideReq()).guides();
+            if (std::ranges::count(listed, guide) == 0) continue;
+            isListed = true;
+            for (const int step : server::Row<GuideStepGroupManager>(guide)->StepId) {
+                const auto target = locked.find(server::Row<GuideStepManager>(step)->ConditionNum);
+                EXPECT_TRUE(target == locked.end() || server::IsOpen(account, target->second))
+                    << "guide " << guide << " after level " << beaten;
+            }
+        }
+        EXPECT_TRUE(isListed) << guide;
+        other = guide;
+    }
 }
 
 // The first fragment is the racket; further ones are sold to whoever has it.

@@ -61,6 +61,8 @@ bool IsOver(PlayerAccount& account, int guide) {
     return HasEnded(account, "endedGuides", guide) || HasLearnt(account, guide);
 }
 
+bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide);
+
 bool Holds(PlayerAccount& account, int condition, int number) {
     switch (condition) {
         case 1:  // that level has been won
@@ -69,11 +71,19 @@ bool Holds(PlayerAccount& account, int condition, int number) {
             return account.notes.value("beaten", 0) + 1 == number;
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
-        case 4:
-            return IsOver(account, number);
+        case 4: {  // and what that one waits for: it may have been needless before it was due
+            const Configs::GuideStepGroup* const before = Row<GuideStepGroupManager>(number);
+            return IsOver(account, number) && (!before || IsDue(account, *before));
+        }
         default:
             return true;
     }
+}
+
+bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide) {
+    return std::ranges::all_of(guide.TriggerNum, [&](int number) {
+        return Holds(account, static_cast<int>(guide.TriggerType), number);
+    });
 }
 
 Ids OpenStories(PlayerAccount& account) {
@@ -93,9 +103,7 @@ Ids OpenGuides(PlayerAccount& account) {
     Ids ids;
     bool isForced = false;
     for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
-        bool isOpen = !IsOver(account, row->Id);
-        for (const int number : row->TriggerNum)
-            isOpen = isOpen && Holds(account, static_cast<int>(row->TriggerType), number);
+        const bool isOpen = !IsOver(account, row->Id) && IsDue(account, *row);
         // Two forced ones at once would take turns for ever.
         if (!isOpen || (row->GuideType == FORCED && std::exchange(isForced, true))) continue;
         ids.Add(row->Id);
