@@ -13,7 +13,9 @@ namespace {
 engine::Task<> Enter(int levelId) {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
     PlayerDatas& datas = Datas();
-    datas.userData->accountLevel = 1;  // whoever has none may neither smash nor run
+    // Who has not got that far may neither smash nor run.
+    datas.userData->accountLevel = 1;
+    datas.battleLvData->data.emplace().set_bestlv(std::max(levelId, 1));
     datas.battleLvData->isPVE = true;
     datas.battleLvData->curLvId = datas.battleLvData->challengingLvId = levelId;
     if (const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, std::max(levelId, 1)))

@@ -47,6 +47,9 @@ class ShotGuide : public LvGuideBase {
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
+        // After a tap on the court he would run there first, past the shuttle that waits for him.
+        Actor& player = *Logic().actorMgr.GetHomeFieldActor();
+        if (hold_ && player.isManualMoving) player.moveCtrl.StopMoving(true);
         hold_.reset();
         OnAnswer(Score());
     }

@@ -151,6 +151,19 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
     EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
 }
 
+// Who taps on while the shuttle waits for him, then swipes as he is shown.
+TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
+    Begin(1);
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    Listen();
+    Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(Wait(IsHeld));
+    Listen();
+    manager.TryMove({0, 0, -1});
+    Swipe(ShotType::Drop_Far);
+    EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }, 3));
+}
+
 TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
     const struct {
         int level, score;
@@ -231,7 +244,11 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     EXPECT_EQ(hud.slide, SlideType::Smash);
 }
 
-TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTaps) {
+TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
+    for (const int level : {1, 5, 6}) {
+        player.battleLvData->data->set_bestlv(level);
+        EXPECT_EQ(facts.IsOpenFunction(Configs::FunctionMark::QuicklyMove), level == 6) << level;
+    }
     engine::SceneObject::Create("Eye").AddComponent<engine::Camera>().Transform().SetPosition(
         {0, 5, -12.5f});
     struct Ears : engine::Owner {
