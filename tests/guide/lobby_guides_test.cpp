@@ -95,11 +95,11 @@ TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePre
     EXPECT_FALSE(player.guideData->HasGuide(1));
 }
 
-TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAWhile) {
+TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAMoment) {
     Open(true, {{"[uimain],1,BtnPve"}});
-    Run(3);
+    while (!UIGuideView::IsOpen()) Run(0.05);
     EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
-    Run(2);
+    Run(0.6);
     Press<UIGuideView>("BtnSkip");
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
     EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
