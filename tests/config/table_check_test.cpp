@@ -30,9 +30,9 @@ TEST(TableCheckTest, NamesFileLineAndColumnOfAMistake) {
         const char* to;
         const char* mistake;
     } cases[] = {
-        {"task.csv", "2,1,2,1,10001,", "2,1,2,1,77,",
+        {"task.csv", "2,1,16,1,20007,", "2,1,16,1,77,",
          "confs/task.csv, line 3: ItemId names 77, which is not in ItemConf"},
-        {"task.csv", "2,1,2,1,", "2,1,2,one,",
+        {"task.csv", "2,1,16,1,", "2,1,16,one,",
          "confs/task.csv, line 3, column StatisticsNum: \"one\" is no number that fits"},
         {"chapter_conf.csv", "chapter_2", "chapter_9",
          "line 3: ChapterName names chapter_9, which is not in Language"},

@@ -53,6 +53,7 @@
 #include "support/own_folder.h"
 
 using namespace CommonProtocol::Commonerror;
+using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
 
 namespace {
@@ -422,6 +423,40 @@ TEST_F(RulesTest, RacketsThatOneHasAreSoldOut) {
     EXPECT_EQ(buy(RACKET), UP_LIMIT);
     EXPECT_EQ(account.CountOf(COIN), coins);
     EXPECT_EQ(buy(FRAGMENTS), SUCCESS);
+}
+
+// Tasks lead into the store, so none of them is done before it opens.
+TEST_F(RulesTest, OnlyWhatIsBoughtInTheOpenStoreCounts) {
+    constexpr int GOLD_FOR_DIAMONDS = 1701, DIAMONDS_FOR_AN_AD = 1301, DIAMOND = 10002;
+    account.Give({DIAMOND}, {100});
+    const auto countedAfter = [&](int goods) {
+        Shop::BuyShopGoodWithGoodsIdReq request;
+        request.set_goodsid(goods);
+        request.set_num(1);
+        EXPECT_EQ(Ask(request).code(), SUCCESS);
+        return account.notes["ever"].value(std::to_string(static_cast<int>(server::Deed::Buy)), 0);
+    };
+    EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 0);
+    account.notes["beaten"] = 5;
+    EXPECT_EQ(countedAfter(DIAMONDS_FOR_AN_AD), 0);
+    EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 1);
+}
+
+TEST_F(RulesTest, AchievementsShowTheNextStepOfEachChain) {
+    const auto steps = [&] {
+        Mission::GetMissionListReq request;
+        request.set_missiontype(MISSION_ACHIEVEMENT);
+        const auto list = Ask(request);
+        std::string ids;
+        for (const auto& step : list.missions()) ids += fmt::format("{} ", step.id());
+        return ids;
+    };
+    account.Count(server::Deed::Duel, 3);
+    EXPECT_EQ(steps(), "501 101 401 301 801 201 601 701 ") << "first what can be claimed";
+    Mission::ReceiveMissionRewardReq claim;
+    claim.set_missiontype(MISSION_ACHIEVEMENT);
+    Ask(claim);
+    EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
 }
 
 TEST_F(RulesTest, ADrawTellsWhenTheNextFineOneIsSure) {

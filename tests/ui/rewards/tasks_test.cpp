@@ -1,5 +1,6 @@
 #include "core/events/lobby_events.h"
 #include "data/rewards/task_data.h"
+#include "engine/ui/button.h"
 #include "support/lobby_test.h"
 #include "ui/panels/rewards.h"
 
@@ -7,10 +8,12 @@ namespace {
 
 class TasksTest : public LobbyTest {
   protected:
-    // The buttons stand in the rows; the first row is the one to press.
-    static engine::SceneObject& FirstRow(const engine::SceneObject& parent) {
+    // The buttons stand in the rows; the first row with that word is the one to press.
+    static engine::SceneObject& FirstRow(const engine::SceneObject& parent,
+                                         std::string_view word = "") {
         for (auto& row : parent.Children())
-            if (row->ActiveSelf()) return *row;
+            for (const auto* text : row->GetAllInChildren<engine::Text>())
+                if (text->text.find(word) != std::string::npos) return *row;
         throw std::logic_error("no row");
     }
     static engine::SceneObject& Part(engine::SceneObject& row, std::string_view name) {
@@ -56,6 +59,19 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
     EXPECT_GT(player.taskData->activity, 0);
 }
 
+TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
+    server->Player().Count(server::Deed::Win, 4);  // of 5 for the first one
+    UITask::Open();
+    Run(0.5);
+    PressTab(2);
+    engine::SceneObject& row =
+        FirstRow(*Node<UITask>("achievementsList").Find("achievementRows"), "赢得");
+    float gone = 0;
+    for (const auto* part : Part(row, "ProgressList").GetAllInChildren<engine::Rectangle>())
+        if (part->Object().Name() == "gone") gone += part->anchorMax.x;
+    EXPECT_FLOAT_EQ(gone, 0.8f);
+}
+
 TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     UITask::Open();
     Run(0.5);
@@ -64,13 +80,23 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab ");
 
+    // What is locked says when it opens.
+    UITask::Open();
+    Run(0.5);
+    PressTab(1);
+    Called();
+    Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
+        .Get<engine::Button>()
+        ->Click();  // it stands too far down to be tapped
+    EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab UITips::Show ");
+
     // The tasks of buying are soon done; this way into the store stays.
     UITask::Open();
     Run(0.5);
     PressTab(2);
     Called();
-    const engine::SceneObject& list = Node<UITask>("achievementsList");
-    Press(Part(FirstRow(*list.Find("achievementRows")), "receiveBtn"));
+    const engine::SceneObject& rows = *Node<UITask>("achievementsList").Find("achievementRows");
+    Press(Part(FirstRow(rows, "商店"), "receiveBtn"));
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickShopTab ");
 }

@@ -1,5 +1,6 @@
 // What each day asks for: missions and the sign-in.
 #include <algorithm>
+#include <map>
 
 #include "config/tables/achievement_conf.h"
 #include "config/tables/item_conf.h"
@@ -41,18 +42,30 @@ std::pair<const char*, const char*> NotesOf(int type) {
     return {"ever", type == MISSION_ACHIEVEMENT ? "claimedEver" : "claimedMain"};
 }
 
+// Of each chain the step that has no reward yet, or its last one. The client shows them in this
+// order: rewards that wait come first, what is done with last.
+void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& answer) {
+    const auto [since, claimed] = NotesOf(MISSION_ACHIEVEMENT);
+    std::map<int, Share::MissionItem*> steps;
+    for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
+        Share::MissionItem*& step = steps[row->ChainId];
+        if (!step) step = answer.add_missions();
+        if (step->id() == 0 || step->get()) *step = Progress(account, *row, since, claimed);
+    }
+    std::ranges::stable_sort(*answer.mutable_missions(), {}, [](const Share::MissionItem& step) {
+        return std::pair(step.get(),
+                         step.do_() < Row<AchievementConfManager>(step.id())->StatisticsNum);
+    });
+}
+
 Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
                  Mission::GetMissionListRsp& answer) {
     const auto [since, claimed] = NotesOf(request.missiontype());
     answer.set_resettime(PlayerAccount::NextDay());
-    if (request.missiontype() == MISSION_ACHIEVEMENT)
-        for (const Configs::AchievementConf* row : All<AchievementConfManager>())
-            *answer.add_missions() = Progress(account, *row, since, claimed);
+    if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, answer);
     for (const Configs::Task* row : All<TaskManager>())
         if (row->TaskType == request.missiontype())
             *answer.add_missions() = Progress(account, *row, since, claimed);
-    // What is done with comes last; the client shows achievements in this order.
-    std::ranges::stable_sort(*answer.mutable_missions(), {}, &Share::MissionItem::get);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
     answer.set_activity(account.notes.value("activity", 0));
     for (const int id : account.notes["activityToday"]) answer.add_activitys(id);

@@ -151,7 +151,10 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         return ITEM_NOT_ENOUGH;
     }
     account.notes["bought"][std::to_string(goods->Id)] = Bought(account, goods->Id) + times;
-    account.Count(Deed::Buy, times);
+    // Before the store opens, other pages sell some of its goods.
+    if (goods->ConsumeItemId != ItemConfManager::adID &&
+        IsOpen(account, Configs::FunctionMark::FunctionMarkShop))
+        account.Count(Deed::Buy, times);
     Fill(account, *goods, grid);
     answer.set_shopid(goods->Shop);
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};

@@ -11,8 +11,9 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "data/items_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
 #include "match/actors/actor_part.h"
 #include "ui/panels/lobby.h"
@@ -31,16 +32,24 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// To the matches, the character or the shop.
+// Which kind of match counts.
+static Configs::FunctionMark MatchFor(int deed) {
+    using enum Configs::FunctionMark;
+    return deed == 2 ? Masters : deed == 19 ? SpecializedTraining : MainLevel;
+}
+
+// To the matches, the character or the shop; whoever finds them locked hears what opens them.
 static void GoWhereDone(int deed) {
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
-    if (deed < 15 || deed == 19 || deed == 20)
+    if (deed < 15 || deed == 19 || deed == 20) {
         UIBottomMenu::OnClickGameTab();
-    else if (deed <= 16)
+        Datas().userData->IsOpenOrTold(MatchFor(deed));
+    } else if (deed <= 16) {
         UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
-    else if (deed == 18)
+    } else if (deed == 18) {
         UIBottomMenu::OnClickShopTab();
+    }
 }
 
 void UITaskItem::Init(const Share::MissionItem& mission) {
@@ -116,17 +125,25 @@ void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
         OnClick(receiveBtn, std::move(claim));
     else
         OnClick(receiveBtn, [deed = achievement->StatisticsType] { GoWhereDone(deed); });
-    const auto [step, length] = AchievementsConfigTool::GetCurTaskIndex(*achievement);
-    ShowChain(step, length, isDone);
+    ShowChain(*achievement, mission.do_());
 }
 
-void UITaskAchievementsListItem::ShowChain(int step, int length, bool isDone) {
-    const int reached = isDone ? step + 1 : step;
+// Each part of the bar is the way from one step of the chain to the next.
+void UITaskAchievementsListItem::ShowChain(const Configs::AchievementConf& achievement,
+                                           std::int64_t done) {
+    const int length = AchievementsConfigTool::GetCurTaskIndex(achievement).second;
+    const auto known = AchievementsConfigTool::GetCurShowProgress(achievement, length);
+    std::int64_t from = 0;
     steps_.Show(*ProgressNode, *ProgressList, static_cast<std::size_t>(length),
                 [&](engine::SceneObject& node, int i) {
-                    node.Get<engine::Image>()->color =
-                        *engine::FindColorWord(i < reached ? "gain"
-                                               : i == step ? "mainLow"
-                                                           : "line");
+                    float part = 0;
+                    if (i < std::ssize(known)) {
+                        const int to = known[static_cast<std::size_t>(i)]->StatisticsNum;
+                        part = static_cast<float>(done - from) /
+                               static_cast<float>(std::max<std::int64_t>(to - from, 1));
+                        from = to;
+                    }
+                    engine::Rectangle::Of(*node.Find("gone"))->anchorMax.x =
+                        std::clamp(part, 0.0f, 1.0f);
                 });
 }

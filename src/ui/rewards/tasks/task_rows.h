@@ -11,6 +11,7 @@
 #include "ui/widgets/award_cells.h"
 
 namespace Configs {
+struct AchievementConf;
 struct Task;
 struct TaskActivityAward;
 }  // namespace Configs
@@ -56,7 +57,7 @@ class UITaskAchievementsListItem : public engine::BoundComponent {
     void Show(const Share::MissionItem& mission, std::function<void()> claim);
 
   private:
-    void ShowChain(int step, int length, bool isDone);
+    void ShowChain(const Configs::AchievementConf& achievement, std::int64_t done);
 
     NODES(engine::Text, achievementName, receiveText);
     NODES(engine::SceneObject, rewardParent, rewardPrefab, ProgressList, ProgressNode, receivedObj);
