@@ -292,6 +292,7 @@ TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
     const auto recruit = Ask(Root().Coach().LotteryCoachAsync(1, Share::CONSUMPTION_FREE, ""));
     ASSERT_EQ(recruit.reward_size(), 2) << "and the notes that come with each";
     EXPECT_TRUE(recruit.data().showjump());
+    EXPECT_EQ(recruit.data().pool1count(), 1) << "it brings the next fine coach nearer";
     EXPECT_EQ(server::Row<ItemConfManager>(recruit.reward(0).id())->Value, FIRST_COACH);
     EXPECT_EQ(items[recruit.reward(0).id()], 0) << "the first card is the coach";
     Ask(Root().Coach().UseCoachAsync(FIRST_COACH, 1));

@@ -176,7 +176,6 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
 // The first pool holds what is rare; so many recruits without it, and the next is sure.
 const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop,
                                              Share::LotteryCoachData& data) {
-    data.set_pool1count(data.pool1count() + 1);
     std::size_t pool = 0;
     if (data.pool1count() < drop.GuaranteeNumPositive[0]) {
         const auto& weights = drop.PoolWeight;
@@ -211,6 +210,7 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
         First<CoachManager>([](const Configs::Coach& row) { return row.IsInitial != 0; });
     std::vector<int> ids, counts;
     for (int i = 0; i < request.n(); ++i) {
+        data.set_pool1count(data.pool1count() + 1);
         if (account.Snapshot().initcoachid() == 0 && initial) {  // whatever the chances say
             account.Snapshot().set_initcoachid(initial->Id);
             ids.push_back(CardOf(initial->Id));
