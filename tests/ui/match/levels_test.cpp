@@ -4,7 +4,9 @@
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
+#include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
+#include "data/growth/actor_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/challenge_data.h"
@@ -13,6 +15,7 @@
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/match/levels/select_lv_item.h"
+#include "ui/match/ui_match_vs_tip_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -77,6 +80,27 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
 }
 
+TEST_F(LevelsTest, WhoHasLostStillReadsWhatHelps) {
+    levels.data->set_bestlv(4);
+    levels.data->set_curlv(4);
+    levels.curLvId = 4;
+    levels.CloseResult = true;
+    UISelectLv::Open();
+    Run(0.5);
+    const Configs::LevelConf& level = *LevelConfManager::Get(4);
+    const std::string boast = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
+    for (const auto* node : Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>()) {
+        if (node->LevelId() != 4) continue;
+        const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
+        const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
+        EXPECT_TRUE(bubble->ActiveInHierarchy());
+        const std::string& text = bubble->Find("TipsText")->Get<engine::Text>()->text;
+        EXPECT_NE(text.find(boast), std::string::npos) << text;
+        const std::string advice = level.PreviewText.substr(0, level.PreviewText.find('\\'));
+        EXPECT_NE(text.find(advice), std::string::npos) << text;
+    }
+}
+
 TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     levels.data->set_bestlv(2);  // else the first match begins by itself
     UIBottomMenu::Open();
@@ -91,11 +115,17 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_EQ(heard, "");
     Behave("");
+    player.actorData->attribute[Configs::Attribute::AttributeMove] = 7;
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(heard, "prepared ");
     // He is seen for a while, and until the hall is there.
     Run(5);
     EXPECT_TRUE(UIMatchGameLevel::IsOpen());
+    std::string values;  // as on the player's own page
+    const engine::SceneObject& page = Panels::Find(UIMatchGameLevel::Info()).View()->Object();
+    for (const auto* row : page.GetAllInChildren<UIMatchVSTipItem>())
+        values += row->vsName->text + row->leftValueText->text + " ";
+    EXPECT_NE(values.find("移动7 "), std::string::npos) << values;
     Tell(EventsDef::ON_MAP_LOAD_FINISH);
     Run(0.5);
     EXPECT_EQ(heard, "prepared started ");

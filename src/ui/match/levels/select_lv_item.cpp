@@ -62,9 +62,13 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     SetRobotImage();
 }
 
+// What helps against him stays in sight until he is beaten.
 void UISelectLvListItem::ShowTips(const std::string& text) {
+    const bool isAdvised = guideBubbleObj->ActiveSelf();
     guideBubbleObj->SetActive(false);
-    current_->ShowTips(text);
+    current_->ShowTips(
+        isAdvised ? fmt::format("<color=#5B6C74>{}</color>\n{}", text, guideBubbleText->text)
+                  : text);
 }
 
 void UISelectLvListItem::SetRobotImage() {

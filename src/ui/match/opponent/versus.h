@@ -36,8 +36,8 @@ class Versus : public engine::BoundComponent {
     static constexpr float Seconds = 3.5f;  // until it has been seen
     static constexpr Configs::Attribute Attributes[] = {
         Configs::Attribute::AttributeStamina, Configs::Attribute::AttributePower,
-        Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMoveRatio,
-        Configs::Attribute::AttributeReactionRatio};
+        Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMove,
+        Configs::Attribute::AttributeReaction};
 
     // What he can do comes one after the other, while that life lasts.
     void Show(const ActorInfo& rival, const engine::Life& life);
