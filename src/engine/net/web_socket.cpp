@@ -116,7 +116,13 @@ class WebSocket::LinkOf : public Link {
             Then("resolving", [this](const tcp::resolver::results_type& results) {
                 beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
                 beast::get_lowest_layer(stream_).async_connect(
-                    results, Then("connecting", [this](const tcp::endpoint&) { Secure(); }));
+                    results, Then("connecting", [this](const tcp::endpoint&) {
+                        // Else a small message waits until the last one has been confirmed.
+                        error_code ignored;
+                        beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
+                                                                             ignored);
+                        Secure();
+                    }));
             }));
     }
 
