@@ -55,6 +55,32 @@ TEST_F(CrowdTest, TakesItsSeatsAsTheTableSays) {
     EXPECT_EQ(Playing("idle"), std::pair(count, count));
 }
 
+TEST_F(CrowdTest, NobodySitsInsideAnother) {
+    SceneObject& bench = SceneObject::Create("Bench");
+    AudienceRegional& region = bench.AddComponent<AudienceRegional>();
+    AudienceRegionalManager crowd(bench);
+    const struct {
+        engine::Vector3 size;
+        int people;
+        float apart;
+    } cases[] = {{{8.2f, 0, 0.1f}, 11, 0.75f}, {{0, 0, 2.6f}, 5, 0.65f}, {{5, 0, 0}, 11, 0.5f}};
+    for (const auto& row : cases) {
+        region.size = row.size;
+        region.SetPopulation(crowd, {row.people, row.people + 1, std::max(row.apart, 0.65f)});
+        Run(0.1);
+        std::vector<float> seats;
+        for (const auto& item : region.AudienceItems()) {
+            const engine::Vector3 seat = item->View()->Transform().LocalPosition();
+            seats.push_back(row.size.x > row.size.z ? seat.x : seat.z);
+        }
+        ASSERT_EQ(std::ssize(seats), row.people);
+        std::ranges::sort(seats);
+        for (std::size_t i = 1; i < seats.size(); ++i)
+            EXPECT_GE(seats[i] - seats[i - 1], row.apart - 0.001f);
+        region.ClearPopulation(crowd);
+    }
+}
+
 TEST_F(CrowdTest, EachPointOfThePlayerMakesMoreOfThemCheer) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

@@ -14,7 +14,6 @@ COMPONENT(AudienceRegional);
 
 namespace {
 
-constexpr int Tries = 10;           // to find a free place
 constexpr float BubbleRise = 0.6f;  // at most, above the usual height
 constexpr Vector3 Mirrored{-1, 1, 1};
 
@@ -23,21 +22,24 @@ constexpr Vector3 Mirrored{-1, 1, 1};
 AudienceRegional::AudienceRegional() = default;
 AudienceRegional::~AudienceRegional() = default;
 
+// By chance, and yet nobody sits inside his neighbour, however full it is: what is left over when
+// all keep their distance is strewn between them.
 std::vector<Vector3> AudienceRegional::DrawPlaces(int count, float minimumInterval) const {
+    if (count <= 0) return {};
+    const bool isAcross = size.x >= size.z;
+    const float room = isAcross ? size.x : size.z, depth = isAcross ? size.z : size.x;
+    const float gaps = static_cast<float>(count - 1);
+    const float interval = gaps > 0 ? std::min(minimumInterval, room / gaps) : 0;
+    std::vector<float> offsets(count);
+    for (float& offset : offsets) offset = Random::Range(0.0f, room - interval * gaps);
+    std::ranges::sort(offsets);
+
     std::vector<Vector3> places;
-    const auto draw = [this] {
-        return Vector3{Random::Range(-size.x / 2, size.x / 2), 0,
-                       Random::Range(-size.z / 2, size.z / 2)};
-    };
-    const auto isFree = [&](Vector3 place) {
-        return std::ranges::all_of(places, [&](Vector3 other) {
-            return engine::Length(place - other) >= minimumInterval;
-        });
-    };
-    for (; count > 0; --count) {
-        Vector3 place = draw();
-        for (int i = 0; i < Tries && !isFree(place); ++i) place = draw();
-        places.push_back(place);
+    for (int i = 0; i < count; ++i) {
+        const float along = offsets[i] + interval * static_cast<float>(i) - room / 2;
+        const float aside = Random::Range(-depth / 2, depth / 2);
+        places.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
+        std::swap(places.back(), places[Random::Range(0, i + 1)]);  // who comes first sits anywhere
     }
     return places;
 }
