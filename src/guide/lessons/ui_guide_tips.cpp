@@ -4,6 +4,7 @@
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
 #include "engine/anim/tween_values.h"
+#include "engine/tasks/step.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
@@ -96,6 +97,10 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
+        // The camera moves.
+        engine::During(engine::Phase::Late).Add(GetLife(), [this] {
+            if (tip_.pos == GuidTipsPosType::Net && State() == UIState::Open) PlaceAtNet();
+        });
     }
     void Internal_Initialize() override {
         Internal_Show();
@@ -124,6 +129,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     }
     void Internal_Show();
     void ShowRing();
+    void PlaceAtNet() const;
     engine::Rect Hole() const;
     engine::Rect PlaceOf(const Rectangle& node) const;
     void SetMasks();
@@ -172,6 +178,17 @@ void UIGuideTipsPanel::ShowRing() {
         .Looped(engine::Endless, engine::Repeat::BackAndForth)
         .Unscaled()
         .OnUpdate(follow);
+}
+
+// Beside the players, on the opponent's half: the other one is where the shot is to go.
+void UIGuideTipsPanel::PlaceAtNet() const {
+    const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
+    if (!opponent) return;
+    constexpr float Tape = 1.55f, Margin = 14;
+    Rectangle& box = Nodes().TipsPosNet->Rectangle();
+    PutOnHud(box, {0, Tape / 2, 0});
+    const float aside = (Nodes().UpMasks->Width() - box.Width()) / 2 - Margin;
+    box.anchoredPosition.x = opponent->props.position.x > Fix64::Zero ? aside : -aside;
 }
 
 // From the bottom left of the screen.
