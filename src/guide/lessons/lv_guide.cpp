@@ -37,9 +37,6 @@ bool LvGuideBase::IsOpponentsShot() {
 bool LvGuideBase::IsOpponentRight() {
     return Logic().actorMgr.GetAwayFieldActor()->props.position.x > Fix64::Zero;
 }
-bool LvGuideBase::IsPlayerRight() {
-    return Logic().actorMgr.GetHomeFieldActor()->props.position.x > Fix64::Zero;
-}
 
 void LvGuideBase::Say(const std::string& text) {
     UIInGameTalk::Show(text);

@@ -53,7 +53,6 @@ class LvGuideBase : public engine::Owner {
     static int Score();             // the player's
     static bool IsOpponentsShot();  // what flies
     static bool IsOpponentRight();
-    static bool IsPlayerRight();
 
     static void Say(const std::string& text);  // the opponent does
     static void ShowSwipe(SlideType type);

@@ -34,6 +34,8 @@ class ShotGuide : public LvGuideBase {
         if (Score() == 0) TellStory();
     }
 
+    virtual void OnHeld() {}  // it is time to swipe
+
     std::optional<MatchHold> hold_;
 
   private:
@@ -43,7 +45,9 @@ class ShotGuide : public LvGuideBase {
         OnOwnShot(hit, Score());
     }
     void OnStartBulletTime() {
-        if (!hold_ && IsHeldAt(Score())) hold_.emplace();
+        if (hold_ || !IsHeldAt(Score())) return;
+        hold_.emplace();
+        OnHeld();
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
@@ -93,6 +97,14 @@ class LvGuide_1 : public ShotGuide {
 // Where the shot should go, while it matters.
 enum class Way { Left, Right };
 
+// To the half that the opponent leaves open. None when straight ahead is far enough inside of it.
+std::optional<Way> WayToOpenHalf(const RVGameLogic& logic) {
+    const bool isOpenLeft = logic.actorMgr.GetAwayFieldActor()->props.position.x > Fix64::Zero;
+    const Fix64 player = logic.actorMgr.GetHomeFieldActor()->props.position.x;
+    if ((isOpenLeft ? -player : player) >= Fix64::Half) return {};
+    return isOpenLeft ? Way::Left : Way::Right;
+}
+
 class LvGuide_2 : public ShotGuide {
   public:
     LvGuide_2() : ShotGuide(2) {}
@@ -101,17 +113,15 @@ class LvGuide_2 : public ShotGuide {
     void OnOpponentsShot(int score) override {
         wanted_.reset();
         if (score > 1) return;
-        const bool isRight = IsOpponentRight();
-        const bool isSameSide = isRight == IsPlayerRight();
-        const char* const text = !isSameSide ? "向上滑可以将球击至对手的防守薄弱区"
-                                 : isRight ? "向左侧上滑可以将球击至对手的防守薄弱区"
-                                           : "向右侧上滑可以将球击至对手的防守薄弱区";
+        wanted_ = WayToOpenHalf(Logic());
+        const char* const text = !wanted_ ? "向上滑可以将球击至对手的防守薄弱区"
+                                 : wanted_ == Way::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
+                                                        : "向右侧上滑可以将球击至对手的防守薄弱区";
         UIGuideTips::Show(text, GuidTipsPosType::Down);
-        ShowSwipe(!isSameSide ? SlideType::Normal
-                  : isRight   ? SlideType::ServeR
-                              : SlideType::ServeL);
-        ShowServeAssist(!isRight, ServeAssistType::Normal);
-        if (isSameSide) wanted_ = isRight ? Way::Left : Way::Right;
+        ShowSwipe(!wanted_               ? SlideType::Normal
+                  : wanted_ == Way::Left ? SlideType::ServeR
+                                         : SlideType::ServeL);
+        ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {
@@ -137,16 +147,18 @@ class LvGuide_3 : public ShotGuide {
         wanted_.reset();
         if (score > 1) return;
         wanted_ = score == 0 ? Length::Short : Length::Long;
-        const bool isShort = wanted_ == Length::Short, isRight = IsOpponentRight();
+        const bool isShort = wanted_ == Length::Short;
         UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
                           GuidTipsPosType::Net);
-        if (isRight != IsPlayerRight())
-            ShowSwipe(SlideType::Drop);
-        else if (isRight)
+        const std::optional way = WayToOpenHalf(Logic());
+        if (!way)
+            ShowSwipe(isShort ? SlideType::Drop : SlideType::Normal);
+        else if (way == Way::Left)
             ShowSwipe(isShort ? SlideType::DropNearL : SlideType::DropFarL);
         else
             ShowSwipe(isShort ? SlideType::DropNearR : SlideType::DropFarR);
-        ShowServeAssist(!isRight, isShort ? ServeAssistType::HalfNear : ServeAssistType::HalfFar);
+        ShowServeAssist(!IsOpponentRight(),
+                        isShort ? ServeAssistType::HalfNear : ServeAssistType::HalfFar);
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {
@@ -175,6 +187,11 @@ class LvGuide_5 : public ShotGuide {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 
+    // The ring that the tip speaks of.
+    void OnHeld() override {
+        UIGuideTips::Show(tip_.text, tip_.place, GuideTipsMaskParameter{}, true);
+    }
+
     // The story first. The shuttle waits up there, to be shown when it is over.
     void OnAwayHitOnNet() override {
         const auto heard = [this] {
@@ -195,9 +212,8 @@ class LvGuide_5 : public ShotGuide {
         ReportEvent(StepAt(score), Shown);
     }
     void ExplainSmash(bool isFirst) {
-        const std::string text = "球在高度足够时出现光\n圈，向下滑动即可扣杀";
-        UIGuideTips::Show(text, GuidTipsPosType::MiddleBall, GuideTipsMaskParameter{isFirst},
-                          isFirst);
+        tip_ = {"球在高度足够时出现光\n圈，向下滑动即可扣杀", GuidTipsPosType::MiddleBall};
+        UIGuideTips::Show(tip_.text, tip_.place, GuideTipsMaskParameter{isFirst}, isFirst);
         if (isFirst) hold_ = MatchHold::AndFingers();
         After(2, [this, isFirst] {
             if (isFirst) {
@@ -208,15 +224,17 @@ class LvGuide_5 : public ShotGuide {
         });
     }
     void ShowWhereTo() {
-        const bool isRight = IsOpponentRight();
-        const bool isSameSide = isRight == IsPlayerRight();
-        if (isSameSide) wanted_ = isRight ? Way::Left : Way::Right;
-        const char* const text = !isSameSide ? "向下滑可以将球击至对手的防守薄弱区"
-                                 : isRight ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
-                                           : "向左侧下滑可以将球扣杀至对手的防守薄弱区";
-        UIGuideTips::Show(text, GuidTipsPosType::Down);
-        ShowSwipe(!isSameSide ? SlideType::Smash : isRight ? SlideType::SmashR : SlideType::SmashL);
-        ShowServeAssist(!isRight, ServeAssistType::Normal);
+        wanted_ = WayToOpenHalf(Logic());
+        // Down is drawn like a bow: the shot goes the other way.
+        tip_ = {!wanted_               ? "向下滑可以将球击至对手的防守薄弱区"
+                : wanted_ == Way::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
+                                       : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
+                GuidTipsPosType::Down};
+        UIGuideTips::Show(tip_.text, tip_.place);
+        ShowSwipe(!wanted_               ? SlideType::Smash
+                  : wanted_ == Way::Left ? SlideType::SmashR
+                                         : SlideType::SmashL);
+        ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
     }
     void OnOwnShot(const HitInfo& hit, int score) override {
         if (hit.shotType == ShotType::Serve && score == 0) ReportEvent(1, Done);
@@ -227,6 +245,10 @@ class LvGuide_5 : public ShotGuide {
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
 
+    struct {
+        std::string text;
+        GuidTipsPosType place = GuidTipsPosType::None;
+    } tip_;  // what is said of the shuttle that comes
     std::optional<Way> wanted_;
 };
 

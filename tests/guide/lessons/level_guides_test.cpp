@@ -92,10 +92,10 @@ class LevelGuidesTest : public LobbyTest {
     }
     RVGameLogic& Logic() const { return *manager.Logic(); }
 
-    // As if the opponent's shot came over the net.
-    void Feed(bool isOpponentRight, bool isPlayerRight) {
-        Logic().actorMgr.GetAwayFieldActor()->props.position.x = isOpponentRight ? 1 : -1;
-        Logic().actorMgr.GetHomeFieldActor()->props.position.x = isPlayerRight ? 1 : -1;
+    // As if the opponent's shot came over the net: so far right of the middle they stand.
+    void Feed(int opponent, int player) {
+        Logic().actorMgr.GetAwayFieldActor()->props.position.x = opponent;
+        Logic().actorMgr.GetHomeFieldActor()->props.position.x = player;
         HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
         hit.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id;
         hit.velocity = {0, 5, -5};
@@ -166,36 +166,37 @@ TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
 
 TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
     const struct {
-        int level, score;
-        bool isOpponentRight, isPlayerRight;
+        int level, score, opponent, player;
         std::string node, tip;
         SlideType slide;
         ShotType shot;
         int sideways;
         std::string said;
     } cases[] = {
-        {2, 0, true, true, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
+        {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
          ShotType::Drop_Far, -1, "干得漂亮！"},
-        {2, 1, false, false, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
+        {2, 1, -1, -1, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
          ShotType::Drop_Far, -1, "方向错了"},
-        {2, 0, true, false, "DownTip", "向上滑可以将球击至对手的防守薄弱区", SlideType::Normal,
+        {2, 0, 1, -1, "DownTip", "向上滑可以将球击至对手的防守薄弱区", SlideType::Normal,
          ShotType::Drop_Far, 0, ""},
-        {3, 0, true, true, "NetTip", "短滑 球的落点更近", SlideType::DropNearL,
-         ShotType::Stand_Smash, 0, "少滑一些"},
-        {3, 1, false, false, "NetTip", "长滑 球的落点更远", SlideType::DropFarR,
-         ShotType::Drop_Near, 0, "多滑一些"},
-        {3, 1, true, false, "NetTip", "长滑 球的落点更远", SlideType::Drop, ShotType::Drop_Far, 0,
+        {2, 0, -1, 0, "DownTip", "向右侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeL,
+         ShotType::Drop_Far, 1, "干得漂亮！"},
+        {3, 0, 1, 1, "NetTip", "短滑 球的落点更近", SlideType::DropNearL, ShotType::Stand_Smash, 0,
+         "少滑一些"},
+        {3, 1, -1, -1, "NetTip", "长滑 球的落点更远", SlideType::DropFarR, ShotType::Drop_Near, 0,
+         "多滑一些"},
+        {3, 1, 1, -1, "NetTip", "长滑 球的落点更远", SlideType::Normal, ShotType::Drop_Far, 0,
          "干得漂亮！"},
-        {5, 2, true, true, "DownTip", "向右侧下滑可以将球扣杀至对手的防守薄弱区", SlideType::SmashR,
+        {5, 2, 1, 1, "DownTip", "向右侧下滑可以将球扣杀至对手的防守薄弱区", SlideType::SmashR,
          ShotType::Fly_Smash, -1, "干得漂亮！"},
-        {5, 2, false, false, "DownTip", "向左侧下滑可以将球扣杀至对手的防守薄弱区",
-         SlideType::SmashL, ShotType::Stand_Smash, -1, "方向错了"},
+        {5, 2, -1, -1, "DownTip", "向左侧下滑可以将球扣杀至对手的防守薄弱区", SlideType::SmashL,
+         ShotType::Stand_Smash, -1, "方向错了"},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.tip);
         Begin(row.level);
         Logic().statisticsMgr.homeCourtScore = row.score;
-        Feed(row.isOpponentRight, row.isPlayerRight);
+        Feed(row.opponent, row.player);
         EXPECT_EQ(Tip(row.node), row.tip);
         EXPECT_EQ(hud.slide, row.slide);
         Answer(row.shot, row.sideways);
@@ -205,9 +206,40 @@ TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
     }
 }
 
+TEST_F(LevelGuidesTest, AShotLandsWhereItIsShownTo) {
+    const std::map<SlideType, float> angles = {
+        {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
+    Begin(2);
+    Logic().random = Fix64Random(1);
+    for (int shots = 0; shots < 4 && Logic().statisticsMgr.homeCourtScore < 2;) {
+        ASSERT_TRUE(Wait([this] { return IsHeld() || Logic().curState == GameState::READY; }));
+        Listen();
+        if (!IsHeld()) {
+            Swipe(ShotType::Drop_Far);
+            Run(1);
+            continue;
+        }
+        const std::string tip = Tip();
+        const bool isRight = tip.find("右侧") != std::string::npos ||
+                             (tip.find("左侧") == std::string::npos &&
+                              Logic().actorMgr.GetHomeFieldActor()->props.position.x > Fix64::Zero);
+        MatchCommand{.shotType = ShotType::Drop_Far,
+                     .angle = angles.at(hud.slide),
+                     .strength = 0.7f,
+                     .swipeTimeType = SwipeTimeType::Middle}
+            .Apply(manager);
+        const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        ASSERT_TRUE(Wait(
+            [&] { return shuttle.lastHitFromHomeField && !shuttle.predictionPoints.IsEmpty(); }));
+        const Fix64 place = shuttle.GetNextDownPosition().x;
+        EXPECT_EQ(place > Fix64::Zero, isRight) << tip << static_cast<float>(place);
+        ++shots;
+    }
+}
+
 TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
     Begin(5);
-    Feed(true, true);
+    Feed(1, 1);
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(InputUtils::InputBlock(), 1);
     manager.OnGameFinish();
@@ -217,7 +249,7 @@ TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
     EXPECT_FALSE(UIGuideTips::IsOpen() || UIInGameTalk::IsOpen() || hud.isSwipeShown);
 
     Begin(5);
-    Feed(true, true);
+    Feed(1, 1);
     Run(2);
     EXPECT_TRUE(IsAllFree());
     EXPECT_EQ(hud.slide, SlideType::Smash);
@@ -227,7 +259,7 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     player.battleLvData->data->set_bestlv(5);
     player.plotData->UpdatePlotIds(std::vector{115});
     Begin(5);
-    Feed(true, true);
+    Feed(1, 1);
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Run(5);
     EXPECT_TRUE(IsHeld()) << "the shuttle waits up there";
@@ -242,6 +274,10 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     Run(2);
     EXPECT_TRUE(IsAllFree());
     EXPECT_EQ(hud.slide, SlideType::Smash);
+    EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
+    Tell(EventsDef::ON_START_BULLET_TIME);
+    EXPECT_TRUE(IsHeld());
+    EXPECT_TRUE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled()) << "now he may";
 }
 
 TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
@@ -258,7 +294,7 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
     Events().Register(EventsDef::ON_CLICK_GUIDE_6, &ears, &Ears::OnClick);
     Begin(6);
     Listen();
-    Feed(true, true);
+    Feed(1, 1);
     Logic().statisticsMgr.playerCurHitCount = 1;
     Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
     Tell(EventsDef::ON_HIT_RESULT_DOWNPOINT);
