@@ -1,5 +1,6 @@
 #include "engine/ui/event_system.h"
 
+#include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
@@ -26,6 +27,13 @@ std::vector<Ref<SceneObject>> Lineage(SceneObject* object) {
     std::vector<Ref<SceneObject>> lineage;
     for (; object; object = object->Parent()) lineage.push_back(object);
     return lineage;
+}
+
+// The nearest canvas: each page has its own.
+Canvas* PageOf(SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (auto* const canvas = object->Get<Canvas>()) return canvas;
+    return nullptr;
 }
 
 }  // namespace
@@ -92,16 +100,41 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     // Whoever was typed into is left, unless the finger is on it.
     if (Selected() && FindHandler<SelectHandler>(hit) != Selected()) Select(nullptr);
 
-    SceneObject* const clicked = FindHandler<PointerClickHandler>(hit);
+    SceneObject* clicked = FindHandler<PointerClickHandler>(hit);
+    SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
+    Canvas* const page = PageOf(hit);
+    if (clicked && ComesTooSoon(event.position, page)) {
+        if (pressed == clicked) pressed = nullptr;
+        clicked = nullptr;
+    } else {
+        place_ = Place{event.position, clicked || !place_ ? page : place_->pressed, page};
+    }
     const bool again = clicked && clicked == pointer.lastClicked.Get() &&
                        Clock::UnscaledTime() - pointer.lastClick < DoubleClick;
     event.clickCount = again ? event.clickCount + 1 : 1;
     pointer.clicked = clicked;
     pointer.dragged = FindHandler<DragHandler>(hit);
-    SceneObject* const pressed = FindHandler<PointerDownHandler>(hit);
     pointer.pressed = pressed ? pressed : clicked;
     if (pressed) Send(*pressed, &PointerDownHandler::OnPointerDown, event);
     if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnMayDrag, event);
+}
+
+void EventSystem::LookAtPlace() {
+    if (!place_) return;
+    HitsAt(place_->position, hits_);
+    Canvas* const page = hits_.empty() ? nullptr : PageOf(hits_.front().object);
+    if (page == place_->page.Get()) return;
+    place_->page = page;
+    place_->since = Clock::UnscaledTime();
+}
+
+bool EventSystem::ComesTooSoon(Vector2 position, const Canvas* page) {
+    constexpr double ToSeeIt = 0.3;     // seconds
+    constexpr float SamePlace = 0.08f;  // of the screen's width
+    LookAtPlace();
+    return place_ && page == place_->page.Get() && page != place_->pressed.Get() &&
+           Clock::UnscaledTime() - place_->since < ToSeeIt &&
+           Length(position - place_->position) < SamePlace * Screen::Size().x;
 }
 
 void EventSystem::Move(Pointer& pointer) {
@@ -165,6 +198,10 @@ void EventSystem::OnEnabled() {
     input_ = Input::Events().Add([this](const WindowEvent& event) {
         if (Current() == this) Handle(event);
     });
+}
+
+void EventSystem::OnFrame() {
+    LookAtPlace();
 }
 
 void EventSystem::OnDisabled() {

@@ -3,8 +3,10 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/tasks/log.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/input.h"
 #include "engine/ui/pointer_event.h"
@@ -53,6 +55,7 @@ class EventSystem : public Component {
     }
 
     void OnEnabled() override;
+    void OnFrame() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(EventSystem, (Component), (dragThreshold), (), ())
 
@@ -67,6 +70,14 @@ class EventSystem : public Component {
         Ref<SceneObject> lastClicked;
         double lastClick = 0;
     };
+    // Where a finger pressed last. Who taps there once more, while the page changes, means the one
+    // that he has seen.
+    struct Place {
+        Vector2 position;
+        Ref<Canvas> pressed;  // the page that took the press
+        Ref<Canvas> page;     // that lies there now
+        double since = 0;
+    };
 
     // Calls the function with each live component of the object that is such a handler.
     template <class Handler, class Function>
@@ -77,8 +88,12 @@ class EventSystem : public Component {
     void Up(Pointer& pointer, SceneObject* hit);
     void Enter(Pointer& pointer, SceneObject* hit);
     void EndPress(Pointer& pointer);
+    void LookAtPlace();
+    bool ComesTooSoon(Vector2 position, const Canvas* page);
 
     std::map<int, Pointer> pointers_;
+    std::optional<Place> place_;
+    std::vector<Hit> hits_;  // at that place
     Ref<SceneObject> selected_;
     Subscription input_;
 };

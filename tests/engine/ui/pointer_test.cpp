@@ -144,6 +144,45 @@ TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {
     EXPECT_EQ(clicks, 2);
 }
 
+// A page that covers the first one whenever its button is pressed, and goes at a tap on itself.
+TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
+    Button& opens = Add<Button>(canvas, {0, 0, 300, 300});
+    opens.Object().AddComponent<HitTarget>();
+    SceneObject& window = SceneObject::Create("Window");
+    window.AddComponent<Canvas>().sortingOrder = 1;
+    Button& closes = Add<Button>(window, {0, 0, 750, 300});
+    closes.Object().AddComponent<HitTarget>();
+    window.SetActive(false);
+    std::string calls;
+    opens.onClick.Add(opens.GetLife(), [&] { calls += "open ", window.SetActive(true); });
+    closes.onClick.Add(closes.GetLife(), [&] { calls += "close ", window.SetActive(false); });
+
+    for (int i = 0; i < 5; ++i) Tap({50.0f + i, 50});
+    EXPECT_EQ(calls, "open ");
+    Tap({600, 50});  // no finger was here before
+    EXPECT_EQ(calls, "open close ");
+    Tap({50, 50});
+    Step(0.5);
+    Tap({50, 50});
+    Tap({50, 50});
+    EXPECT_EQ(calls, "open close open close ");
+
+    // It comes late.
+    Step(0.5);
+    opens.onClick.RemoveAll();
+    Tap({50, 50});
+    Step(1);
+    window.SetActive(true);
+    Tap({50, 50});
+    EXPECT_EQ(calls, "open close open close ");
+    // What he pressed is back.
+    window.SetActive(false);
+    opens.onClick.Add(opens.GetLife(), [&] { calls += "again "; });
+    Tap({50, 50});
+    Tap({50, 50});
+    EXPECT_EQ(calls, "open close open close again again ");
+}
+
 TEST_F(UiTest, AClickSurvivesItsListeners) {
     Button& button = Add<Button>(canvas, {0, 0, 100, 100});
     button.Object().AddComponent<HitTarget>();
