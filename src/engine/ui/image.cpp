@@ -197,8 +197,11 @@ Vector2 Image::NativeSize() const {
 }
 
 std::function<void(const AssetRef<Sprite>&)> Image::AwaitSprite() {
-    return [image = Ref<Image>(this), number = ++awaited_](const AssetRef<Sprite>& loaded) {
-        if (image && image->awaited_ == number) image->sprite = loaded;
+    awaited_ += 1 + awaited_ % 2;
+    return [image = Ref<Image>(this), number = awaited_](const AssetRef<Sprite>& loaded) {
+        if (!image || image->awaited_ != number) return;
+        image->sprite = loaded;
+        ++image->awaited_;
     };
 }
 
@@ -208,7 +211,7 @@ float Image::PressDepth() const {
 }
 
 std::uint64_t Image::Look() const {
-    const std::uint64_t look = Fingerprint::Of(*this);
+    const std::uint64_t look = Fingerprint::Of(*this) + awaited_ % 2;
     if (!material) return look;
     // Others may change the material at any time.
     Fingerprint print;
@@ -252,6 +255,7 @@ void Image::Draw(Batch& mesh) {
     const Color upper = color * Shade();
     if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, upper);
     const AssetRef<Sprite>& shown = ActiveSprite();
+    if (!shown && awaited_ % 2 == 1) return;
     if (shown && !(Exists(shown) && Exists(shown->texture)))
         return AddMissingPicture(mesh, place, shown->name, upper);
 

@@ -49,8 +49,8 @@ class Image : public Graphic {
     // How much of a sliced picture is there, from the left.
     virtual float SlicedPart() const { return 1; }
 
-    // For a sprite that comes later: the function sets it, unless the image has ended or another
-    // was awaited since.
+    // For a sprite that comes later, once: the function sets it, unless the image has ended or
+    // another was awaited since. An image that has none yet is not seen until then.
     //   AssetsManager::Load(&image, path, image.AwaitSprite());
     std::function<void(const AssetRef<Sprite>&)> AwaitSprite();
 
@@ -75,7 +75,7 @@ class Image : public Graphic {
     // Kept until it is drawn anew: else a new sprite could take its place in memory and look like
     // the old one.
     AssetRef<Sprite> drawn_;
-    int awaited_ = 0;
+    int awaited_ = 0;  // odd as long as a sprite is on its way
 };
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)

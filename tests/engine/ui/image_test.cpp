@@ -133,6 +133,7 @@ TEST_F(ImageTest, ThePictureThatWasAskedForLastStays) {
     const AssetRef<Sprite> first = Sprite::Of(std::make_shared<Texture>(1, 1)),
                            last = Sprite::Of(std::make_shared<Texture>(1, 1));
     const auto setFirst = image.AwaitSprite(), setLast = image.AwaitSprite();
+    EXPECT_EQ(Look(1, 1), ". ");  // not a plain surface
     setLast(last);
     setFirst(first);
     EXPECT_EQ(image.sprite, last);
