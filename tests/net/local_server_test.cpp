@@ -5,6 +5,7 @@
 #include <fstream>
 #include <ranges>
 
+#include "config/tables/badminton_consumption.h"
 #include "config/tables/box.h"
 #include "config/tables/drop.h"
 #include "config/tables/equip_1.h"
@@ -503,6 +504,19 @@ TEST_F(RulesTest, ACoachLeavesAKeepsakeOnce) {
     account.Pay({{KEEPSAKE, 1}});
     account.Measure();
     EXPECT_EQ(account.Snapshot().attribute().at(MAX_STAMINA), stamina - 50);
+}
+
+TEST_F(RulesTest, StaminaRecoversAsLongAsSomeIsMissing) {
+    const auto isRecovering = [&] { return account.Snapshot().musclecd() != 0; };
+    const int most = server::Row<BadmintonConsumptionManager>(1)->UpperLimit;
+    account.Give({STAMINA}, {static_cast<int>(most + 5 - account.CountOf(STAMINA))});
+    EXPECT_FALSE(isRecovering());
+    account.Pay({{STAMINA, 5}});
+    EXPECT_FALSE(isRecovering());  // nothing is missing yet
+    account.Pay({{STAMINA, 1}});
+    EXPECT_TRUE(isRecovering());
+    account.Give({STAMINA}, {1});
+    EXPECT_FALSE(isRecovering());
 }
 
 TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {

@@ -206,15 +206,9 @@ bool PlayerAccount::Pay(const std::map<int, std::int64_t>& price) {
     Player::NotifyItems change;
     for (const auto& [item, count] : price) {
         if (count <= 0) continue;
-        const bool wasFull = item == ItemConfManager::staminaID &&
-                             CountOf(item) >= Row<BadmintonConsumptionManager>(1)->UpperLimit;
         Entry(item).set_num(CountOf(item) - count);
         *change.add_items() = Entry(item);
-        if (!wasFull) continue;
-        Snapshot().set_musclecd(Now());
-        Bag::NotifyMuscleCD period;
-        period.set_cd(Now());
-        Notify(period);
+        if (item == ItemConfManager::staminaID) TimeRecovery();
     }
     if (change.items_size() > 0) Notify(change);
     return true;
@@ -239,6 +233,7 @@ void PlayerAccount::Give(Items& items, const char* way) {
     for (Item& item : items) {
         Receive(item);
         *change.add_items() = Entry(item.id());
+        if (item.id() == ItemConfManager::staminaID) TimeRecovery();
     }
     Notify(change);
     if (*way) {
@@ -370,6 +365,16 @@ bool PlayerAccount::TakeAdToken(const std::string& token) {
     *push.mutable_ad_data() = watched;
     Notify(push);
     return true;
+}
+
+void PlayerAccount::TimeRecovery() {
+    const bool isMissing =
+        CountOf(ItemConfManager::staminaID) < Row<BadmintonConsumptionManager>(1)->UpperLimit;
+    if (isMissing == (Snapshot().musclecd() != 0)) return;
+    Snapshot().set_musclecd(isMissing ? Now() : 0);
+    Bag::NotifyMuscleCD period;
+    period.set_cd(Snapshot().musclecd());
+    Notify(period);
 }
 
 void PlayerAccount::Recover() {

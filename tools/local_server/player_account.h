@@ -112,6 +112,7 @@ class PlayerAccount {
     Item& Entry(int item);
     void Receive(Item& item);
     void MeasureSkills();
+    void TimeRecovery();  // it runs as long as some stamina is missing
 
     std::string texts_;
     KeptFile file_;
