@@ -48,6 +48,14 @@ std::unique_ptr<engine::CancellationSource>& Running() {
     return engine::Engine::Part<Part>().login;
 }
 
+// The announcement that is on its way.
+std::unique_ptr<engine::CancellationSource>& Fetching() {
+    struct Part {
+        std::unique_ptr<engine::CancellationSource> announcement;
+    };
+    return engine::Engine::Part<Part>().announcement;
+}
+
 bool IsBlank(const std::string& text) {
     return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
 }
@@ -98,6 +106,7 @@ engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
 }
 
 void LogIn(Entry entry) {
+    Fetching().reset();  // it would come over what he does now
     Running() = std::make_unique<engine::CancellationSource>();
     const engine::Life login = Running()->GetLife();
     SDKManager::SDK().Login(
@@ -281,19 +290,23 @@ void LoginHelper::OpenCustomerUI() {
 
 void LoginHelper::OpenAnnouncement() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
+    Fetching() = std::make_unique<engine::CancellationSource>();
+    const engine::Life fetching = Fetching()->GetLife();
     const auto isIn = [] { return !App::Instance->accountCode.empty(); };
-    sdk::TovikOperations::FetchData({}, [isIn, wasIn = isIn()](const sdk::AnnouncementGroup* group,
-                                                               const sdk::ServiceError* error) {
-        if (error) return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
-        Log::Info(TAG, "{} announcements", group->Announcements.size());
-        // Who has gone on meanwhile has seen the entry screen go, and it with it.
-        if (group->Announcements.empty() || UILoading::IsOpen() || isIn() != wasIn) return;
-        const sdk::Announcement latest = group->Announcements.front();
-        UIAnnounceDetail::Open([latest] {
-            UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
-            DBHelper::ReportTovikEvent("popup_announcement", {});
+    const bool wasIn = isIn();
+    sdk::TovikOperations::FetchData(
+        fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
+            if (error)
+                return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
+            Log::Info(TAG, "{} announcements", group->Announcements.size());
+            // Who has gone on meanwhile has seen the entry screen go, and it with it.
+            if (group->Announcements.empty() || UILoading::IsOpen() || isIn() != wasIn) return;
+            const sdk::Announcement latest = group->Announcements.front();
+            UIAnnounceDetail::Open([latest] {
+                UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
+                DBHelper::ReportTovikEvent("popup_announcement", {});
+            });
         });
-    });
 }
 
 void LoginHelper::OpenPrivacyPolicyUrl() {

@@ -142,6 +142,17 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
     newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // nothing else is asked
     EXPECT_TRUE(Go(IsInLobby));
+
+    // Whoever presses start at once is not held up by news.
+    LoginHelper::LogoutGameServer();
+    ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    Newcomer::Tap(ENTRY);
+    bool isTold = false;
+    EXPECT_TRUE(Live([&] {
+        isTold = isTold || UIAnnounceDetail::IsOpen();
+        return IsInLobby();
+    }));
+    EXPECT_FALSE(isTold);
 }
 
 // What goes wrong before the lobby is told, and once it is mended the player gets in.
