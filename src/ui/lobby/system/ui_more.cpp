@@ -249,12 +249,11 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void Receive(const UIMoreApproachItem& row) {
         const ShopGoods* const goods = row.Goods();
-        if (!goods) return;
+        if (!goods || !taps_.IsNew()) return;
         if (!row.ShowPrice()) {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
         }
-        if (!taps_.IsNew()) return;
         Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id);
         if (Share::GoodsGrid* const grid = GridOf(goods->Id)) {
             grid->set_buytimes(grid->buytimes() + 1);
