@@ -197,11 +197,11 @@ Vector2 Image::NativeSize() const {
 }
 
 std::function<void(const AssetRef<Sprite>&)> Image::AwaitSprite() {
-    awaited_ += 1 + awaited_ % 2;
-    return [image = Ref<Image>(this), number = awaited_](const AssetRef<Sprite>& loaded) {
+    isAwaiting_ = true;
+    return [image = Ref<Image>(this), number = ++awaited_](const AssetRef<Sprite>& loaded) {
         if (!image || image->awaited_ != number) return;
         image->sprite = loaded;
-        ++image->awaited_;
+        image->isAwaiting_ = false;
     };
 }
 
@@ -211,7 +211,7 @@ float Image::PressDepth() const {
 }
 
 std::uint64_t Image::Look() const {
-    const std::uint64_t look = Fingerprint::Of(*this) + awaited_ % 2;
+    const std::uint64_t look = Fingerprint::Of(*this) + isAwaiting_;
     if (!material) return look;
     // Others may change the material at any time.
     Fingerprint print;
@@ -255,7 +255,7 @@ void Image::Draw(Batch& mesh) {
     const Color upper = color * Shade();
     if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, upper);
     const AssetRef<Sprite>& shown = ActiveSprite();
-    if (!shown && awaited_ % 2 == 1) return;
+    if (!shown && isAwaiting_) return;
     if (shown && !(Exists(shown) && Exists(shown->texture)))
         return AddMissingPicture(mesh, place, shown->name, upper);
 

@@ -75,7 +75,8 @@ class Image : public Graphic {
     // Kept until it is drawn anew: else a new sprite could take its place in memory and look like
     // the old one.
     AssetRef<Sprite> drawn_;
-    int awaited_ = 0;  // odd as long as a sprite is on its way
+    int awaited_ = 0;  // sprites so far; only the last one counts
+    bool isAwaiting_ = false;
 };
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
 BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)
