@@ -252,7 +252,10 @@ std::string Judge(const Career& career, const nlohmann::json& notes) {
         const bool isOfPresidents = row->ViceControl == Configs::ViceControl::ViceControlType13;
         const auto found = career.told.find(row->Id);
         const int times = found == career.told.end() ? 0 : found->second;
-        if (times > 1 || (times == 0 && !isOfPresidents))
+        // Who leaves with its last word has heard it, too; then only the server knows.
+        const auto ended = notes.value("endedPlots", std::vector<int>());
+        const bool isMissed = times == 0 && std::ranges::count(ended, row->Id) == 0;
+        if (times > 1 || (isMissed && !isOfPresidents))
             wrong += fmt::format("  story {} told {} times", row->Id, times);
     });
     int chapters = 0;
