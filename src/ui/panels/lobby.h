@@ -53,6 +53,9 @@ struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncu
     PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
     PANEL_CALL(UpdateCurLv, void(int level));
     PANEL_CALL(OpenUI, void(bool showLv));
+    // Of the account's new level, or of a victory that was not celebrated yet. False when there are
+    // none.
+    PANEL_CALL(ShowNews, bool());
 };
 
 struct UILockTips : Panel<UILockTips, 1760337047, "Prefabs/ui/common/uilocktips"> {};

@@ -25,7 +25,7 @@ class RankTest : public LobbyTest, public MatchEntries {
   protected:
     RankTest() {
         MatchEntries::Use(this);
-        UIFuncUnlock::CheckWillShowLvUp.Use([](int) { return false; });  // nobody's level is told
+        UIFuncUnlock::ShowNews.Use([] { return false; });  // nobody's level is told
     }
     ~RankTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }

@@ -16,8 +16,7 @@ static void Show(Result show) {
     robot.titleId = 5;
     Datas().actorData->curFakeInfo.InitRobot(robot);
     // Nothing new is unlocked by it.
-    UIFuncUnlock::CheckWillShowLvUp.Use([](int) { return false; });
-    UIFuncUnlock::CheckWillShowBattleLvUp.Use([](int) { return false; });
+    UIFuncUnlock::ShowNews.Use([] { return false; });
     show();
 }
 

@@ -33,12 +33,7 @@ bool MainOpenAutomation::CheckStory() {
 }
 
 bool MainOpenAutomation::CheckUnlockFunction() {
-    BattleLvData& levels = *Datas().battleLvData;
-    const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
-    const bool isWon =
-        levels.TakeVictory() && UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
-    if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
-    return isLevelUp || isWon;
+    return UIFuncUnlock::ShowNews();
 }
 
 bool MainOpenAutomation::CheckSignIn() {

@@ -67,6 +67,14 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         State() == UIState::Open ? Show() : Open();
     }
 
+    bool ShowNews() {
+        BattleLvData& levels = *Datas().battleLvData;
+        const bool isLevelUp = CheckWillShowLvUp(Datas().userData->accountLevel);
+        const bool isWon = levels.TakeVictory() && CheckWillShowBattleLvUp(levels.PreCurLv());
+        if (isLevelUp || isWon) OpenUI(isLevelUp);
+        return isLevelUp || isWon;
+    }
+
   private:
     bool Collect(int level, bool onlyPerformances) {
         if (lastCheckLevel_ >= level) return false;
@@ -126,7 +134,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     engine::Tween pulse_;
 };
 PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
-      OpenUI);
+      OpenUI, ShowNews);
 
 // Keeps fingers off while a bag is asked for.
 class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};

@@ -62,16 +62,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         TellNews();
     }
 
-    // By a new level of the account, or by this level of the story. False when there are none.
-    bool TellNews() {
-        if (!std::exchange(mayHaveNews_, false)) return false;
-        BattleLvData& levels = *Datas().battleLvData;
-        const bool isLevelUp = UIFuncUnlock::CheckWillShowLvUp(Datas().userData->accountLevel);
-        const bool isWon =
-            levels.TakeVictory() && UIFuncUnlock::CheckWillShowBattleLvUp(levels.PreCurLv());
-        if (isLevelUp || isWon) UIFuncUnlock::OpenUI(isLevelUp);
-        return isLevelUp || isWon;
-    }
+    bool TellNews() { return std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNews(); }
 
     void OnDoubleBtnClick() {
         const auto paid = [this, life = WhileOpen()](const std::string& token) {
