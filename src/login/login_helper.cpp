@@ -40,21 +40,13 @@ constexpr const char* TAG = "Login";
 constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
-// The login that runs. It ends with the next one and with each logout, wherever it waits.
-std::unique_ptr<engine::CancellationSource>& Running() {
-    struct Part {
-        std::unique_ptr<engine::CancellationSource> login;
-    };
-    return engine::Engine::Part<Part>().login;
-}
+struct UnderWay {
+    // It ends with the next one and with each logout, wherever it waits.
+    std::unique_ptr<engine::CancellationSource> login;
+    std::unique_ptr<engine::CancellationSource> announcement;
 
-// The announcement that is on its way.
-std::unique_ptr<engine::CancellationSource>& Fetching() {
-    struct Part {
-        std::unique_ptr<engine::CancellationSource> announcement;
-    };
-    return engine::Engine::Part<Part>().announcement;
-}
+    static UnderWay& Get() { return engine::Engine::Part<UnderWay>(); }
+};
 
 bool IsBlank(const std::string& text) {
     return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
@@ -106,9 +98,10 @@ engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
 }
 
 void LogIn(Entry entry) {
-    Fetching().reset();  // it would come over what he does now
-    Running() = std::make_unique<engine::CancellationSource>();
-    const engine::Life login = Running()->GetLife();
+    UnderWay& underWay = UnderWay::Get();
+    underWay.announcement.reset();  // it would come over what he does now
+    underWay.login = std::make_unique<engine::CancellationSource>();
+    const engine::Life login = underWay.login->GetLife();
     SDKManager::SDK().Login(
         [=](const std::string& jsCode) {
             if (login.Ended()) return;
@@ -245,14 +238,14 @@ void LoginHelper::LoginMiniGame() {
 }
 
 void LoginHelper::Logout() {
-    Running().reset();  // first: the SDK tells those who wait
+    UnderWay::Get().login.reset();  // first: the SDK tells those who wait
     SDKManager::SDK().Logout();
     SetLoginState(false);
     LogoutGameServer();
 }
 
 void LoginHelper::LogoutGameServer() {
-    Running().reset();
+    UnderWay::Get().login.reset();
     App::Instance->StartOver();
     GameEntry& entry = GameEntry::Current();
     entry.CreateUIAppEntry();
@@ -290,8 +283,9 @@ void LoginHelper::OpenCustomerUI() {
 
 void LoginHelper::OpenAnnouncement() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
-    Fetching() = std::make_unique<engine::CancellationSource>();
-    const engine::Life fetching = Fetching()->GetLife();
+    auto& announcement = UnderWay::Get().announcement;
+    announcement = std::make_unique<engine::CancellationSource>();
+    const engine::Life fetching = announcement->GetLife();
     const auto isIn = [] { return !App::Instance->accountCode.empty(); };
     const bool wasIn = isIn();
     sdk::TovikOperations::FetchData(

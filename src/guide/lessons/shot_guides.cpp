@@ -11,6 +11,9 @@ namespace {
 
 const std::string Praise = "干得漂亮！";
 
+// Where the shot should go, while it matters.
+enum class Way { Left, Right };
+
 class ShotGuide : public LvGuideBase {
   public:
     using LvGuideBase::LvGuideBase;
@@ -35,6 +38,13 @@ class ShotGuide : public LvGuideBase {
     }
 
     virtual void OnHeld() {}  // it is time to swipe
+
+    // To the half that the opponent leaves open. None when straight ahead is far enough inside.
+    static std::optional<Way> WayToOpenHalf() {
+        const Fix64 player = Logic().actorMgr.GetHomeFieldActor()->props.position.x;
+        if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return {};
+        return IsOpponentRight() ? Way::Left : Way::Right;
+    }
 
     std::optional<MatchHold> hold_;
 
@@ -94,17 +104,6 @@ class LvGuide_1 : public ShotGuide {
     void OnAnswer(int score) override { ReportEvent(score == 0 ? 2 : 3, Done); }
 };
 
-// Where the shot should go, while it matters.
-enum class Way { Left, Right };
-
-// To the half that the opponent leaves open. None when straight ahead is far enough inside of it.
-std::optional<Way> WayToOpenHalf(const RVGameLogic& logic) {
-    const bool isOpenLeft = logic.actorMgr.GetAwayFieldActor()->props.position.x > Fix64::Zero;
-    const Fix64 player = logic.actorMgr.GetHomeFieldActor()->props.position.x;
-    if ((isOpenLeft ? -player : player) >= Fix64::Half) return {};
-    return isOpenLeft ? Way::Left : Way::Right;
-}
-
 class LvGuide_2 : public ShotGuide {
   public:
     LvGuide_2() : ShotGuide(2) {}
@@ -113,7 +112,7 @@ class LvGuide_2 : public ShotGuide {
     void OnOpponentsShot(int score) override {
         wanted_.reset();
         if (score > 1) return;
-        wanted_ = WayToOpenHalf(Logic());
+        wanted_ = WayToOpenHalf();
         const char* const text = !wanted_ ? "向上滑可以将球击至对手的防守薄弱区"
                                  : wanted_ == Way::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
                                                         : "向右侧上滑可以将球击至对手的防守薄弱区";
@@ -150,7 +149,7 @@ class LvGuide_3 : public ShotGuide {
         const bool isShort = wanted_ == Length::Short;
         UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
                           GuidTipsPosType::Net);
-        const std::optional way = WayToOpenHalf(Logic());
+        const std::optional way = WayToOpenHalf();
         if (!way)
             ShowSwipe(isShort ? SlideType::Drop : SlideType::Normal);
         else if (way == Way::Left)
@@ -224,7 +223,7 @@ class LvGuide_5 : public ShotGuide {
         });
     }
     void ShowWhereTo() {
-        wanted_ = WayToOpenHalf(Logic());
+        wanted_ = WayToOpenHalf();
         // Down is drawn like a bow: the shot goes the other way.
         tip_ = {!wanted_               ? "向下滑可以将球击至对手的防守薄弱区"
                 : wanted_ == Way::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"

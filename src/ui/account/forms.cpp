@@ -6,6 +6,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/text_pattern.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/widgets/button_look.h"
 
 using engine::ContentType;
@@ -78,8 +79,7 @@ void QDUIImageReplaceHanlder::OnCreated() {
     const std::string path = "TovikCustomRes/" + ImgName + ".png";
     const std::string url = fmt::format("{}{}", AssetIndex::protocolSep, path);
     if (!AssetsManager::DB().AssetExists(url)) return;
-    engine::Image& image = *Object().Get<engine::Image>();
-    AssetsManager::Load(&image, path, image.AwaitSprite());
+    UIMgr::SetSprite(*Object().Get<engine::Image>(), path);
 }
 
 // Codes.

@@ -1,7 +1,6 @@
 #include "ui/account/user_center_view.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/tasks/clock.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/tovik_account.h"
 #include "sdk/core/notification_center.h"
@@ -51,16 +50,14 @@ void SDKUIUserCenterRow::Show(Content content) {
     actionButton->Object().SetActive(!content.action.empty());
     removeButton->Object().SetActive(content.onRemove != nullptr);
     content_ = std::move(content);
-    shownAt_ = engine::Clock::UnscaledTime();
 }
 
 void SDKUIUserCenterRow::OnCreated() {
     // Copies: what they do may fill the row anew.
     actionButton->onClick.Add(GetLife(), [this] { std::function(content_.onAction)(); });
     removeButton->onClick.Add(GetLife(), [this] {
-        constexpr double LeastSeconds = 1;  // a hasty tap was meant for who stood there before
-        if (engine::Clock::UnscaledTime() - shownAt_ >= LeastSeconds)
-            std::function(content_.onRemove)();
+        // A second tap was meant for who stood there before.
+        if (taps_.IsNew()) std::function(content_.onRemove)();
     });
 }
 

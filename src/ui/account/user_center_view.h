@@ -7,6 +7,7 @@
 #include "sdk/account/bind_info.h"
 #include "ui/account/forms.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/widgets/quick_taps.h"
 
 // A way to log in, or an account, and what can be done with it.
 class SDKUIUserCenterRow : public engine::BoundComponent {
@@ -24,7 +25,7 @@ class SDKUIUserCenterRow : public engine::BoundComponent {
     NODES(engine::Text, titleLabel, noteLabel, actionText);
     NODES(engine::Button, actionButton, removeButton);
     Content content_;
-    double shownAt_ = 0;
+    QuickTaps taps_;
 };
 
 class SDKUIUserCenterView : public engine::BoundComponent {

@@ -335,6 +335,12 @@ void UIMgr::CloseAll() {
     All().Sort();
 }
 
-void UIMgr::SetSprite(engine::Image& image, const std::string& path) {
-    AssetsManager::Load(&image, path, image.AwaitSprite());
+void UIMgr::SetSprite(engine::Image& image, const std::string& path, const std::string& standIn) {
+    const auto set = image.AwaitSprite();
+    AssetsManager::Load(&image, path, set, [&image, set, path, standIn](const std::string&) {
+        if (!standIn.empty()) return AssetsManager::Load(&image, standIn, set);
+        const auto missing = std::make_shared<engine::Sprite>();
+        missing->name = path;
+        set(missing);
+    });
 }

@@ -42,7 +42,9 @@ class UIMgr : public engine::Component {
     static void CloseAll();
 
     // When the picture has come, if the image is still there and no other was asked for since.
-    static void SetSprite(engine::Image& image, const std::string& path);
+    // Where there is no such picture, the other one stands in for it, or a box with its name.
+    static void SetSprite(engine::Image& image, const std::string& path,
+                          const std::string& standIn = "");
 
     void OnCreated() override;
     BOOST_DESCRIBE_CLASS(UIMgr, (engine::Component),

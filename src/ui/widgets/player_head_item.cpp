@@ -1,12 +1,12 @@
 #include "ui/widgets/player_head_item.h"
 
-#include "assets/assets_manager.h"
 #include "config/tables/avatar_conf.h"
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/actors/actor_info.h"
+#include "ui/framework/ui_mgr.h"
 
 COMPONENT(PlayerHeadItem);
 
@@ -44,11 +44,7 @@ void PlayerHeadItem::InitByUrl(const std::string& url) {
         return InitById(0);
     }
     UIRawImage->Reset();
-    path_ = url;
-    AssetsManager::Load(ImgHead.Get(), url, ImgHead->AwaitSprite(), [this, url](const auto&) {
-        const std::string nobody = PathOf("nobody");
-        if (url == path_ && url != nobody) InitByUrl(nobody);
-    });
+    UIMgr::SetSprite(*ImgHead, url, PathOf("nobody"));
 }
 
 void PlayerHeadItem::InitSelf() {

@@ -19,5 +19,4 @@ class PlayerHeadItem : public engine::BoundComponent, public IWidget {
   private:
     NODES(engine::Image, ImgHead, ImgQuality);
     NODES(::UIRawImage, UIRawImage);
-    std::string path_;  // of the picture that the package has
 };

@@ -1,4 +1,4 @@
-// For buttons that cost something: a second tap right after the first buys nothing.
+// For buttons that cost or delete something: a second tap right after the first does nothing.
 //
 //   if (taps_.IsNew()) Shops().ReqBuyShopGood(shop, grid);
 #pragma once

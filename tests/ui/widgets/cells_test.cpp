@@ -8,6 +8,7 @@
 #include "data/player_test.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/widgets/ui_common_award_item.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 #include "ui/widgets/ui_player_top_info.h"
@@ -89,6 +90,10 @@ TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
     head.InitByUrl("http://localhost:1/gone.gif");
     EXPECT_THAT(seen(), testing::HasSubstr("nobody"));
     EXPECT_EQ(head.Object().Find("UIRawImage")->Get<engine::RawImage>()->color.a, 0);
+
+    // Of other pictures a box shows the name.
+    UIMgr::SetSprite(*head.Object().Find("ImgHead")->Get<engine::Image>(), folder + "gone.png");
+    EXPECT_THAT(seen(), testing::HasSubstr("gone"));
 }
 
 TEST_F(CellsTest, CostsSayWhetherThePlayerHasEnough) {
