@@ -46,9 +46,8 @@ void* Allocate(std::size_t bytes) {
 [[maybe_unused]] const int Allocates =
     SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
 
-AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name, const char* kind) {
+AssetRef<Texture> ToTexture(Surface surface, const std::string& name) {
     [[maybe_unused]] static thread_local const ThreadEnd end;
-    Surface surface(file ? IMG_LoadTyped_RW(file, 1, kind) : nullptr, SDL_FreeSurface);
     // The same order of bytes on every machine: red first. Most pictures have it already.
     if (surface && surface->format->format != SDL_PIXELFORMAT_ABGR8888)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ABGR8888, 0));
@@ -68,38 +67,50 @@ AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name, const char* k
     return texture;
 }
 
+AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
+    // Some files show their kind nowhere else.
+    const char* const ending = name.c_str() + name.rfind('.') + 1;
+    return ToTexture({file ? IMG_LoadTyped_RW(file, 1, ending) : nullptr, SDL_FreeSurface}, name);
+}
+
 SDL_RWops* Open(std::span<const std::uint8_t> file) {
     return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
 }
 
-// Some files show their kind nowhere else.
-const char* Ending(const std::string& name) {
-    return name.c_str() + name.rfind('.') + 1;
-}
+// What the web uses. A file may look like several kinds at once: whoever knows it reads it, so that
+// no drawing (SVG) comes in as something else, which can take minutes.
+struct WebKind {
+    int (*isOne)(SDL_RWops*);
+    SDL_Surface* (*load)(SDL_RWops*);
+};
+constexpr WebKind WebKinds[] = {{IMG_isPNG, IMG_LoadPNG_RW},
+                                {IMG_isJPG, IMG_LoadJPG_RW},
+                                {IMG_isGIF, IMG_LoadGIF_RW},
+                                {IMG_isWEBP, IMG_LoadWEBP_RW},
+                                {IMG_isBMP, IMG_LoadBMP_RW}};
 
 }  // namespace
 
 AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name) {
-    return Decode(Open(file), name, Ending(name));
+    return Decode(Open(file), name);
 }
 
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
     constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // for SDL itself
-    SDL_RWops* source = Open(file);
-    for (const auto isKind : {IMG_isPNG, IMG_isJPG, IMG_isGIF, IMG_isWEBP, IMG_isBMP}) {
-        if (!isKind(source)) continue;
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(Open(file), SDL_RWclose);
+    for (const WebKind& kind : WebKinds) {
+        if (!kind.isOne(source.get())) continue;
         mostBytes = MOST;
-        AssetRef<Texture> texture = Decode(source, name, nullptr);
+        auto texture = ToTexture({kind.load(source.get()), SDL_FreeSurface}, name);
         mostBytes = ANY;
         return texture;
     }
-    if (source) SDL_RWclose(source);
     Log::Warning("Draw", "{} is no picture of a kind that the web uses", name);
     return nullptr;
 }
 
 AssetRef<Texture> LoadPicture(const std::string& path) {
-    AssetRef<Texture> texture = Decode(SDL_RWFromFile(path.c_str(), "rb"), path, Ending(path));
+    AssetRef<Texture> texture = Decode(SDL_RWFromFile(path.c_str(), "rb"), path);
     return texture ? texture : MissingPicture(path);
 }
 

@@ -94,8 +94,10 @@ TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreMemoryThanTheyM
     }
     EXPECT_EQ(complaints.size(), 10u);
     EXPECT_TRUE(decode(WebP(2048, 2048)));
-    for (const char* other : {"", "P1 1 1 1", "<html>404</html>"}) EXPECT_FALSE(decode(other));
-    EXPECT_EQ(complaints.size(), 13u);
+    for (const char* other : {"", "P1 1 1 1", "<html>404</html>",
+                              R"(RIFF....WEBPVP8 <svg width="8" height="8"></svg>)"})
+        EXPECT_FALSE(decode(other)) << other;
+    EXPECT_EQ(complaints.size(), 14u);
 }
 
 TEST_F(PictureTest, MissingOnesAreBoxesWithTheirName) {
