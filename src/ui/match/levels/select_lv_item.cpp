@@ -50,6 +50,7 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     EnableText->text = DisabledText->text = level.LevelName;
     LeftObj->Object().SetActive(isLeft);
     RightObj->Object().SetActive(!isLeft);
+    for (const auto* side : {&LeftObj, &RightObj}) (*side)->HideTips();
     current_ = isLeft ? LeftObj.Get() : RightObj.Get();
     current_->SetFirst(isFirst);
     UnLockAniObj->SetActive(false);
@@ -62,9 +63,8 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     SetRobotImage();
 }
 
-// What helps against him stays in sight until he is beaten.
-void UISelectLvListItem::ShowTips(const std::string& text) {
-    const bool isAdvised = guideBubbleObj->ActiveSelf();
+void UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
+    const bool isAdvised = !isBeaten && guideBubbleObj->ActiveSelf();
     guideBubbleObj->SetActive(false);
     current_->ShowTips(
         isAdvised ? fmt::format("<color=#5B6C74>{}</color>\n{}", text, guideBubbleText->text)

@@ -18,9 +18,10 @@ class UISelectLvListItemPositionType : public engine::BoundComponent {
     void SetFirst(bool first);          // the first level has no path
     void SetFillAmount(float covered);  // how much of the path is not open yet
     void ShowTips(const std::string& text);
+    void HideTips() { TipsObj->SetActive(false); }
     void ShowLineAni(std::function<void()> opened);
 
-    void OnDisabled() override { TipsObj->SetActive(false); }
+    void OnDisabled() override { HideTips(); }
 
   private:
     NODES(engine::Image, LineObj, LineMask);
@@ -35,7 +36,8 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
-    void ShowTips(const std::string& text);
+    // His last words; what helps against him stays in sight until he is beaten.
+    void ShowTips(const std::string& text, bool isBeaten);
     void ShowUnLockAni();
 
     // Hears which level was tapped.

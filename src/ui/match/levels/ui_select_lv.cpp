@@ -189,7 +189,7 @@ void UISelectLvPanel::ShowLastWords(UISelectLvListItem& node) {
     if (node.LevelId() == Levels().curLvId) {
         const LevelConf& level = *LevelConfManager::Get(node.LevelId());
         const std::string& words = isWon ? level.FailureLines : level.VictoryLines;
-        if (!words.empty()) node.ShowTips(Localized(words));
+        if (!words.empty()) node.ShowTips(Localized(words), isWon);
     }
     if (isWon && node.LevelId() == Levels().BestLv()) node.ShowUnLockAni();
 }
