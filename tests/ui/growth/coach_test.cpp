@@ -115,17 +115,18 @@ TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
     Share::LotteryCoachData& day =
         *server->Player().The<Coach::GetLotteryCoachDataRsp>().mutable_data();
     day.set_freecount(1);
-    const auto whyNot = [&](int draws, int tickets, const char* button) {
+    Own(Ticket, 10);
+    const auto open = [&](int draws) {
         day.set_daycount(draws);
-        Own(Ticket, tickets);
         UICoachRecruit::Open();
         Run(0.5);
-        return WhyNot<UICoachRecruit>(button);
+        return Shows<UICoachRecruit>("LotteryTenBtn")
+                   ? "ten"
+                   : "one" + WhyNot<UICoachRecruit>("whyNotOne");
     };
-    EXPECT_EQ(whyNot(Most - 1, 1, "whyNotOne"), "");
-    EXPECT_EQ(whyNot(Most, 1, "whyNotOne"), "今日次数已用完");
-    EXPECT_EQ(whyNot(Most - 10, 10, "whyNotTen"), "");
-    EXPECT_EQ(whyNot(Most - 9, 10, "whyNotTen"), "今日只剩9次，不够10次");
+    EXPECT_EQ(open(Most - 10), "ten");
+    EXPECT_EQ(open(Most - 9), "one");
+    EXPECT_EQ(open(Most), "one今日次数已用完");
 }
 
 TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {

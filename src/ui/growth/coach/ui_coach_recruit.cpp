@@ -38,12 +38,6 @@ struct RecruitState {
         return Datas().itemDatas->GetItemCount(pool.MaterialId) >= tickets;
     }
     bool MayDraw(int count) const { return day.daycount() + count <= pool.EverydayGachaMax; }
-    std::string Limit(int count) const {
-        const int left = pool.EverydayGachaMax - day.daycount();
-        return MayDraw(count) ? ""
-               : left > 0     ? fmt::format("今日只剩{}次，不够{}次", left, count)
-                              : "今日次数已用完";
-    }
 };
 
 struct UICoachRecruitProperties : UIViewProperties {
@@ -53,7 +47,7 @@ struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
     NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot);
     NODES(engine::Toggle, SkipToggle);
-    NODES(WhyNot, whyNotOne, whyNotTen);
+    NODES(WhyNot, whyNotOne);
 };
 
 class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
@@ -127,15 +121,16 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
         fmt::format("今日剩余：{}/{}", pool.EverydayAdsTime - day.adcount(), pool.EverydayAdsTime);
     nodes.MatNumTex->text = std::to_string(pool.ExtraItemNum);
 
-    const bool hasFree = state.HasFree(), hasForMany = state.Has(ticketsForMany);
+    // What is left of the day is drawn one by one.
+    const bool hasFree = state.HasFree();
+    const bool hasForMany = state.Has(ticketsForMany) && state.MayDraw(many);
     nodes.LotteryFreeBtn->Object().SetActive(hasFree);
     nodes.LotteryTenBtn->Object().SetActive(!hasFree && hasForMany);
     nodes.LotteryOneBtn->Object().SetActive(!hasFree && !hasForMany);
     nodes.LotteryAdBtn->Object().SetActive(false);
     nodes.LotteryFreeRedDot->Show(hasFree);
-    nodes.LotteryTenRedDot->Show(hasForMany && state.MayDraw(many));
-    nodes.whyNotOne->Show(state.Limit(1));
-    nodes.whyNotTen->Show(state.Limit(many));
+    nodes.LotteryTenRedDot->Show(hasForMany);
+    nodes.whyNotOne->Show(state.MayDraw(one) ? "" : "今日次数已用完");
 
     constexpr const char* Lack = "#ff776d";
     nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, Lack);
