@@ -184,10 +184,15 @@ class Sitting : public engine::Owner {
             {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
             {"UITask/receiveBtn", "UIMain/btnTask", "UIBottomMenu/tagMain"},
             {"UISelectLv/changeChapterBtn", "UIMain/BtnPve", "UIBottomMenu/tagMain"}};
-        finger_.way = {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm",
-                       "wechatLoginButton",          "agreeButton",
-                       "UIAppEntry/startBtn",        "UIAnnounceDetail/cancle",
-                       "UISelectLv/startBtn",        "UIMain/BtnPve",
+        finger_.way = {"UISelectConfirm/BtnConfirm",
+                       "UISelectSex/BtnConfirm",
+                       "agreeAlertOkButton",
+                       "wechatLoginButton",
+                       "agreeButton",
+                       "UIAppEntry/startBtn",
+                       "UIAnnounceDetail/cancle",
+                       "UISelectLv/startBtn",
+                       "UIMain/BtnPve",
                        "UIBottomMenu/tagMain"};
         until_ = time + 10;
         if (!isIn_) return;

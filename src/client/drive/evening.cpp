@@ -70,7 +70,7 @@ std::vector<EveningStop> FirstEvening() {
          {"UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
          [] { return IsSeen("wechatLoginButton"); }},
         {"he chooses who he is",
-         {"wechatLoginButton", "UIAppEntry/startBtn"},
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn"},
          [] { return UISelectSex::IsOpen(); }},
         {"the hall's story is told",
          {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
@@ -114,7 +114,8 @@ std::vector<EveningStop> FirstEvening() {
          {"UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
          [] { return IsSeen("UIAppEntry(Clone)"); }},
         {"he is back, with all that he had",
-         {"wechatLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn",
+          "UIAnnounceDetail/cancle"},
          [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
     };
     // From the fourth level on he needs what he has earned.
@@ -133,7 +134,7 @@ std::vector<EveningStop> LaterEvening() {
          {"UIAppEntry/btnLogout", "UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
          [] { return IsSeen("UIAppEntry(Clone)") && !LoginHelper::IsLoginState(); }},
         {"who has an account of his own",
-         {"qqLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         {"agreeAlertOkButton", "qqLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
          [] { return UISelectSex::IsOpen(); }},
         {"and stands in his hall",
          {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},

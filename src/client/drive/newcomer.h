@@ -15,6 +15,7 @@ class Newcomer {
     // In this order; those that are there for whoever has done the others.
     std::vector<std::string> way{"agreeButton",
                                  "UIAnnounceDetail(Clone)/content/cancle",
+                                 "agreeAlertOkButton",
                                  "wechatLoginButton",
                                  "startBtn",
                                  "UISelectConfirm(Clone)/content/buttons/BtnConfirm",

@@ -8,7 +8,6 @@
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/moblie_carrier.h"
 #include "sdk/account/wechat_config.h"
-#include "sdk/core/agreement.h"
 #include "sdk/core/string_utils.h"
 #include "ui/account/forms.h"
 #include "ui/account/link_text.h"
@@ -68,8 +67,6 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        // Before the game began he was asked to agree to the same.
-        agreeToggle->isOn = sdk::AgreementService::Service().IsAgreementAccepted();
         // Without a network the page comes before it is known what the service offers.
         notifications.AddObserver(
             *this, sdk::NotificationSdkKeys::ServerConfigUpdated,

@@ -405,16 +405,6 @@ TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {
     EXPECT_EQ(answers, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
     EXPECT_FALSE(IsSeen("TovikAgreementView"));
-
-    // The login asks for the same only where he takes it back.
-    OpenLogin();
-    Type("phoneInputField", PHONE);
-    Tap("sendCodeButton");
-    EXPECT_EQ(codes.size(), 1u);
-    Tap("agreeToggle/box");
-    Type("codeInputField", codes.back());
-    Tap("commitButton");
-    EXPECT_TRUE(IsSeen("agreeAlertView"));
 }
 
 TEST_F(PagesTest, OnlyTheWordsOfALinkOpenIt) {
