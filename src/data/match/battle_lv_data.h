@@ -17,6 +17,7 @@ class BattleLvData : public DataModule {
     using Item = CommonProtocol::Commonshare::Item;
 
     std::optional<Share::PlayerLv> data;  // none before the first snapshot
+    int CurLv() const { return data ? data->curlv() : 1; }
     int BestLv() const { return data ? data->bestlv() : 0; }
     int PreCurLv() const { return data ? data->bestlv() - 1 : 0; }
 

@@ -98,7 +98,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         User().GetUserInfo([&](const PlayerInfo& info) { nodes.TxtName->text = info.nickName; });
         nodes.TxtID->text = fmt::format("ID {}", User().pid);
         nodes.TxtPower->text = std::to_string(User().powerCount);
-        nodes.TxtChapter->text = PlayerHelper::GetLevelName(Datas().battleLvData->BestLv());
+        nodes.TxtChapter->text = PlayerHelper::GetLevelName(Datas().battleLvData->CurLv());
         RefreshLvInfo();
     }
     void RefreshLvInfo() {

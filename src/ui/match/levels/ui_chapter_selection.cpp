@@ -171,7 +171,7 @@ void UIChapterSelectionPanel::Internal_Initialize() {
 }
 
 void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& chapter) {
-    const int reached = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
+    const int reached = ChapterOf(Levels().CurLv());
     const bool isWon = IsChapterWon(chapter.ChapterId);
     item.onClick = [this](const ChapterConf& tapped) { OnChapterClick(tapped); };
     item.Init(chapter, isWon);

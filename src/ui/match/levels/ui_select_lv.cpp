@@ -123,7 +123,7 @@ void UISelectLvPanel::Bind() {
     BindingClick(
         nodes.btnBack, [this] { Close(); }, Sfx::Back);
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
-    curSelectedId_ = Levels().data ? Levels().data->curlv() : 1;
+    curSelectedId_ = Levels().CurLv();
 
     // The pictures are 750 by 2048, and as wide as the screen.
     constexpr float Proportion = 2048 / 750.0f;
@@ -136,7 +136,7 @@ void UISelectLvPanel::Internal_Initialize() {
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
     curPowerMult_ = 1;
     isChapterEnding_ = false;
-    curCptId_ = ChapterOf(Levels().data ? Levels().data->curlv() : 1);
+    curCptId_ = ChapterOf(Levels().CurLv());
     ShowChapter();
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
@@ -164,7 +164,7 @@ void UISelectLvPanel::RefreshChapter() {
 
     const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
     const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
-    const int curLevel = Levels().data ? Levels().data->curlv() : 1;
+    const int curLevel = Levels().CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
     std::vector<const LevelConf*> fromAbove = rows;
@@ -247,7 +247,7 @@ void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
                                                 const std::vector<const LevelConf*>& rows) {
     if (!rows.empty())
         Nodes().TipsLevelName->text =
-            fmt::format("通关<color=#fff000>{}</color>可获得", rows.back()->LevelName);
+            fmt::format("通关第<color=#fff000>{}</color>关可获得", rows.back()->LevelName);
     // The best of what the chapter gives; of equals, the first by number.
     CommonAwardItem best;
     for (const CommonAwardItem& award : Awards(chapter.ChapterAwardId, chapter.ChapterAwardCount)) {
@@ -321,7 +321,7 @@ void UISelectLvPanel::ShowUnLockedAni() {
 // comes back behind it.
 void UISelectLvPanel::OnFocus() {
     if (IsNewChapterDue() || isChapterEnding_) return;
-    const int curLevel = Levels().data ? Levels().data->curlv() : 1;
+    const int curLevel = Levels().CurLv();
     PlotData& stories = *Datas().plotData;
     if (!Levels().isCurCptFinished && stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
         return InputUtils::Reset();
