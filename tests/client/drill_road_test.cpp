@@ -56,11 +56,8 @@ TEST_F(DrillRoadTest, TheirShopIsOpenAndKnowsWhatWasBought) {
     Tap<UICommonBuy>("addBtn");
     Tap<UICommonBuy>("buyBtn");
     EXPECT_TRUE(Live([] { return !UICommonBuy::IsOpen(); }));
-    const auto text = [](const char* node) {
-        return engine::SceneObject::FindActive(node)->Get<engine::Text>()->text;
-    };
-    EXPECT_EQ(text("discountText"), "80%超值");
-    EXPECT_EQ(text("currencyNum"), "90");
+    EXPECT_FALSE(engine::SceneObject::FindActive("discountText")) << "the next one costs all";
+    EXPECT_EQ(engine::SceneObject::FindActive("currencyNum")->Get<engine::Text>()->text, "90");
 }
 
 }  // namespace

@@ -160,8 +160,8 @@ TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
     EXPECT_EQ(Count(Voucher), 90);
 
     Offer(bought);
-    EXPECT_EQ(Text<UICommonBuy>("discountNum"), "80%超值");
-    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "8");
+    EXPECT_FALSE(Node<UICommonBuy>("discount").ActiveSelf());
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
 }
 
 TEST_F(CommonBuyTest, ARefusalCostsNothingAndLeavesItOpen) {
