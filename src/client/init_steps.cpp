@@ -135,7 +135,7 @@ engine::Task<> InitGetOpenId() {
                                {{"message", player ? std::string("登录成功") : player.error}});
     if (player) co_return;
     Log::Warning(TAG, "主服务器url：{}  主服务器登录失败{}", App::Instance->ppsUrl, player.error);
-    throw InitFailedException("服务器登陆失败");
+    throw InitFailedException("服务器登录失败");
 }
 
 void LogInWithoutAccount(const std::string& service) {

@@ -24,7 +24,7 @@ void OnRefused(Code code, bool isReconnection) {
     EventDispatcher& events = Events();
     if (code == CommonProtocol::Commonerror::BAN_LOGIN)
         return events.Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
-    events.Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+    events.Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
 }
 
 void EnterServer(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {

@@ -27,7 +27,7 @@ void LoginData::OnLogin(const Account::LoginRsp& answer) {
     if (answer.code() == CommonProtocol::Commonerror::BAN_LOGIN)
         return app.globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
     if (answer.code() != Code{})
-        return app.globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+        return app.globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
     engine::Log::Info("Login", "{}", ToJson(answer));
     PlayerDatas& datas = Datas();
     datas.userData->pid = answer.pid();

@@ -43,7 +43,7 @@ void UserDatas::EnterMainViewReq() {
         Server().Player().EnterMainView(),
         [this](const Player::EnterMainViewRsp& snapshot) { EnterMainViewRsp(snapshot); },
         [](const Refusal& why) {
-            if (!why.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+            if (!why.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
         });
 }
 

@@ -176,7 +176,7 @@ void UserDatas::ModifyNickNameReq(const std::string& name) {
         },
         [tell](const Refusal& why) {
             if (why.isRepeated) return;
-            tell(why.code == MASK_WORD ? "昵称包含敏感词,请重新输入" : "昵称修改失败");
+            tell(why.code == MASK_WORD ? "昵称包含敏感词，请重新输入" : "昵称修改失败");
         });
 }
 

@@ -160,7 +160,7 @@ TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
     const std::string login = *engine::ReadFile(texts + "/http/quendar/login.json");
     const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
     const std::string noServer = "网络问题: 暂时连接不上服务器，请稍后再试";
-    const std::string noLogin = "网络问题: 服务器登陆失败";
+    const std::string noLogin = "网络问题: 服务器登录失败";
     struct Case {
         const char* address;
         std::string answer, told;
@@ -338,11 +338,11 @@ TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
     Live(0.5);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     App::Instance->networkSystem->UpdateProtoLoginStatus(App::Instance->sid, false);
-    Tell(EventsDef::ON_NET_ERROR, "服务器登陆失败");
+    Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
     Live(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();
-    EXPECT_EQ(Dialog(), "网络问题: 服务器登陆失败");
+    EXPECT_EQ(Dialog(), "网络问题: 服务器登录失败");
 }
 
 TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {

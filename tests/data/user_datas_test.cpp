@@ -62,7 +62,7 @@ TEST_F(UserDatasTest, OnlyALoginThatSucceededBeginsThePlayersData) {
         return Heard();
     };
     EXPECT_EQ(logIn(BAN_LOGIN, false), "ban:您的账号已被封禁 answered ");
-    EXPECT_EQ(logIn(SERVER_ERROR, false), "error:服务器登陆失败 answered ");
+    EXPECT_EQ(logIn(SERVER_ERROR, false), "error:服务器登录失败 answered ");
     EXPECT_EQ(logIn({}, true), "answered ");
     EXPECT_EQ(logIn(SERVER_ERROR, true), "answered ");
     EXPECT_EQ(Asked() + std::to_string(User().pid), "0");
@@ -115,7 +115,7 @@ TEST_F(UserDatasTest, ARefusedSnapshotIsAFailedLogin) {
     Player::EnterMainViewRsp refused = Snapshot();
     refused.set_code(SERVER_ERROR);
     Tell(refused);
-    EXPECT_EQ(Heard(), "error:服务器登陆失败 ");
+    EXPECT_EQ(Heard(), "error:服务器登录失败 ");
     EXPECT_FALSE(User().hasEnterView);
 
     // Without most of its records.
@@ -237,7 +237,7 @@ TEST_F(UserDatasTest, TheServerDecidesAboutANewName) {
         Tell(answer);
         return Heard() + User().nickName + std::to_string(User().modifyNickNameTimes);
     };
-    EXPECT_EQ(rename(MASK_WORD), "昵称包含敏感词,请重新输入匿名玩家0");
+    EXPECT_EQ(rename(MASK_WORD), "昵称包含敏感词，请重新输入匿名玩家0");
     EXPECT_EQ(rename(SERVER_ERROR), "昵称修改失败匿名玩家0");
     EXPECT_EQ(rename({}), "昵称修改成功新名1");
 }

@@ -168,8 +168,7 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
 
 std::string EquipHelper::GetCapText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
-    if (!equip || !CostOf(id)) return "";
-    return GetCapText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip));
+    return equip ? GetCapText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip)) : "";
 }
 
 std::string EquipHelper::GetCapText(int lv, RoleLvLimitType type) {

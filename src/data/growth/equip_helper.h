@@ -33,7 +33,7 @@ struct EquipHelper : EquipModels {
 
     static bool CanUpgradeByLv(int lv, RoleLvLimitType type);
     static bool IsMaxLv(int id);  // his account level allows no more
-    // What his account level lacks for the next one; empty when nothing, or when there is none.
+    // What his account level lacks for the next one; empty when nothing.
     static std::string GetCapText(int id);
     static std::string GetCapText(int lv, RoleLvLimitType type);
     static int GetEquipUpgradeCostCoin(int equipId);

@@ -148,7 +148,7 @@ void RewardPlaces(PlayerAccount& account) {
                        place <= row.MaxRank;
             });
         if (reward)
-            SendMail(account, fmt::format("上周{}第{}名的奖励", name, place),
+            SendMail(account, fmt::format("{}第{}名的赛季奖励", name, place),
                      {reward->Item1Id, reward->Item2Id, reward->Item3Id, reward->Item4Id,
                       reward->Item5Id, reward->GloryTitle},
                      {reward->Item1Num, reward->Item2Num, reward->Item3Num, reward->Item4Num,

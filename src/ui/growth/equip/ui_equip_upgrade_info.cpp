@@ -83,8 +83,7 @@ class UIEquipUpgradeInfoPanel
         nodes.BtnUpgrade->Object().SetActive(canRise);
         nodes.costs->SetActive(canRise);
         nodes.highest->SetActive(!canRise);
-        const std::string cap = EquipHelper::GetCapText(equip_->Id);
-        nodes.capText->text = cap.empty() ? "已达到当前最高等级" : cap;
+        nodes.capText->text = EquipHelper::GetCapText(equip_->Id);
         nodes.UIEquipAttr->Init(equip_->Id, level, canRise);
         if (canRise) ShowCosts();
     }

@@ -64,7 +64,7 @@ class uichangenamePanel : public LobbyWindow<uichangename, uichangenamePropertie
         if (const std::string fault = FindFault(name); !fault.empty()) return UITips::Show(fault);
         const PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetDiamondCount() < PlayerHelper::GetModifyNickNameCount()) {
-            UITips::Show("荣誉点不足");
+            UITips::Show("钻石不足");
             JumpModule::ShowMore(ItemConfManager::diamondID);
             return;
         }
