@@ -29,7 +29,9 @@ enum class ShowImgType : int {
     FallNet,
     ServeMiss,
     ServeTips,
-    flySmash
+    flySmash,
+    TooEarly,
+    TooLow
 };
 
 // Which swipe the HUD shows as a hint.

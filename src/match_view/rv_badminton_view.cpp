@@ -149,7 +149,7 @@ void RVBadmintonView::BendToRacket() {
     Foreseen next;
     if (receiver && !receiver->hitMgr.waitToHit.IsEmpty())
         next = {receiver->hitMgr.waitToHit, receiver->hitMgr.GetHitFrame() - logic.gameFrame};
-    else if (receiver)
+    else if (receiver && !receiver->IsInAction())
         next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot()) : OfOpponent(*receiver);
     const auto& [planned, before] = next;
     Vector3 aim;

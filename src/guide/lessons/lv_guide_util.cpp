@@ -61,6 +61,9 @@ bool LvGuideUtil::IsInGuide_1() const {
 bool LvGuideUtil::IsInGuide_5() const {
     return StoryLevel() == 5;
 }
+bool LvGuideUtil::IsSmashRingTaught() const {
+    return StoryLevel() == 0 || StoryLevel() >= 5;
+}
 
 bool LvGuideUtil::GuideAwayScoreIsAdd() const {
     const GuidedLevel* const level = FindLevel();

@@ -61,6 +61,7 @@ void Actor::OnReady() {
 }
 
 void Actor::OnSingleFinish() {
+    if (curAction) curAction->Terminal();
     actorAI.OnSingleFinish();
     moveCtrl.OnSingleFinish();
     aiStatistics.Reset();
@@ -121,6 +122,7 @@ Fix64_3 Actor::RandomCenterV3() {
 }
 
 void Actor::DoOpMove(const Fix64_3& targetPosition) {
+    if (IsInAction()) return;
     const bool serves = gameLogic.gameData.isHomeCourtServe == isHomeCourt;
     if (!isFree && serves && !gameLogic.badmintonLogic.hasBeenServed) return;
     moveCtrl.MoveToTarget(targetPosition, false);

@@ -1,6 +1,9 @@
 #include "match/ai/ai_states.h"
 
+#include "core/events/match_events.h"
 #include "match/actors/actor.h"
+#include "match/match_guide.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -25,6 +28,24 @@ const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
             return points.fallPoint;
     }
 }
+
+// A smash that meets nothing but air: until he has caught himself he neither runs nor hits.
+class SmashFail : public ActionBase {
+  public:
+    using ActionBase::ActionBase;
+
+    void OnStart() override {
+        ActionBase::OnStart();
+        actor.hitMgr.ClearWaitHit();
+        actor.moveCtrl.StopMoving(false);
+        actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
+        MatchShow::Current().PlaySfx("fight_ mistake_01");
+    }
+    void UpdateFrame() override {
+        ActionBase::UpdateFrame();
+        if (updateTime >= Fix64(0.8f)) Finish();
+    }
+};
 
 }  // namespace
 
@@ -143,15 +164,21 @@ void AIPlayingPlayerState::UpdateFrame() {
 
     UpdateBulletTime();
     if (actor.IsInAction()) return;
-    // A smash that is swiped early waits until the shuttle comes down here.
+    // A smash waits for its best moment only from where its ring is seen: else whoever never looks
+    // would always meet it. Until somebody has told him of the ring, he may.
+    const HitBaseParamConfig& config = gameLogic.gameData.baseConfig.hitBaseParamConfig;
+    const bool isTaught = MatchGuide::Current().IsSmashRingTaught();
+    const bool isTooEarly = isTaught && !actor.hitMgr.IsDistanceAvaild(
+                                            shuttle.curPosition, config.smashTipsDisplayDistance);
     const bool isTooLow =
-        shuttle.BadmintonIsInField(actor.isHomeCourt) &&
-        !shuttle.CanReach(gameLogic.gameData.baseConfig.hitBaseParamConfig.minSmashHeight);
+        shuttle.BadmintonIsInField(actor.isHomeCourt) && !shuttle.CanReach(config.minSmashHeight);
     if (IsHitableState()) {
         DoHit();
-    } else if (isTooLow && ShotTypeHelper::IsSmash(actor.hitMgr.waitToHit.shotType)) {
-        actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
-        actor.hitMgr.ClearWaitHit();
+    } else if ((isTooEarly || isTooLow) && gameLogic.IsPlaying() &&
+               ShotTypeHelper::IsSmash(actor.hitMgr.waitToHit.shotType)) {
+        actor.StartAction(std::make_unique<SmashFail>(gameLogic, actor));
+        if (!isTaught) actor.curAction->Finish();
+        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SMASH_FAIL, isTooEarly);
     } else if (IsHitMissState()) {
         DoHit();
     } else if (!shuttle.predictionPoints.IsEmpty()) {

@@ -6,6 +6,7 @@
 #include "match/rally/game_logic.h"
 
 void RVHitMgr::DoAccurateHit(const HitOp& op) {
+    if (actor_.IsInAction()) return;
     waitToHit = op;
     if (gameLogic_.badmintonLogic.hasBeenServed ||
         gameLogic_.gameData.isHomeCourtServe != actor_.isHomeCourt)

@@ -149,6 +149,7 @@ void ActorView::UpdateReadyToHit() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const HitOp& planned = actor_->hitMgr.waitToHit;
+    if (planned.IsEmpty()) isPreparing_ = false;  // it was hit, or missed
     if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
         shuttle.lastHitInfo.hitActorID == actor_->id)
         return;
@@ -208,7 +209,6 @@ void ActorView::OnHit(const HitInfo& info) {
     }
     if (actor_->isHomeCourt && ShotTypeHelper::IsSmash(info.shotType))
         scene->ChangeCameraType(CameraType::Smash);
-    isPreparing_ = false;
 }
 
 void ActorView::OnSingleFinish(const FinishState& finishState) {

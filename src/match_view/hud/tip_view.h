@@ -16,7 +16,7 @@ struct TipLook {
 };
 BOOST_DESCRIBE_STRUCT(TipLook, (), (type, text, color, image))
 BOOST_DESCRIBE_ENUM(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
-                    FallNet, ServeMiss, ServeTips, flySmash)
+                    FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLow)
 
 class TipsItem : public engine::Component {
   public:

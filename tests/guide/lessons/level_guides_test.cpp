@@ -316,6 +316,10 @@ TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {
     for (int level = 1; level <= 12; ++level)
         if (isForgiving(level)) levels.push_back(level);
     EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 5, 6));
+    player.battleLvData->curLvId = 4;
+    EXPECT_FALSE(guides.IsSmashRingTaught());
+    player.battleLvData->curLvId = 5;
+    EXPECT_TRUE(guides.IsSmashRingTaught());
     player.battleLvData->isPVE = false;
     EXPECT_FALSE(isForgiving(1) || guides.IsInGuide_1() || guides.IsInGuide_5());
 

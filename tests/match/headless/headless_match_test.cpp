@@ -136,9 +136,12 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
             const bool isSmash = drill.conf.TrainType == Configs::Train::SmashTrain;
+            const auto& ring = logic.gameData.baseConfig.hitBaseParamConfig;
             if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
                 shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving ||
-                (!isSmash && shuttle.curPosition.y > 1))
+                (isSmash ? !own.hitMgr.IsDistanceAvaild(shuttle.curPosition,
+                                                        ring.smashTipsDisplayDistance)
+                         : shuttle.curPosition.y > 1))
                 return;
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;

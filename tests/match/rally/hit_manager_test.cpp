@@ -1,4 +1,5 @@
 #include "config/tables/skill_effect.h"
+#include "match/match_guide.h"
 #include "support/match_test.h"
 
 class HitManagerTest : public MatchTest {
@@ -64,6 +65,7 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
             if (canJump) home.skillEffectList = {&jump};
             Start();
             ShuttleComes();
+            while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, 3)) Frame();
             EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "nothing waits";
             Home().hitMgr.waitToHit = {.shotType = shot, .swipeTimeType = SwipeTimeType::Middle};
             Frame();
@@ -75,15 +77,46 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
         }
 }
 
-TEST_F(HitManagerTest, ASmashSwipedEarlyWaitsUntilTheShuttleComesDown) {
+// Else whoever swipes down without ever looking would always meet the shuttle.
+TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyWhereItsRingIsSeen) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
-    const auto swipe = [&](double height, double upwards) {
+    // With the shuttle so far away. Whether it waits.
+    const auto swipe = [&](double distance, double upwards) {
         Start();
-        Fly(Away(), ShotType::Drop_Far, {0, Fix64(height), 3}, {0, Fix64(upwards), -7});
-        Home().hitMgr.waitToHit = smash;
-        while (!Home().hitMgr.waitToHit.IsEmpty() && logic->IsPlaying()) Frame();
-        return Shuttle().lastHitInfo.shotType;
+        Fly(Away(), ShotType::Drop_Far, {0, Fix64(1.6), 3}, {0, Fix64(upwards), -7});
+        while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, Fix64(distance))) Frame();
+        Home().hitMgr.DoAccurateHit(smash);
+        Frame();
+        return !Home().hitMgr.waitToHit.IsEmpty();
     };
-    EXPECT_EQ(swipe(1.2, 8), ShotType::Stand_Smash) << "it leaves the racket lower than that";
-    EXPECT_EQ(swipe(1.6, 1), ShotType::Drop_Far) << "it never comes so high";
+    const auto isSmashed = [&] {
+        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+        return Shuttle().lastHitInfo.shotType == ShotType::Stand_Smash;
+    };
+    EXPECT_TRUE(swipe(3, 8));
+    EXPECT_TRUE(isSmashed());
+
+    EXPECT_FALSE(swipe(4, 8));
+    const Fix64_3 place = Home().props.position;
+    int frames = 0;
+    for (; Home().IsInAction(); ++frames) {
+        Home().hitMgr.DoAccurateHit(smash);
+        logic->AddMoveOp({0.0, -6.0});
+        Frame();
+    }
+    EXPECT_EQ(frames, 41) << "0.02 is a little less in fixed point";
+    EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty() && Home().props.position == place);
+    Home().hitMgr.DoAccurateHit(smash);
+    EXPECT_TRUE(isSmashed()) << "it is still up there";
+
+    EXPECT_FALSE(swipe(1, 1)) << "it never comes so high";
+    while (logic->IsPlaying()) Frame();
+    EXPECT_FALSE(Home().IsInAction()) << "the next serve may be his";
+
+    struct : MatchGuide {
+        bool IsSmashRingTaught() const override { return false; }
+    } guide;
+    MatchGuide::Use(&guide);
+    EXPECT_TRUE(swipe(4, 8)) << "nobody has told him";
+    MatchGuide::Use(nullptr);
 }

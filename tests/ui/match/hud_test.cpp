@@ -70,6 +70,13 @@ class HudTest : public EngineTest {
     }
     bool IsShown(std::string_view path) const { return Node(path).ActiveInHierarchy(); }
     std::string Text(std::string_view path) const { return Node(path).Get<engine::Text>()->text; }
+    // By a sign over the court.
+    bool IsSaid(std::string_view text) const {
+        for (const auto& sign : Node("content/Shows/TextLayer").Children())
+            if (sign->ActiveSelf() && sign->Find("Image/Text")->Get<engine::Text>()->text == text)
+                return true;
+        return false;
+    }
     std::string Score() const {
         return Text("content/Shows/uiInGame/home/score") + ":" +
                Text("content/Shows/uiInGame/away/score");
@@ -252,16 +259,19 @@ TEST_F(HudTest, SaysThatAServeMissedItsField) {
     engine::Input::Down({270, 250});
     Run(0.2);
     engine::Input::Up({330, 500});  // to the wrong side
-    const auto isSaid = [this] {
-        for (const auto& sign : Node("content/Shows/TextLayer").Children())
-            if (sign->ActiveSelf() &&
-                sign->Find("Image/Text")->Get<engine::Text>()->text == "发球失误")
-                return true;
-        return false;
-    };
-    for (int frame = 0; frame < 60 * 6 && !isSaid(); ++frame) Run(1 / 60.0);
-    EXPECT_TRUE(isSaid());
+    for (int frame = 0; frame < 60 * 6 && !IsSaid("发球失误"); ++frame) Run(1 / 60.0);
+    EXPECT_TRUE(IsSaid("发球失误"));
     EXPECT_EQ(Score(), "0:1");
+}
+
+TEST_F(HudTest, SaysWhyASmashMetOnlyAir) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(3);
+    Tell(EventsDef::ON_SMASH_FAIL, true);
+    EXPECT_TRUE(IsSaid("太早了"));
+    Tell(EventsDef::ON_SMASH_FAIL, false);
+    EXPECT_TRUE(IsSaid("太低了"));
 }
 
 TEST_F(HudTest, LessonsOwnTheHints) {
