@@ -22,7 +22,7 @@ const char* Usage =
     "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
     "rules or tuning. Each column is another person, with how often he wins and how many minutes\n"
     "he needs, without the guides of the first levels:\n"
-    "  blind, short    flicks up without looking, far or just over the net\n"
+    "  blind, flicks   swipes without looking: up, or quickly down and up in turn\n"
     "  clears, drops   waits for the shuttle, but knows only that shot\n"
     "  aims            plays clears to where the opponent is not\n"
     "  varies          also drops and smashes\n"
@@ -68,8 +68,8 @@ int PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<Skill, const char*> People[] = {
-    {Skill::Blind, "blind"}, {Skill::BlindShort, "short"}, {Skill::Clears, "clears"},
-    {Skill::Drops, "drops"}, {Skill::Aims, "aims"},        {Skill::Varies, "varies"}};
+    {Skill::Blind, "blind"}, {Skill::Flicks, "flicks"}, {Skill::Clears, "clears"},
+    {Skill::Drops, "drops"}, {Skill::Aims, "aims"},     {Skill::Varies, "varies"}};
 
 std::string OpenedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int FramesPerSecond = 50;
-constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 45;
+constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 45, FramesOfFlick = 20;
 
 }  // namespace
 
@@ -30,16 +30,21 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
     const bool isComing =
         logic.IsPlaying() && me.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
-    const bool isBlind = skill_ == Skill::Blind || skill_ == Skill::BlindShort;
+    const bool isBlind = skill_ == Skill::Blind || skill_ == Skill::Flicks;
     if (frame < since_ || (!isBlind && !serves && !isComing)) {
         since_ = frame;
         intention_ = ShotType::None;
     }
-    if (frame - since_ < (isBlind ? FramesOfBlind : serves ? FramesBeforeServe : FramesToSee))
+    if (frame - since_ < (skill_ == Skill::Flicks  ? FramesOfFlick
+                          : skill_ == Skill::Blind ? FramesOfBlind
+                          : serves                 ? FramesBeforeServe
+                                                   : FramesToSee))
         return {};
-    if (isBlind)
-        return Swipe(frame, skill_ == Skill::Blind ? ShotType::Drop_Far : ShotType::Drop_Near,
-                     90 + Error(5));
+    if (isBlind) {
+        const bool isDown = skill_ == Skill::Flicks && intention_ != ShotType::Stand_Smash;
+        intention_ = isDown ? ShotType::Stand_Smash : ShotType::Drop_Far;
+        return Swipe(frame, intention_, 90 + Error(5));
+    }
     if (serves) return Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
 
     if (!me.hitMgr.waitToHit.IsEmpty()) return {};

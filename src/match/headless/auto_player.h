@@ -11,12 +11,12 @@
 class RVGameLogic;
 
 enum class Skill {
-    Blind,       // quickly up, again and again, without looking
-    BlindShort,  // the same with short swipes, which are drops
-    Clears,      // waits for the shuttle and plays nothing but clears, straight up
-    Drops,       // the same with drops
-    Aims,        // plays clears to where the opponent is not
-    Varies,      // also drops, and smashes what is high
+    Blind,   // quickly up, again and again, without looking
+    Flicks,  // the same down and up in turn, and twice as often
+    Clears,  // waits for the shuttle and plays nothing but clears, straight up
+    Drops,   // the same with drops
+    Aims,    // plays clears to where the opponent is not
+    Varies,  // also drops, and smashes what is high once its ring is there
 };
 
 class AutoPlayer {

@@ -96,6 +96,18 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
+TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
+    HeadlessMatch match;
+    match.skill = Skill::Flicks;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 8, 1008));
+    int won = 0;
+    for (match.seed = 1; match.seed <= 12; ++match.seed) {
+        EXPECT_TRUE(match.Play());
+        won += match.isHomeWin;
+    }
+    EXPECT_LT(won, 6);
+}
+
 // Whoever plays the shot of a lesson passes it, whether he can jump or not.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
