@@ -1,9 +1,12 @@
 #include "match_view/rv_badminton_view.h"
 
+#include <ranges>
+
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "engine/tasks/log.h"
 #include "match/ai/ai_states.h"
+#include "match/ai/shot_selection.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
@@ -76,19 +79,32 @@ Foreseen OfFinger(const Actor& player, ShotType drawn) {
             std::max(steps, FewestSteps)};
 }
 
-// Who takes the best shot that the shuttle allows decides when it is there. What flies out he lets
-// go.
-Foreseen OfOpponent(const Actor& opponent) {
-    const RVBadmintonLogic& shuttle = opponent.gameLogic.badmintonLogic;
-    if (AIPlayingAutoHitState::ThinkingBallIsOutBounds(opponent.gameLogic,
-                                                       shuttle.predictionPoints.fallPoint))
+// Who takes the best shot that the shuttle allows decides when it is there, if it comes over the
+// net. What flies out he lets go. So often he has smashed in this rally.
+Foreseen OfOpponent(const Actor& opponent, int smashes) {
+    const RVGameLogic& logic = opponent.gameLogic;
+    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
+    const RobotBehaviorData* const behavior = opponent.actorInfo.RobotBehavior();
+    if (!behavior || !shuttle.BadmintonIsInField(opponent.isHomeCourt) ||
+        AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, shuttle.predictionPoints.fallPoint))
         return {};
+    const auto mostOf = [behavior](ShotType type) {
+        return RobotBehaviorHelper::GetHitCount(*behavior, type);
+    };
+    // On the ground or in the air: which of them it was is only seen when he hits.
+    const bool maySmash = smashes < mostOf(ShotType::Stand_Smash) + mostOf(ShotType::Fly_Smash);
+    const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(*behavior);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     for (int steps = 0; steps < BendSteps; ++steps) {
-        for (const ShotType type : {ShotType::Stand_Smash, ShotType::Drop_Far})
-            if (opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
-                return {{.shotType = type, .swipeTimeType = SwipeTimeType::Middle}, steps};
-        flight.Step(opponent.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
+        for (const ShotType type : ranked | std::views::reverse) {
+            if (mostOf(type) <= 0 || (ShotTypeHelper::IsSmash(type) && !maySmash) ||
+                !opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
+                continue;
+            RVHitMgr decided = opponent.hitMgr;  // knows when he will hit it
+            decided.waitToHit = {.shotType = type, .swipeTimeType = SwipeTimeType::Middle};
+            return {decided.waitToHit, decided.GetHitFrame() - logic.gameFrame};
+        }
+        flight.Step(logic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
     }
     return {};
 }
@@ -150,17 +166,19 @@ void RVBadmintonView::BendToRacket() {
     if (receiver && !receiver->hitMgr.waitToHit.IsEmpty())
         next = {receiver->hitMgr.waitToHit, receiver->hitMgr.GetHitFrame() - logic.gameFrame};
     else if (receiver && !receiver->IsInAction())
-        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot()) : OfOpponent(*receiver);
+        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot())
+                                     : OfOpponent(*receiver, smashes_);
     const auto& [planned, before] = next;
-    Vector3 aim;
-    float left = BendSteps;
-    if (!planned.IsEmpty() && before >= 0 && before < BendSteps) {
-        PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
-        for (int step = 0; step < before; ++step)
-            flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType);
-        aim = Vector3(RacketPlace(*receiver, planned) - flight.position);
-        left = static_cast<float>(before + 1) - pace.share;
-    }
+    const bool isHit = !planned.IsEmpty() && before >= 0 && before < BendSteps;
+    // Who seemed to hit it may let it fly on. Then it lands where it does.
+    const int most = isHit ? before : bend_ == Vector3() ? 0 : PredictedFlight::MostFrames;
+    PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
+    int steps = 0;
+    while (steps < most && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))
+        ++steps;
+    const Vector3 aim =
+        isHit ? Vector3(RacketPlace(*receiver, planned) - flight.position) : Vector3();
+    const float left = static_cast<float>(steps + 1) - pace.share;
     // In even parts: all of it is there in the frame of the hit.
     bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
 }
@@ -203,6 +221,7 @@ void RVBadmintonView::OnReady() {
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
+    smashes_ = 0;
     isInServe_ = true;
     moveEnable_ = false;
     fakeVelocity_ = {};
@@ -250,6 +269,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);
+    if (hitter && !hitter->IsHomeCourt() && ShotTypeHelper::IsSmash(type)) ++smashes_;
     moveEnable_ = true;
     gameView_.auxiliaryShowMgr.OnHit(hitInfo);
     gameView_.OnHit(hitInfo);

@@ -52,6 +52,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
+    int smashes_ = 0;          // the opponent's, in this rally
     bool isInServe_ = false;   // it sticks to the simulation's place
     bool moveEnable_ = false;  // from the first hit on
     PacedPlace place_;

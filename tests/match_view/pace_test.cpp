@@ -47,7 +47,8 @@ TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
     Track flight, player, opponent;
-    std::vector<float> jumps;  // to the racket
+    std::vector<float> jumps;      // to the racket
+    int hanging = 0, longest = 0;  // frames in which it hardly flies on to the opponent
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();
         const bool wasPlaying = logic.IsPlaying();
@@ -55,12 +56,20 @@ TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
         engine::Step(1 / 60.0);
         if (!hits.hit.IsEmpty() && hits.hit.shotType != ShotType::Serve)
             jumps.push_back(engine::Length(shuttle.GetPosition() - before));
+        const Vector3 way = Vector3(logic.badmintonLogic.curVelocity) * (1 / 60.0f);
+        const bool hangs =
+            hits.hit.IsEmpty() && wasPlaying && logic.IsPlaying() &&
+            logic.badmintonLogic.lastHitFromHomeField &&
+            engine::Dot(shuttle.GetPosition() - before, way) < engine::Dot(way, way) / 4;
+        hanging = hangs ? hanging + 1 : 0;
+        longest = std::max(longest, hanging);
         if (!hits.hit.IsEmpty() || !logic.IsPlaying()) flight.Cut();
         if (!wasPlaying) player.Cut(), opponent.Cut();
         flight.Add(shuttle.GetPosition());
         player.Add(actors.GetHomeView()->GetPosition());
         opponent.Add(actors.GetAwayView()->GetPosition());
     }
+    EXPECT_LT(longest, 4);
     EXPECT_LT(flight.Unevenness(), 0.1f);
     EXPECT_LT(player.Unevenness(), 0.2f);
     EXPECT_LT(opponent.Unevenness(), 0.2f);
