@@ -106,12 +106,17 @@ void RVGameScene::EnterGame(bool isEnterGame) {
 void RVGameScene::ShowServeAssist(bool isLeftServe, ServeAssistType type) {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     if (!logic) return;
-    const Fix64Bounds& area = logic->gameData.baseConfig.GetServeEffectBounds(true, isLeftServe);
+    const BadmintonBaseConfig& config = logic->gameData.baseConfig;
+    const Fix64Bounds& area = config.GetServeEffectBounds(true, isLeftServe);
     Vector3 size(area.Size()), position(area.Center());
     size.y = 0.1f;
-    if (type != ServeAssistType::Normal) {
-        position.z += size.z * (type == ServeAssistType::HalfNear ? -0.25f : 0.25f);
-        size.z *= 0.5f;
+    if (type == ServeAssistType::HalfNear) {
+        // A short shot may fall right behind the net, where no serve may.
+        size.z = position.z - static_cast<float>(config.courtData.netCenterZ);
+        position.z -= size.z / 2;
+    } else if (type == ServeAssistType::HalfFar) {
+        size.z /= 2;
+        position.z += size.z / 2;
     }
     ShowServeAssist(size, position);
 }

@@ -41,7 +41,8 @@ class followActor : public engine::Component {
     BOOST_DESCRIBE_CLASS(followActor, (engine::Component), (), (), ())
 };
 
-// Of the area into which a serve has to go: all of it, or the half nearer to the net or to the end.
+// The area into which a serve has to go, all that lies between its middle and the net, or its far
+// half.
 enum class ServeAssistType { Normal, HalfNear, HalfFar };
 
 class RVGameScene : public engine::Component {
