@@ -25,6 +25,7 @@
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/headless/watched_match.h"
+#include "match_view/play/swipe_handler.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
@@ -250,6 +251,25 @@ TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     EXPECT_FALSE(IsShown(ServeTips));
     EXPECT_EQ(hand.alpha, 0);
     EXPECT_TRUE(IsShown(Gauge));
+}
+
+TEST_F(HudTest, WhoeverSwipesAsTheHandDoesPlaysThatShot) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(3);
+    for (const int width : {540, 1080}) {
+        engine::Screen::SetSize(width, width * 16 / 9);
+        for (const auto& [tip, shot] : {std::pair{SlideType::Normal, ShotType::Drop_Far},
+                                        std::pair{SlideType::Drop, ShotType::Drop_Near}}) {
+            MatchHud::Current().ChangeSlideType(tip, true);
+            Run(0.1);
+            const float length = Node("content/Shows/fadeCom/handSwip/Way")
+                                     .Get<engine::Rectangle>()
+                                     ->ScreenRect()
+                                     .height;
+            EXPECT_EQ(SwipeHandler::CalculateShotType(length), shot) << length << " pixels";
+        }
+    }
 }
 
 TEST_F(HudTest, SaysThatAServeMissedItsField) {
