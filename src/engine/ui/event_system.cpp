@@ -4,6 +4,7 @@
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/step.h"
 #include "engine/ui/canvas_work.h"
 
 namespace engine {
@@ -193,15 +194,16 @@ void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
             Send(*object, &PointerEnterHandler::OnPointerEnter, pointer.event);
 }
 
+void EventSystem::OnCreated() {
+    // Whoever may not press anything sees the pages all the same.
+    During(Phase::Update).Add(GetLife(), [this] { LookAtPlace(); });
+}
+
 void EventSystem::OnEnabled() {
     EventSystems::Get().push_back(this);
     input_ = Input::Events().Add([this](const WindowEvent& event) {
         if (Current() == this) Handle(event);
     });
-}
-
-void EventSystem::OnFrame() {
-    LookAtPlace();
 }
 
 void EventSystem::OnDisabled() {

@@ -54,8 +54,8 @@ class EventSystem : public Component {
         return receiver;
     }
 
+    void OnCreated() override;
     void OnEnabled() override;
-    void OnFrame() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(EventSystem, (Component), (dragThreshold), (), ())
 

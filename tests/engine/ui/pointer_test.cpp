@@ -181,6 +181,16 @@ TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
     Tap({50, 50});
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close again again ");
+
+    // Nothing could be pressed when the window came, and it has been seen since.
+    events.Get<EventSystem>()->SetEnabled(false);
+    window.SetActive(true);
+    Frame();
+    Frame();
+    Step(0.5);
+    events.Get<EventSystem>()->SetEnabled(true);
+    Tap({50, 50});
+    EXPECT_EQ(calls, "open close open close again again close ");
 }
 
 TEST_F(UiTest, AClickSurvivesItsListeners) {
