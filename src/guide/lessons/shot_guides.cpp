@@ -12,7 +12,7 @@ namespace {
 const std::string Praise = "干得漂亮！";
 
 // Where the shot should go, while it matters.
-enum class Way { Left, Right };
+enum class Way { Left, Ahead, Right };
 
 class ShotGuide : public LvGuideBase {
   public:
@@ -39,11 +39,21 @@ class ShotGuide : public LvGuideBase {
 
     virtual void OnHeld() {}  // it is time to swipe
 
-    // To the half that the opponent leaves open. None when straight ahead is far enough inside.
-    static std::optional<Way> WayToOpenHalf() {
+    // To the half that the opponent leaves open, where straight ahead may be far enough inside.
+    static Way WayToOpenHalf() {
         const Fix64 player = Logic().actorMgr.GetHomeFieldActor()->props.position.x;
-        if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return {};
+        if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return Way::Ahead;
         return IsOpponentRight() ? Way::Left : Way::Right;
+    }
+    // Nothing when he strays from straight ahead: that may be as good.
+    static void SayOf(const HitInfo& hit, Way wanted) {
+        const Way side = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
+        const bool isAhead =
+            Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // by a finger's measure
+        if (wanted == Way::Ahead ? isAhead : wanted == side)
+            Say(Praise);
+        else if (wanted != Way::Ahead)
+            Say("方向错了");
     }
 
     std::optional<MatchHold> hold_;
@@ -113,19 +123,18 @@ class LvGuide_2 : public ShotGuide {
         wanted_.reset();
         if (score > 1) return;
         wanted_ = WayToOpenHalf();
-        const char* const text = !wanted_ ? "向上滑可以将球击至对手的防守薄弱区"
+        const char* const text = wanted_ == Way::Ahead ? "向上滑可以将球击至对手的防守薄弱区"
                                  : wanted_ == Way::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
                                                         : "向右侧上滑可以将球击至对手的防守薄弱区";
         UIGuideTips::Show(text, GuidTipsPosType::Down);
-        ShowSwipe(!wanted_               ? SlideType::Normal
+        ShowSwipe(wanted_ == Way::Ahead  ? SlideType::Normal
                   : wanted_ == Way::Left ? SlideType::ServeR
                                          : SlideType::ServeL);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {
-        const Way made = hit.velocity.x >= Fix64::Zero ? Way::Right : Way::Left;
-        if (wanted_) Say(made == wanted_ ? Praise : "方向错了");
+        if (wanted_) SayOf(hit, *wanted_);
         wanted_.reset();
     }
     void OnAnswer(int score) override {
@@ -149,8 +158,8 @@ class LvGuide_3 : public ShotGuide {
         const bool isShort = wanted_ == Length::Short;
         UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
                           GuidTipsPosType::Net);
-        const std::optional way = WayToOpenHalf();
-        if (!way)
+        const Way way = WayToOpenHalf();
+        if (way == Way::Ahead)
             ShowSwipe(isShort ? SlideType::Drop : SlideType::Normal);
         else if (way == Way::Left)
             ShowSwipe(isShort ? SlideType::DropNearL : SlideType::DropFarL);
@@ -225,12 +234,12 @@ class LvGuide_5 : public ShotGuide {
     void ShowWhereTo() {
         wanted_ = WayToOpenHalf();
         // Down is drawn like a bow: the shot goes the other way.
-        tip_ = {!wanted_               ? "向下滑可以将球击至对手的防守薄弱区"
+        tip_ = {wanted_ == Way::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
                 : wanted_ == Way::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
                                        : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
                 GuidTipsPosType::Down};
         UIGuideTips::Show(tip_.text, tip_.place);
-        ShowSwipe(!wanted_               ? SlideType::Smash
+        ShowSwipe(wanted_ == Way::Ahead  ? SlideType::Smash
                   : wanted_ == Way::Left ? SlideType::SmashR
                                          : SlideType::SmashL);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
@@ -238,8 +247,10 @@ class LvGuide_5 : public ShotGuide {
     void OnOwnShot(const HitInfo& hit, int score) override {
         if (hit.shotType == ShotType::Serve && score == 0) ReportEvent(1, Done);
         if (!ShotTypeHelper::IsSmash(hit.shotType)) return;
-        const Way made = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
-        if (score < 2 || wanted_) Say(score < 2 || made == wanted_ ? Praise : "方向错了");
+        if (score < 2)
+            Say(Praise);
+        else if (wanted_)
+            SayOf(hit, *wanted_);
         ReportEvent(StepAt(score), Done);
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
