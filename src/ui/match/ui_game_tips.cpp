@@ -99,7 +99,11 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void Close() override {
         IUIViewBehaviour::Close();
-        if (IsInit()) Nodes().scoreShow->ForceHide();
+        if (IsInit()) {
+            Nodes().scoreShow->ForceHide();
+            // Whoever leaves before his serve would see them again in the next match.
+            for (const auto& sign : Nodes().TextLayer->Object().Children()) sign->SetActive(false);
+        }
         if (!question_.expired()) UIPopupTip::Close();  // there is nothing left to give up
     }
 

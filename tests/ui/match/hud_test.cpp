@@ -216,6 +216,22 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     EXPECT_EQ(match.results, "lost won won ");
 }
 
+TEST_F(HudTest, NoSignOfAMatchReachesTheNext) {
+    match.isAutoPlayed = false;
+    const auto signs = [this] {
+        return std::ranges::count_if(Node("content/Shows/TextLayer").Children(),
+                                     [](const auto& sign) { return sign->ActiveSelf(); });
+    };
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.5);
+    EXPECT_EQ(signs(), 1) << "he is to serve";
+    Tap(Node("content/btnExist"));
+    Tap(*Panels::Find(UIPopupTip::Info()).View()->Object().Find("content/buttons/confirm"));
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.5);
+    EXPECT_EQ(signs(), 1);
+}
+
 TEST_F(HudTest, TheResultTakesItsPlace) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
