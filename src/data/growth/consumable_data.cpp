@@ -104,6 +104,7 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             } else {
                 RefreshJuiceMap(drink);
             }
+            Tell(EventsDef::ON_CONSUME_RP_CHECK);
             Tell(EventsDef::ON_CONSUME_REFRESH_STATE);
             Tell(EventsDef::ON_CONSUME_UPDATE, drink.id());
             if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
@@ -197,6 +198,7 @@ void ConsumableData::UpgradeConsumableReq(int id) {
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& answer) {
             RefreshJuiceMap(answer.juice());
+            Tell(EventsDef::ON_CONSUME_RP_CHECK);
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
         },
         LogAndTell("UpgradeConsumableRsp 警报警报"));
@@ -231,6 +233,7 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
         Server().Equip().FinishJuiceUpgrade(id),
         [this](const Equip::FinishJuiceUpgradeRsp& answer) {
             RefreshJuiceMap(answer.juice());
+            Tell(EventsDef::ON_CONSUME_RP_CHECK);
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
             UITips::Show("已完成升级");
         },

@@ -137,6 +137,19 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
 }
 
+TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
+    const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
+    Earn(ItemConfManager::expID, 20000);
+    Earn(ItemConfManager::coinID, 2 * level.CoinNum);
+    Earn(level.UpgradeMaterialId, 2 * level.UpgradeMaterialNum);
+    UIExercise::Open();
+    Run(0.5);
+    EXPECT_TRUE(Node<UIExercise>("consumeRedPoint").ActiveSelf());
+    player.consumableData->UpgradeConsumableReq(1);
+    Run(0.1);
+    EXPECT_FALSE(Node<UIExercise>("consumeRedPoint").ActiveSelf());
+}
+
 TEST_F(ExerciseTest, ADrinkThatCannotBecomeBetterSaysWhy) {
     Share::JuiceData other;
     other.set_id(2);

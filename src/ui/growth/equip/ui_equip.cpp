@@ -88,6 +88,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void RefreshCounts() {
         RefreshConsumableCost();
         RefreshCells();
+        RefreshRedDot();
         if (selectedEquipId_ != 0) Nodes().uIEquipSelectedtem->InitSelected(selectedEquipId_);
     }
 
