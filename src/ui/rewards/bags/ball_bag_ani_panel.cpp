@@ -10,14 +10,23 @@ COMPONENT(BallBagAniPanel);
 void BallBagAniPanel::Init(engine::RawImage& image) {
     ReleasePicture();
     image_ = &image;
-    const engine::Rect place = engine::Rectangle::Of(image.Object())->ScreenRect();
-    renderTexture_ = engine::RenderTexture::GetTemporary(static_cast<int>(place.width),
-                                                         static_cast<int>(place.height));
-    mainCamera->targetTexture = renderTexture_;
-    image.texture = renderTexture_;
+    FitPicture();
     for (engine::TimelineDirector* timeline : Timelines())
         timeline->stopped.Add(GetLife(), [this, timeline] { OnEnd(*timeline); });
     ShowEff(0);
+}
+
+// As large as it is shown, which changes with the window.
+void BallBagAniPanel::FitPicture() {
+    if (!image_) return;
+    const engine::Rect place = engine::Rectangle::Of(image_->Object())->ScreenRect();
+    const int width = static_cast<int>(place.width), height = static_cast<int>(place.height);
+    if (renderTexture_ && renderTexture_->width == width && renderTexture_->height == height)
+        return;
+    // The former is not given back: nobody will ask for its size again.
+    renderTexture_ = engine::RenderTexture::GetTemporary(width, height);
+    mainCamera->targetTexture = renderTexture_;
+    image_->texture = renderTexture_;
 }
 
 std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
@@ -64,8 +73,9 @@ void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
     }
 }
 
-// A third of the screen, in any direction.
+// A bag is torn open by a third of the screen, in any direction.
 void BallBagAniPanel::OnFrame() {
+    FitPicture();
     if (!isSliding_) return;
     const engine::Vector2 finger = engine::Input::MousePosition();
     if (engine::Input::MouseWentDown()) {

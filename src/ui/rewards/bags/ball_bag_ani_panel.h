@@ -45,6 +45,7 @@ class BallBagAniPanel : public engine::Component {
     void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: all rest
     void OnEnd(engine::TimelineDirector& timeline);
     void ShowEff(int quality);
+    void FitPicture();
     void ReleasePicture();
 
     engine::AssetRef<engine::RenderTexture> renderTexture_;
