@@ -83,9 +83,11 @@ TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
     player.skinData->RefreshFashionData(push);
     Run(0.1);
     EXPECT_TRUE(Part(Second, "newImg").ActiveSelf());
+    EXPECT_EQ(heard, "tries:1002 ");
+    EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
+    ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_FALSE(Part(Second, "newImg").ActiveSelf());
-    ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
     // The server does not know of it.
     TapOn(Second, "wearBtn");
     EXPECT_EQ(Asked(), "SetFashionReq ");

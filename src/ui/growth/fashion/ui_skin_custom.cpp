@@ -75,12 +75,12 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     }
 
     void ShowPart(FashionPart part);
-    void ShowDresses();
+    void ShowDresses(int chosen);
     void PlaceMarks();
     void BringIntoView(const UISkinDressItem& item);
 
     void OnSelect(int skinId);
-    void OnNew() { ShowDresses(); }
+    void OnNew();
     void RefreshTotal();
     void RefreshRedDots();
     void RefreshCoins();
@@ -143,14 +143,14 @@ void UISkinCustomPanel::ReportStay(std::int64_t seconds, std::int64_t end) const
 void UISkinCustomPanel::ShowPart(FashionPart part) {
     App::Instance->audioManager->PlaySfx("sfx_tab_btn");
     curFP_ = part;
-    ShowDresses();
+    ShowDresses(Skins().GetEquippedSkinId(part));
     const bool isHair = part == FashionPart::Hair, isCoat = part == FashionPart::Cloth;
     Nodes().tabs->Choose(isHair ? 0 : isCoat ? 1 : 2);
     UIUtils::ReportEnterEvent(isHair ? "4.1、头发" : isCoat ? "4.2、上装" : "4.3、下装");
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Fashion);
 }
 
-void UISkinCustomPanel::ShowDresses() {
+void UISkinCustomPanel::ShowDresses(int chosen) {
     const std::vector<int> ids = Skins().GetShowList(curFP_);
     dressItems_.Show(
         *Nodes().dressPrefab, *Nodes().dressParent, ids.size(),
@@ -158,11 +158,20 @@ void UISkinCustomPanel::ShowDresses() {
     Nodes().dresses->StopMovement();
     Nodes().dresses->content->anchoredPosition.x = 0;
     PlaceMarks();
-    const int worn = Skins().GetEquippedSkinId(curFP_);
-    const auto place = std::ranges::find(ids, worn);
+    const auto place = std::ranges::find(ids, chosen);
     if (place == ids.end()) return;
-    Tell(EventsDef::ON_SKIN_SELECT, worn);
+    Tell(EventsDef::ON_SKIN_SELECT, chosen);
     BringIntoView(dressItems_[static_cast<int>(place - ids.begin())]);
+}
+
+// Whoever buys a piece sees it on, and can keep it on.
+void UISkinCustomPanel::OnNew() {
+    RefreshRedDots();
+    const int skinId = Skins().newList.back();
+    const Configs::Fashion* const row = FashionManager::Get(skinId);
+    if (!row || row->Part != curFP_) return;
+    Skins().EquipOne(curFP_, skinId);
+    ShowDresses(skinId);
 }
 
 void UISkinCustomPanel::BringIntoView(const UISkinDressItem& item) {

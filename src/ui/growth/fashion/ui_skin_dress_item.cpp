@@ -31,7 +31,10 @@ SkinData& Skins() {
 
 void UISkinDressItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] { TryOn(); });
-    wearBtn->onClick.Add(GetLife(), [this] { Skins().SendPlayerFashion(curId_); });
+    wearBtn->onClick.Add(GetLife(), [this] {
+        Skins().ClickNew(curId_);
+        Skins().SendPlayerFashion(curId_);
+    });
     BuyBtn->onClick.Add(GetLife(), [this] { Buy(); });
 }
 
