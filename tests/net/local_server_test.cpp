@@ -218,9 +218,9 @@ TEST_F(LocalServerTest, NamesAreJudgedAndRedDotsFollow) {
 
     for (const auto& [name, code] : {std::pair("羽", PARAM_INVALID),
                                      {"羽毛球羽毛球羽毛", PARAM_INVALID},
-                                     {"羽<b>", SPECIAL_CHAR},
+                                     {"羽;b", SPECIAL_CHAR},
                                      {"我是管理员", MASK_WORD},
-                                     {"小羽", SUCCESS}})
+                                     {"羽<b>", SUCCESS}})
         EXPECT_EQ(Ask(Root().Player().ModifyNickAsync(name)).code(), code) << name;
     EXPECT_EQ(Ask(Root().Player().SelectSexAsync(1)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Player().SelectSexAsync(0)).code(), OPERATE_REPEAT);

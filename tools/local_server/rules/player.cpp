@@ -1,6 +1,7 @@
 // The player: snapshot, profile, bag and stamina.
 #include <algorithm>
 
+#include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "engine/files/digest.h"
@@ -118,22 +119,15 @@ Code SelectSex(PlayerAccount& account, const Player::SelectSexReq& request,
     return SUCCESS;
 }
 
-// Letters, whatever bytes they take.
-std::size_t Length(const std::string& text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-}
-
-// What no player may be called.
-Code Judge(const std::string& name) {
-    if (name.find_first_of(" <>\"'&\\/%\t\n") != name.npos) return SPECIAL_CHAR;
-    for (const char* word : {"敏感词", "管理员", "客服"})
-        if (name.find(word) != name.npos) return MASK_WORD;
-    return SUCCESS;
+bool HasMaskedWord(const std::string& name) {
+    constexpr const char* Masked[] = {"敏感词", "管理员", "客服"};
+    return std::ranges::any_of(Masked,
+                               [&](const char* word) { return name.find(word) != name.npos; });
 }
 
 Code SyncWxUserInfo(PlayerAccount& account, const Player::SyncWxUserInfoReq& request,
                     Player::SyncWxUserInfoRsp& answer) {
-    if (Judge(request.nick()) == MASK_WORD) return MASK_WORD;
+    if (HasMaskedWord(request.nick())) return MASK_WORD;
     Player::EnterMainViewRsp& player = account.Snapshot();
     player.set_nick(engine::ToBase64(request.nick()));
     player.mutable_avatar()->set_avatar(request.avatar());
@@ -144,9 +138,10 @@ Code SyncWxUserInfo(PlayerAccount& account, const Player::SyncWxUserInfoReq& req
 Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
                 Player::ModifyNickRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    if (const std::size_t length = Length(request.nick()); length < 2 || length > 7)
-        return PARAM_INVALID;
-    if (const Code code = Judge(request.nick()); code != SUCCESS) return code;
+    if (const auto fault = Configs::FindNameFault(request.nick());
+        fault != Configs::NameFault::None)
+        return fault == Configs::NameFault::Letters ? SPECIAL_CHAR : PARAM_INVALID;
+    if (HasMaskedWord(request.nick())) return MASK_WORD;
     const std::vector<int>& costs = Row<NormalConstParameterManager>(1)->ChangenameCost;
     const std::size_t times = player.modifynicknum();
     if (!costs.empty() &&

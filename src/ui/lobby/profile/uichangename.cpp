@@ -1,4 +1,5 @@
 // Another name for the player, for diamonds: the more often, the dearer.
+#include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "data/items_data.h"
@@ -6,7 +7,6 @@
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
-#include "engine/draw/utf8.h"
 #include "engine/ui/input_field.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
@@ -14,27 +14,18 @@
 
 namespace {
 
-// Why a name cannot be taken; empty if it can. Its length counts as phones count it: what lies
-// beyond the first 65,536 letters is two.
-std::string FindFault(std::string_view name) {
-    constexpr struct {
-        char32_t first, last;
-    } Pictures[] = {{0x2600, 0x27BF},   {0xFE00, 0xFE0F},   {0x1F1E6, 0x1F1FF}, {0x1F300, 0x1F64F},
-                    {0x1F680, 0x1F7FF}, {0x1F900, 0x1F9FF}, {0x1FA70, 0x1FAFF}};
-    constexpr std::u32string_view Forbidden = U"'\"\\/;:";
-    if (name.empty()) return "请输入昵称";
-    int length = 0;
-    bool isPlain = true;
-    while (!name.empty()) {
-        const char32_t letter = engine::TakeLetter(name);
-        length += letter > 0xFFFF ? 2 : 1;
-        isPlain &= !engine::IsSpace(letter) && Forbidden.find(letter) == Forbidden.npos &&
-                   std::ranges::none_of(Pictures, [letter](const auto& range) {
-                       return letter >= range.first && letter <= range.last;
-                   });
+// Empty when there is none.
+std::string ToText(Configs::NameFault fault) {
+    switch (fault) {
+        case Configs::NameFault::Empty:
+            return "请输入昵称";
+        case Configs::NameFault::Length:
+            return "昵称字数在2~7个";
+        case Configs::NameFault::Letters:
+            return "昵称不能包含特殊字符";
+        default:
+            return "";
     }
-    if (length < 2 || length > 7) return "昵称字数在2~7个";
-    return isPlain ? "" : "昵称不能包含特殊字符";
 }
 
 struct uichangenameProperties : UIViewProperties {
@@ -61,7 +52,8 @@ class uichangenamePanel : public LobbyWindow<uichangename, uichangenamePropertie
     }
     void OnBtnConfirm() {
         const std::string name = Nodes().InputField->text;
-        if (const std::string fault = FindFault(name); !fault.empty()) return UITips::Show(fault);
+        if (const std::string fault = ToText(Configs::FindNameFault(name)); !fault.empty())
+            return UITips::Show(fault);
         const PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetDiamondCount() < PlayerHelper::GetModifyNickNameCount()) {
             UITips::Show("钻石不足");
