@@ -254,8 +254,9 @@ void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
     engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
     card.anchoredPosition = {cell.anchoredPosition.x, cell.OffsetMax().y + Above};
     UIGridLayout& grid = *Nodes().EquipSV;
-    const float seen = grid.Content().anchoredPosition.y + grid.Viewport().Height();
-    if (std::exchange(isCardNew_, false) && card.Height() - card.anchoredPosition.y > seen)
+    const float top = -card.anchoredPosition.y, seen = grid.Content().anchoredPosition.y;
+    if (std::exchange(isCardNew_, false) &&
+        (top < seen || top + card.Height() > seen + grid.Viewport().Height()))
         grid.Goto(index, Seconds);
 }
 
