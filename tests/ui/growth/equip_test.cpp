@@ -7,6 +7,7 @@
 #include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
+#include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
@@ -20,7 +21,7 @@ namespace {
 
 using Configs::EquipPart;
 
-constexpr int First = 30001, Better = 30002, Strings = 20006;
+constexpr int First = 30001, Better = 30002, Strings = 20006, Soles = 20007;
 
 // On the equipment page, with a stage that only notes what it is asked for.
 class EquipTest : public LobbyTest, public CharacterStage {
@@ -139,6 +140,8 @@ TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
 TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     Own(ItemConfManager::coinID, 0);
     Own(Strings, 0);
+    Own(Soles, 0);
+    UIBottomMenu::Open();
     OpenPage();
     Choose(First);
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "详情");
@@ -152,11 +155,13 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
     UiMore::Close();
     Asked();
+    player.battleLvData->data->set_bestlv(10);  // the menu calls for a look
     Own(Strings, 2);
     Own(ItemConfManager::coinID, 1500);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
+    EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
     Behave("code 102 for UpgradeEquipLevelReq");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
@@ -168,6 +173,7 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");  // of a new player's account
     EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
+    EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
     // A tap that came too early is no tap.
     Tap<UIEquipObtain>("BtnClose");

@@ -151,6 +151,7 @@ void UIEquipPanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_WEAR, &UIEquipPanel::OnEquipWear);
     Listen(EventsDef::ON_EQUIP_UPGRADE, &UIEquipPanel::OnEquipUpgrade);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UIEquipPanel::RefreshCounts);
+    Listen(EventsDef::ON_EQUIP_RP_CHECK, &UIEquipPanel::RefreshRedDot);
     Listen(EventsDef::ON_EQUIP_RED_POINT_UPDATE, &UIEquipPanel::RefreshRedDot);
     Listen(EventsDef::ON_EQUIP_DATA_UPDATE, &UIEquipPanel::OnEquipDataUpdate);
 

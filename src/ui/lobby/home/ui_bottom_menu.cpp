@@ -166,6 +166,7 @@ UIBottomMenuPanel::UIBottomMenuPanel() {
     using Panel = UIBottomMenuPanel;
     ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_CONSUME_RP_CHECK, &Panel::RefreshRedDots);
+    ListenAlways(EventsDef::ON_EQUIP_RP_CHECK, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_EQUIP_RED_POINT_UPDATE, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_SIGN_IN_STATE_UPDATE, &Panel::RefreshRedDots);
     ListenAlways(EventsDef::ON_COACH_RP_CHECK, &Panel::RefreshRedDots);
