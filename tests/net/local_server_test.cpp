@@ -621,6 +621,13 @@ TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
     }
 }
 
+TEST(LocalServer, StartsInAnyFolder) {
+    const std::filesystem::path project = std::filesystem::current_path();
+    std::filesystem::current_path("/");
+    EXPECT_NO_THROW(server::LocalServer());
+    std::filesystem::current_path(project);
+}
+
 TEST(PlayerAccount, IsKeptInItsFile) {
     const OwnFolder folder;
     const std::string file = folder.path + "/account.json";

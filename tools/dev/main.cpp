@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "command.h"
 
@@ -30,6 +31,11 @@ int main(int count, char** values) {
     std::sort(commands.begin(), commands.end(),
               [](auto* a, auto* b) { return std::string_view(a->name) < b->name; });
     if (count < 2) return Usage();
+    if (!std::filesystem::exists("content")) {
+        fmt::print(stderr,
+                   "Start it in the project's folder, as ./dev does: here is no content/.\n");
+        return 2;
+    }
     for (const dev::Command* command : commands)
         if (std::string_view(values[1]) == command->name)
             return command->run({values + 2, values + count});

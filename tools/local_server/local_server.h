@@ -15,6 +15,7 @@
 #include <string>
 
 #include "local_server/behaviour.h"
+#include "local_server/content.h"
 
 namespace server {
 
@@ -22,7 +23,7 @@ class LocalServer {
   public:
     struct Options {
         unsigned short port = 0;  // 0: any that is free
-        std::string texts = "content/server";
+        std::string texts = InContent("server");
         // The file that keeps the account; the maker's accounts stand beside it. None: both are
         // forgotten.
         std::string save;

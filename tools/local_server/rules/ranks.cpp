@@ -6,6 +6,7 @@
 #include "config/tables/score_reward.h"
 #include "engine/files/digest.h"
 #include "gameserver/rank.pb.h"
+#include "local_server/content.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 
@@ -22,7 +23,7 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     constexpr int Players = 1000, Faces = 20;
     static const std::vector<std::string> names = [] {
         std::vector<std::string> read;
-        std::ifstream file("content/AssetRaw/Config/txt/AINickName.txt");
+        std::ifstream file(InContent("AssetRaw/Config/txt/AINickName.txt"));
         for (std::string name; std::getline(file, name);) read.push_back(engine::ToBase64(name));
         return read;
     }();
