@@ -66,9 +66,9 @@ class LvGuideBase : public engine::Owner {
     enum Progress { Shown, Done };
     void ReportEvent(int step, Progress finish) const;
 
-    // The one that explains the level. Calls back when it is over; false when there is none.
+    // The one that explains the level; false when there is none. The match stands still until it
+    // is over, and who has swiped before swipes again. Then it calls back.
     bool TellStory(std::function<void()> heard = {});
-    bool IsWaitingForStory() const { return heard_ != nullptr; }
 
   private:
     void OnStoryFinish(int);
@@ -76,6 +76,7 @@ class LvGuideBase : public engine::Owner {
     void EndStory();
 
     const int level_;
+    std::optional<MatchHold> storyHold_;
     std::function<void()> heard_;
 };
 

@@ -203,13 +203,9 @@ class LvGuide_5 : public ShotGuide {
     // The story first. The shuttle waits up there, to be shown when it is over.
     void OnAwayHitOnNet() override {
         const auto heard = [this] {
-            hold_.reset();
             if (IsOpponentsShot()) OnOpponentsShot(0);
         };
-        if (Score() == 0 && TellStory(heard))
-            hold_.emplace();
-        else
-            OnOpponentsShot(Score());
+        if (Score() != 0 || !TellStory(heard)) OnOpponentsShot(Score());
     }
     void OnOpponentsShot(int score) override {
         wanted_.reset();

@@ -24,13 +24,11 @@ class LvGuide_11 : public LvGuideBase {
         MatchHud::Current().FadeOutServeTips(true);
         if (!TellStory([this] { ExplainStrength(); })) return;
         ReportEvent(1, Shown);
-        After(0.01f, [this] {
-            if (IsWaitingForStory()) hold_.emplace();
-            ReportEvent(1, Done);
-        });
+        After(0.01f, [this] { ReportEvent(1, Done); });
     }
     // What the story spoke of lies open for a moment.
     void ExplainStrength() {
+        hold_.emplace();
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,
                           GuideTipsMaskParameter{true, GuideTipsMaskType::AllTop});
         After(3, [this] { GoOn(); });

@@ -129,9 +129,10 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
 
     // He reads as slowly as he likes: the shuttle waits.
     ASSERT_TRUE(Wait(IsHeld));
+    Listen();
+    ASSERT_TRUE(Wait(IsHeld));
     Run(10);
     EXPECT_TRUE(IsHeld());
-    Listen();
     Swipe(ShotType::Drop_Far);
     EXPECT_TRUE(IsAllFree());
     EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }));
@@ -159,9 +160,28 @@ TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
     Swipe(ShotType::Drop_Far);
     ASSERT_TRUE(Wait(IsHeld));
     Listen();
+    ASSERT_TRUE(Wait(IsHeld));
     manager.TryMove({0, 0, -1});
     Swipe(ShotType::Drop_Far);
     EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }, 3));
+}
+
+TEST_F(LevelGuidesTest, WhoeverSwipesBeforeHeIsTaughtSwipesAgain) {
+    player.battleLvData->data->set_bestlv(2);
+    player.plotData->UpdatePlotIds(std::vector{106});
+    Begin(2);
+    ASSERT_TRUE(Wait([this] { return Logic().curState == GameState::READY; }));
+    Swipe(ShotType::Drop_Far);
+    const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+    ASSERT_TRUE(Wait([&] { return shuttle.hasBeenServed && !shuttle.lastHitFromHomeField; }));
+    Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    const Fix64_3 place = shuttle.curPosition;
+    Run(5);
+    EXPECT_EQ(shuttle.curPosition, place);
+    Listen();
+    EXPECT_TRUE(Wait(IsHeld, 3)) << "for what she has told him";
+    EXPECT_NE(shuttle.curPosition, place);
 }
 
 TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
