@@ -3,6 +3,7 @@
 #include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
+#include "data/rewards/shop_datas.h"
 #include "guide/lobby/guide_trans_register.h"
 #include "guide/masks/guide_controller.h"
 #include "guide/masks/ui_guide_mask.h"
@@ -10,6 +11,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/rewards.h"
 
 namespace {
 
@@ -59,6 +61,17 @@ TEST_F(SystemGuideTest, ItDoesNotWaitForAButtonThatHasGone) {
     EXPECT_FALSE(UISystemGuide::IsOpen());
     Trigger(3);
     EXPECT_FALSE(UISystemGuide::IsOpen());
+}
+
+TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
+    for (const int days : {0, 1}) {
+        player.shopDatas->giftData->set_total(days);
+        UIStory::Show(2004);
+        Run(0.5);
+        for (int taps = 0; UIStory::IsOpen() && taps < 10; ++taps) Tap<UIStory>("mask");
+        EXPECT_EQ(UIFirstGiftPack::IsOpen(), days == 0);
+        UIFirstGiftPack::Close();
+    }
 }
 
 TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {

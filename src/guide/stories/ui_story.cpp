@@ -7,7 +7,9 @@
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
+#include "data/player_datas.h"
 #include "data/player_helper.h"
+#include "data/rewards/shop_datas.h"
 #include "data/ui_utils.h"
 #include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
@@ -116,7 +118,8 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         constexpr int OfTheFirstGift = 2004;
         const int told = std::exchange(trigger_, nullptr)->Id;
         PlotHelper::PlotEnd(told);
-        if (told == OfTheFirstGift) UIFirstGiftPack::Open();
+        if (told == OfTheFirstGift && Datas().shopDatas->HasUnclaimedFirstGift())
+            UIFirstGiftPack::Open();
         Close();
     }
 
