@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <fstream>
 #include <ranges>
+#include <set>
 
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/box.h"
+#include "config/tables/coach_advance.h"
 #include "config/tables/drop.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
@@ -18,6 +20,7 @@
 #include "config/tables/rank_score.h"
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
+#include "config/tables/skill.h"
 #include "config/tables/task.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
@@ -488,6 +491,15 @@ TEST_F(RulesTest, EachBagHoldsWhatItsPoolSays) {
                        row.ItemNum <= item.num() && item.num() <= row.ItemMax;
             })) << name
                 << " with " << item.id();
+    }
+}
+
+TEST_F(RulesTest, EachStarOfACoachTeachesSomethingNew) {
+    std::set<std::string> taught;
+    for (const Configs::CoachAdvance* star : server::All<CoachAdvanceManager>()) {
+        const auto* const skill = server::Row<SkillManager>(star->UnlockSkillId);
+        ASSERT_NE(skill, nullptr) << star->Id;
+        EXPECT_TRUE(taught.insert(skill->Desc).second) << skill->Desc;
     }
 }
 
