@@ -83,8 +83,11 @@ StartUp::~StartUp() {
 }
 
 void StartUp::UseServer(const std::string& address) {
-    sdk::ServiceHosts::UseOne(address);
-    BuildSettings::UseOne(address);
+    // All users of the machine can see what a browser opens: pages stand at the host itself,
+    // without the key that an address may have behind it.
+    const std::string pages = address.substr(0, address.find('/', address.find("//") + 2));
+    sdk::ServiceHosts::UseOne(address, pages);
+    BuildSettings::UseOne(address, pages);
     LoginHelper::GetAppSetting();
     App::Instance->m_appSetting->gameSettingUrl = address + "/game_setting.json";
 }

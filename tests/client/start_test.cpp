@@ -9,6 +9,7 @@
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/tell.h"
+#include "core/settings/build_settings.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/email_data.h"
@@ -30,6 +31,7 @@
 #include "net/network_system.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/tovik_account.h"
+#include "sdk/core/service_hosts.h"
 #include "ui/account/account_pages.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -309,6 +311,26 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
     Application::SetInternetReachability(engine::Reachability::Carrier);
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+}
+
+// All users of the machine can see what a browser opens, and many see a log.
+TEST_F(GameTest, TheServersKeyStaysBetweenThemAndPagesOpenWithoutIt) {
+    StartUp::UseServer(address);
+    const std::string pages = BuildSettings::Current().agreements;
+    EXPECT_EQ(sdk::ServiceHosts::Current().help, pages);
+    std::string logged;
+    const engine::Subscription listening =
+        engine::Log::Listen([&](const engine::LogLine& line) { logged = line.text; });
+    engine::Log::Info("", "{}", address);
+    EXPECT_EQ(logged, pages);
+
+    std::map<std::string, int> statuses;
+    for (const char* target : {"/quendar/teenager.html", "/game_setting.json"})
+        engine::SendHttp({.url = pages + target}, GetLife(),
+                         [&, target](const auto& response) { statuses[target] = response.status; });
+    EXPECT_TRUE(Live([&] { return statuses.size() == 2; }));
+    EXPECT_EQ(statuses["/quendar/teenager.html"], 200);
+    EXPECT_EQ(statuses["/game_setting.json"], 404);
 }
 
 TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {

@@ -1,6 +1,8 @@
 // A first evening with the local server: the account changes with what the player does.
 #include <unistd.h>
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <filesystem>
 #include <fstream>
 #include <ranges>
@@ -748,6 +750,26 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
         EXPECT_EQ(told, times);
         std::filesystem::remove(file + ".new");
         play();
+    }
+}
+
+// Whoever does not show the key makes room for others.
+TEST(LocalServer, IsNotFullOfStrangers) {
+    const server::LocalServer server;
+    const std::string address = server.Address();
+    const int port = std::stoi(address.substr(address.find(':') + 1));
+    boost::asio::io_context io;
+    std::vector<boost::asio::ip::tcp::socket> strangers;
+    for (int i = 0; i < 100; ++i)
+        strangers.emplace_back(io).connect({boost::asio::ip::address_v4::loopback(),
+                                            static_cast<boost::asio::ip::port_type>(port)});
+    server.Settle();
+    boost::system::error_code error;
+    char byte = 0;
+    for (auto* const stranger : {&strangers.front(), &strangers.back()}) {
+        stranger->non_blocking(true);
+        stranger->read_some(boost::asio::buffer(&byte, 1), error);
+        EXPECT_EQ(error == boost::asio::error::eof, stranger == &strangers.front());
     }
 }
 

@@ -22,6 +22,10 @@ namespace {
 
 using Request = http::request<http::string_body>;
 
+// A client shows the key at once. Whoever does not may not take much, lest nothing is left for him.
+constexpr std::chrono::seconds PATIENCE{5};
+constexpr std::size_t MOST_STRANGERS = 50;
+
 MakerRequest Plain(const Request& request) {
     MakerRequest plain{.method = request.method_string(), .body = request.body()};
     for (const auto& field : request)
@@ -118,36 +122,51 @@ asio::awaitable<void> Door::Link::Write() {
 }
 
 asio::awaitable<void> Door::Serve(asio::ip::tcp::socket socket) {
+    const auto stream = std::make_shared<boost::beast::tcp_stream>(std::move(socket));
+    std::erase_if(strangers_, [](const auto& old) { return old.expired(); });
+    if (strangers_.size() == MOST_STRANGERS) {
+        strangers_.front().lock()->close();
+        strangers_.pop_front();
+    }
+    strangers_.push_back(stream);
+    stream->expires_after(PATIENCE);
     boost::beast::flat_buffer buffer;
     for (;;) {
-        Request request;
-        co_await http::async_read(socket, buffer, request, asio::use_awaitable);
-        if (!request.target().starts_with(key_)) co_return;
-        if (boost::beast::websocket::is_upgrade(request)) {
+        http::request_parser<http::string_body> parser;
+        co_await http::async_read_header(*stream, buffer, parser, asio::use_awaitable);
+        const bool hasKey = parser.get().target().starts_with(key_);
+        if (hasKey) {
+            stream->expires_never();
+            std::erase_if(strangers_, [&](const auto& other) { return other.lock() == stream; });
+            co_await http::async_read(*stream, buffer, parser, asio::use_awaitable);
+        }
+        Request request = parser.release();
+        if (hasKey && boost::beast::websocket::is_upgrade(request)) {
             if (game_.behaviour.refuse) co_return;
-            const auto link = std::make_shared<Link>(std::move(socket), game_, gameId_);
+            const auto link = std::make_shared<Link>(stream->release_socket(), game_, gameId_);
             std::erase_if(links_, [](const auto& old) { return old.expired(); });
             links_.push_back(link);
             co_return co_await link->Run(std::move(request));
         }
+        const std::string target(request.target());
         MakerAnswer answer =
-            answer_(Plain(request), std::string(request.target().substr(key_.size())));
+            hasKey ? answer_(Plain(request), target.substr(key_.size())) : page_(target);
         if (answer.delay != 0) {
             using namespace std::chrono;
             const auto wait =
                 answer.delay == MakerAnswer::NEVER ? hours(1) : milliseconds(answer.delay);
-            asio::steady_timer timer(socket.get_executor(), wait);
+            asio::steady_timer timer(stream->get_executor(), wait);
             co_await timer.async_wait(asio::use_awaitable);
         }
         http::response<http::string_body> response;
         response.version(request.version());
         response.result(answer.status);
-        response.keep_alive(request.keep_alive());
+        response.keep_alive(hasKey && request.keep_alive());
         response.set(http::field::content_type, answer.type);
         response.body() = std::move(answer.body);
         response.prepare_payload();
-        co_await http::async_write(socket, response, asio::use_awaitable);
-        if (!request.keep_alive()) co_return;
+        co_await http::async_write(*stream, response, asio::use_awaitable);
+        if (!response.keep_alive()) co_return;
     }
 }
 

@@ -5,6 +5,8 @@
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -17,10 +19,15 @@ namespace server {
 class Door {
   public:
     using Answer = std::function<MakerAnswer(MakerRequest request, const std::string& target)>;
+    using Page = std::function<MakerAnswer(const std::string& target)>;
 
-    // Only who knows the key, with which all targets begin, is let in.
-    Door(std::string key, GameServer& game, std::uint32_t gameId, Answer answer)
-        : key_(std::move(key)), game_(game), gameId_(gameId), answer_(std::move(answer)) {}
+    // Only who knows the key, with which his targets begin, is let in. Others may read pages.
+    Door(std::string key, GameServer& game, std::uint32_t gameId, Answer answer, Page page)
+        : key_(std::move(key)),
+          game_(game),
+          gameId_(gameId),
+          answer_(std::move(answer)),
+          page_(std::move(page)) {}
 
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
     void CutLinks();  // at once and without a word
@@ -32,7 +39,10 @@ class Door {
     GameServer& game_;
     std::uint32_t gameId_;
     Answer answer_;
+    Page page_;
     std::vector<std::weak_ptr<Link>> links_;
+    // Who has not shown the key yet; whoever came first stands first.
+    std::deque<std::weak_ptr<boost::beast::tcp_stream>> strangers_;
 };
 
 }  // namespace server

@@ -13,6 +13,7 @@
 #include <future>
 #include <thread>
 
+#include "engine/tasks/log.h"
 #include "gameserver/services.h"
 #include "local_server/accounts.h"
 #include "local_server/door.h"
@@ -42,6 +43,7 @@ class LocalServer::Site {
                         if (send) send(code);
                     }),
           acceptor_(Listen(io_, options.port)) {
+        engine::Log::Hide(key_);
         maker_.Add([this](const MakerRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { Run(); });
@@ -51,9 +53,7 @@ class LocalServer::Site {
         thread_.join();
     }
 
-    std::string Address() const {
-        return fmt::format("127.0.0.1:{}{}", acceptor_.local_endpoint().port(), key_);
-    }
+    std::string Address() const { return Host() + key_; }
 
     // Runs it on the server's thread, and waits for it.
     template <class Function>
@@ -76,6 +76,10 @@ class LocalServer::Site {
     void CutLinks() { door_.CutLinks(); }
 
   private:
+    std::string Host() const {
+        return fmt::format("127.0.0.1:{}", acceptor_.local_endpoint().port());
+    }
+
     void Run() {
         while (!io_.stopped()) {
             if (io_.poll() > 0) continue;
@@ -114,7 +118,7 @@ class LocalServer::Site {
         const auto body = nlohmann::json::parse(request.body, nullptr, false);
         if (auto answer = maker_.Answer(std::move(request), target)) {
             if (game_.behaviour.refuse) answer->status = 503;
-            boost::replace_all(answer->body, "$address", Address());
+            boost::replace_all(answer->body, "$host", Host());
             return *answer;
         }
         std::string text = Text(target, body);
@@ -149,8 +153,12 @@ class LocalServer::Site {
     GameServer game_;
     Maker maker_;
     Accounts accounts_;
-    Door door_{key_, game_, login_["sid"], [this](MakerRequest request, const std::string& target) {
+    Door door_{key_, game_, login_["sid"],
+               [this](MakerRequest request, const std::string& target) {
                    return Answer(std::move(request), target);
+               },
+               [this](const std::string& target) {
+                   return maker_.Page(target).value_or(MakerAnswer{404, ""});
                }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;

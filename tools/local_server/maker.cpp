@@ -76,14 +76,19 @@ std::optional<MakerAnswer> Maker::Answer(MakerRequest request, const std::string
     const std::size_t query = std::min(path.find('?'), path.size());
     request.query = ReadQuery(path.substr(std::min(query + 1, path.size())));
     path = path.substr(0, query);
-    if (path.ends_with(".html")) path.remove_suffix(5);
     if (path.starts_with("/api/")) path.remove_prefix(4);
-    if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return Text(path, ".html");
+    if (path.size() < 4 || !path.starts_with("/v") || path[3] != '/') return Page(target);
     request.version = path.substr(1, 2);
     request.path = path.substr(3);
     for (const Service& service : services_)
         if (std::optional<MakerAnswer> answer = service(request)) return answer;
     return {};
+}
+
+std::optional<MakerAnswer> Maker::Page(std::string_view target) const {
+    target = target.substr(0, target.find('?'));
+    if (target.ends_with(".html")) target.remove_suffix(5);
+    return Text(target, ".html");
 }
 
 std::optional<MakerAnswer> Maker::Text(std::string_view path, const std::string& ending) const {

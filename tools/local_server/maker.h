@@ -58,6 +58,8 @@ class Maker {
     void Add(Service service) { services_.push_back(std::move(service)); }
     // Nothing when no service of the maker is at that address. The target may have a query.
     std::optional<MakerAnswer> Answer(MakerRequest request, const std::string& target) const;
+    // Those that a browser opens.
+    std::optional<MakerAnswer> Page(std::string_view target) const;
 
   private:
     // What lies below that path: a JSON text for the program, or a page for the browser.

@@ -42,8 +42,8 @@ struct BuildSettings {
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Those that a server of one's own has, all at that address.
-    static void UseOne(const std::string& address);
+    // Those that a server of one's own has. What a browser opens may stand at another address.
+    static void UseOne(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),
                       (apps, analytics, analyticsKey, analyticsTestKey, crashReports, agreements,

@@ -14,8 +14,9 @@ BuildSettings& BuildSettings::Current() {
     return engine::Engine::Part<Known>().settings;
 }
 
-void BuildSettings::UseOne(const std::string& address) {
+void BuildSettings::UseOne(const std::string& address, const std::string& pages) {
     BuildSettings& settings = Current();
-    settings.analytics = settings.agreements = address;
+    settings.analytics = address;
+    settings.agreements = pages;
     settings.crashReports = "";
 }

@@ -1,7 +1,9 @@
 #include "engine/tasks/log.h"
 
 #include <atomic>
+#include <boost/algorithm/string/erase.hpp>
 #include <cstdio>
+#include <mutex>
 #include <thread>
 
 namespace engine {
@@ -9,6 +11,14 @@ namespace {
 
 std::atomic<LogLevel> terminalLevel = LogLevel::Info;
 const std::thread::id mainThread = std::this_thread::get_id();
+
+std::mutex hiding;
+std::string hidden;
+
+std::string WithoutSecret(std::string_view text) {
+    const std::lock_guard lock(hiding);
+    return boost::erase_all_copy(std::string(text), hidden);
+}
 
 Signal<const LogLine&>& Listeners() {
     static Signal<const LogLine&> listeners;
@@ -29,7 +39,8 @@ const char* Name(LogLevel level) {
 
 }  // namespace
 
-void Log::Write(LogLevel level, std::string_view tag, std::string_view text) {
+void Log::Write(LogLevel level, std::string_view tag, std::string_view line) {
+    const std::string text = WithoutSecret(line);
     if (level >= terminalLevel) fmt::print(stderr, "{:<7} [{}] {}\n", Name(level), tag, text);
     if (std::this_thread::get_id() == mainThread) Listeners().Call({level, tag, text});
 }
@@ -50,6 +61,11 @@ Subscription Log::Listen(std::function<void(const LogLine&)> listener) {
 
 void Log::SetTerminalLevel(LogLevel least) {
     terminalLevel = least;
+}
+
+void Log::Hide(std::string secret) {
+    const std::lock_guard lock(hiding);
+    hidden = std::move(secret);
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include <string>
 #include <string_view>
 
 #include "engine/tasks/life.h"
@@ -42,6 +43,8 @@ class Log {
     static Subscription Listen(std::function<void(const LogLine&)> listener);
     // What reaches the terminal; listeners hear everything.
     static void SetTerminalLevel(LogLevel least);
+    // No line shows it from now on, such as a key that is part of an address.
+    static void Hide(std::string secret);
 };
 
 // Calls a hook or handler whose failure must not touch others: what escapes it is logged. Whether

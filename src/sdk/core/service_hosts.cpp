@@ -16,12 +16,15 @@ ServiceHosts& ServiceHosts::Current() {
     return engine::Engine::Part<Known>().hosts;
 }
 
-void ServiceHosts::UseOne(const std::string& address) {
+void ServiceHosts::UseOne(const std::string& address, const std::string& pages) {
     boost::mp11::mp_for_each<
         boost::describe::describe_members<ServiceHosts, boost::describe::mod_public>>(
         [&](auto host) {
             auto& known = Current().*host.pointer;
-            if constexpr (std::is_assignable_v<decltype(known), std::string>) known = address;
+            const std::string_view name = host.name;
+            const bool isPage = name.starts_with("help") || name.starts_with("userCenter");
+            if constexpr (std::is_assignable_v<decltype(known), std::string>)
+                known = isPage ? pages : address;
         });
 }
 

@@ -41,8 +41,10 @@ struct ServiceHosts {
     AnalysisKey accountAnalysisTestKey;
 
     static ServiceHosts& Current();
-    // All services at one address, such as that of the local server.
-    static void UseOne(const std::string& address);
+    // All services at one address, such as that of the local server. What a browser opens may stand
+    // at another.
+    static void UseOne(const std::string& address, const std::string& pages);
+    static void UseOne(const std::string& address) { UseOne(address, address); }
 };
 BOOST_DESCRIBE_STRUCT(ServiceHosts, (),
                       (mainland, mainlandBackup, mainlandSandbox, mainlandPreview, mainlandLocal,

@@ -91,7 +91,9 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    EXPECT_THAT(agreement.GetTermsOfUseURL(), testing::HasSubstr(server.Address()));
+    EXPECT_THAT(
+        agreement.GetTermsOfUseURL(),
+        testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
 
     // As after that start: a build that brings the new version along need not ask.
     agreement.SetAgreementAccepted(false);
