@@ -65,7 +65,7 @@ std::string Bmp(int width, int height) {
            std::string((width + 31) / 32 * 4 * height, 0);
 }
 
-TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreMemoryThanTheyMay) {
+TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreThanTheyMay) {
     const auto png = [&](int width, int height) {
         SavePicture(Texture(width, height), path);
         return *ReadFile(path);
@@ -98,6 +98,14 @@ TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreMemoryThanTheyM
                               R"(RIFF....WEBPVP8 <svg width="8" height="8"></svg>)"})
         EXPECT_FALSE(decode(other)) << other;
     EXPECT_EQ(complaints.size(), 14u);
+
+    // Ends behind a chunk that nobody needs.
+    EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
+    // Paints the same few pixels again and again.
+    EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
+                        Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
+                        Number(0, 8) + std::string(16 << 20, '\xFF')));
+    EXPECT_TRUE(complaints.back().ends_with("it takes too long")) << complaints.back();
 }
 
 TEST_F(PictureTest, MissingOnesAreBoxesWithTheirName) {

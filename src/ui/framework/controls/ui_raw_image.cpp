@@ -1,6 +1,7 @@
 #include "ui/framework/controls/ui_raw_image.h"
 
 #include "engine/draw/picture.h"
+#include "engine/files/files.h"
 #include "engine/net/http.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
@@ -33,12 +34,22 @@ void UIRawImage::Download() {
     engine::SendHttp(
         {.url = path_}, download_->GetLife(),
         [this, name = path_.substr(0, path_.find('?'))](const engine::HttpResponse& response) {
-            const auto ended = std::move(download_);
-            if (!response)
+            if (!response) {
+                const auto ended = std::move(download_);
                 return engine::Log::Error("UI", "Image download failed: {}", response.error);
-            const std::span bytes(reinterpret_cast<const std::uint8_t*>(response.body.data()),
-                                  response.body.size());
-            if (const auto texture = engine::DecodeWebPicture(bytes, name)) Take(texture);
+            }
+            // No frame waits for a large one.
+            const auto texture = std::make_shared<engine::AssetRef<engine::Texture>>();
+            engine::InBackground(
+                download_->GetLife(),
+                [=, file = response.body] {
+                    const auto* const bytes = reinterpret_cast<const std::uint8_t*>(file.data());
+                    *texture = engine::DecodeWebPicture({bytes, file.size()}, name);
+                },
+                [this, texture] {
+                    const auto ended = std::move(download_);
+                    if (*texture) Take(*texture);
+                });
         });
 }
 
