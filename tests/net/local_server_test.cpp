@@ -753,6 +753,38 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
     }
 }
 
+TEST(GameServer, LeavesAnAccountAloneThatCannotBeReadForNow) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string message) override { answer.ParseFromString(message.substr(2)); }
+        Account::LoginRsp answer;
+    } client;
+    const OwnFolder folder;
+    const std::string file = folder.path + "/account_100001.json";
+    {
+        server::PlayerAccount kept("content/server/game", file);
+        kept.Snapshot().set_nick("first");
+        kept.Save();
+    }
+    int told = 0;
+    server::GameServer game(
+        server::PlayerAccount("content/server/game", folder.path + "/account.json"), "token",
+        nullptr, [&] { ++told; });
+    const auto logIn = [&] {
+        Account::LoginReq login;
+        login.set_token("token_100001");
+        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+        return client.answer.code();
+    };
+    std::filesystem::rename(file, file + ".away");
+    std::filesystem::create_directory(file);  // is there, but no read succeeds
+    EXPECT_NE(logIn(), SUCCESS);
+    EXPECT_EQ(told, 1);
+    std::filesystem::remove(file);
+    std::filesystem::rename(file + ".away", file);
+    EXPECT_EQ(logIn(), SUCCESS);
+    EXPECT_EQ(game.Player().Snapshot().nick(), "first");
+}
+
 // Whoever does not show the key makes room for others.
 TEST(LocalServer, IsNotFullOfStrangers) {
     const server::LocalServer server;

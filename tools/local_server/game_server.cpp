@@ -136,7 +136,12 @@ std::optional<std::string> GameServer::PlayerOf(const std::string& token) const 
 PlayerAccount& GameServer::AccountOf(const std::string& player) {
     const auto known = accounts_.find(player);
     if (known != accounts_.end()) return known->second;
-    return accounts_.emplace(player, accounts_.at("").Of(player)).first->second;
+    try {
+        return accounts_.emplace(player, accounts_.at("").Of(player)).first->second;
+    } catch (const std::exception&) {  // his file cannot be read for now
+        if (cannotKeep_) cannotKeep_();
+        throw;
+    }
 }
 
 void GameServer::Push(const IResponse& push) {

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 
 namespace fs = std::filesystem;
@@ -10,11 +11,12 @@ namespace fs = std::filesystem;
 namespace server {
 namespace {
 
-// What is wrong with that file.
+// What is wrong with what that file says.
 std::string Take(const std::string& path, const std::function<void(const nlohmann::json&)>& take) {
+    const engine::Result<std::string> text = engine::ReadFile(path);
+    if (!text) throw std::runtime_error(text.error);
     try {
-        std::ifstream file(path);
-        take(nlohmann::json::parse(file));
+        take(nlohmann::json::parse(*text));
         return "";
     } catch (const std::exception& error) {
         return path + ": " + error.what();
@@ -36,17 +38,17 @@ bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
 }  // namespace
 
 void KeptFile::Read(const std::function<void(const nlohmann::json&)>& take) {
-    std::error_code ignored;
-    const bool isThere = fs::exists(path_, ignored);
-    if (path_.empty() || (!isThere && !fs::exists(LastGood(), ignored))) return;
+    const bool isThere = fs::exists(path_), hasLast = fs::exists(LastGood());
+    if (path_.empty() || (!isThere && !hasLast)) return;
     std::string damage = isThere ? Take(path_, take) : path_ + " is missing";
     if (damage.empty()) return;
+    const bool hasCopy = hasLast && Take(LastGood(), take).empty();
+    std::error_code ignored;
     if (isThere) {
         const std::string aside = path_ + ".broken";
         fs::rename(path_, aside, ignored);
         damage += ", now " + aside;
     }
-    const bool hasCopy = fs::exists(LastGood(), ignored) && Take(LastGood(), take).empty();
     if (hasCopy) fs::rename(LastGood(), path_, ignored);
     engine::Log::Warning("Server", "{}: {}",
                          hasCopy ? "taking the last good copy" : "beginning anew", damage);

@@ -19,6 +19,7 @@ class KeptFile {
     const std::string& Path() const { return path_; }
 
     // What is called throws when it can make nothing of the text, and has changed nothing then.
+    // Throws when the file cannot be read for now, and leaves it alone.
     void Read(const std::function<void(const nlohmann::json&)>& take);
     // What cannot be written is told in the log; the next call tries again.
     void Write(const nlohmann::json& content);
