@@ -41,7 +41,8 @@ bool WebSocketStream::IsOpen() const {
 void WebSocketStream::OnMessage(const std::string& bytes, bool binary) {
     if (closed_) return;
     if (!binary)
-        return engine::Log::Warning("WebSocketStream", "Receive String Message: {}", bytes);
+        return engine::Log::Warning("WebSocketStream", "Receive String Message: {}",
+                                    bytes.substr(0, 200));
     if (read_ > received_.size() / 2) received_.erase(0, std::exchange(read_, 0));
     received_ += bytes;
     if (received_.size() - read_ > MOST_UNREAD_BYTES) {
