@@ -90,6 +90,8 @@ TEST_F(AITest, ARobotAimsBesideItsOpponent) {
     Home().SetPosition({Fix64(2.5), -3});
     const Fix64_3 middle = statistics.GetAITargetPosition(false);
     EXPECT_TRUE(tuning->baseConfig.courtData.venueBounds.Contains(middle));
+    Home().SetPosition({0, Fix64(-0.5)});
+    EXPECT_LT(statistics.GetAITargetPosition(true).z, -3) << "he is passed";
 
     Behavior().targetType = TargetPointType::Fixed;
     Start().statisticsMgr.playerCurHitCount = 1;
