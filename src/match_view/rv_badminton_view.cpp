@@ -70,6 +70,7 @@ struct Foreseen {
 
 // A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
 Foreseen OfFinger(const Actor& player, ShotType drawn) {
+    if (ShotTypeHelper::IsSmash(drawn) && !player.hitMgr.IsSmashRingLit()) return {};
     const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     int steps = 0;

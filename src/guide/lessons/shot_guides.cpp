@@ -195,10 +195,8 @@ class LvGuide_5 : public ShotGuide {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 
-    // The ring that the tip speaks of.
-    void OnHeld() override {
-        UIGuideTips::Show(tip_.text, tip_.place, GuideTipsMaskParameter{}, true);
-    }
+    // Beside the shuttle and its ring, wherever they are now.
+    void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.place); }
 
     // The story first. The shuttle waits up there, to be shown when it is over.
     void OnAwayHitOnNet() override {

@@ -10,6 +10,8 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
+#include "match_view/rv_game_view.h"
+#include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 
@@ -164,7 +166,8 @@ void UIGuideTipsPanel::Internal_Show() {
 void UIGuideTipsPanel::ShowRing() {
     Rectangle& ring = Nodes().RingImg->Rectangle();
     const auto follow = [&ring] {
-        if (Logic()) PutOnHud(ring, Vector3(Logic()->badmintonLogic.curPosition));
+        if (const RVGameView* const view = RVGameScene::CurView())
+            PutOnHud(ring, view->badmintonView.GetPosition());
     };
     follow();
     // On the other side of the shuttle.

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int FramesBeforeServe = 50;
+constexpr int FramesToReact = 20;  // to a ring that may have gone out by then
 
 // Where the body must be for a shot at the predicted flight.
 const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
@@ -152,6 +153,8 @@ void AIReadyBeServedState::OnEnter() {
 void AIPlayingPlayerState::UpdateFrame() {
     const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
     if (!actor.IsOpponentHitting()) {
+        ringFrame_ = 0;
+        isTimely_ = false;
         if (!actor.IsRobot() && actor.isManualMoving) return;
         if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
             actor.moveCtrl.isMoving)
@@ -164,26 +167,38 @@ void AIPlayingPlayerState::UpdateFrame() {
 
     UpdateBulletTime();
     if (actor.IsInAction()) return;
-    // A smash waits for its best moment only from where its ring is seen: else whoever never looks
-    // would always meet it. Until somebody has told him of the ring, he may.
-    const HitBaseParamConfig& config = gameLogic.gameData.baseConfig.hitBaseParamConfig;
-    const bool isTaught = MatchGuide::Current().IsSmashRingTaught();
-    const bool isTooEarly = isTaught && !actor.hitMgr.IsDistanceAvaild(
-                                            shuttle.curPosition, config.smashTipsDisplayDistance);
+    HitOp& planned = actor.hitMgr.waitToHit;
+    const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic.IsPlaying();
     const bool isTooLow =
-        shuttle.BadmintonIsInField(actor.isHomeCourt) && !shuttle.CanReach(config.minSmashHeight);
+        !shuttle.CanReach(gameLogic.gameData.baseConfig.GetMinHeight(ShotType::Stand_Smash));
+    // A smash waits for its best moment only if its ring was seen: else whoever never looks would
+    // always meet the shuttle. Until somebody has told him of the ring, he may.
+    const bool isTaught = MatchGuide::Current().IsSmashRingTaught();
+    const bool isRingLit =
+        (ringFrame_ == 0 || (isSmash && !isTimely_)) && actor.hitMgr.IsSmashRingLit();
+    if (isRingLit && ringFrame_ == 0) ringFrame_ = gameLogic.gameFrame;
+    const bool wasJustLit = ringFrame_ > 0 && gameLogic.gameFrame - ringFrame_ < FramesToReact;
+    isTimely_ = isSmash && (isTimely_ || isRingLit || wasJustLit);
     if (IsHitableState()) {
         DoHit();
-    } else if ((isTooEarly || isTooLow) && gameLogic.IsPlaying() &&
-               ShotTypeHelper::IsSmash(actor.hitMgr.waitToHit.shotType)) {
+    } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
         actor.StartAction(std::make_unique<SmashFail>(gameLogic, actor));
         if (!isTaught) actor.curAction->Finish();
-        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SMASH_FAIL, isTooEarly);
+        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SMASH_FAIL, !isTooLow && WillRingBeLit());
+    } else if (isSmash && isTooLow) {
+        planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him
     } else if (IsHitMissState()) {
         DoHit();
     } else if (!shuttle.predictionPoints.IsEmpty()) {
         AutomaticBallCatchRunning(shuttle.predictionPoints);
     }
+}
+
+bool AIPlayingPlayerState::WillRingBeLit() const {
+    const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
+    const Fix64 reach = gameLogic.gameData.baseConfig.hitBaseParamConfig.badmintonHitableDistance;
+    return ringFrame_ == 0 && points.smashPoint != Fix64_3() &&
+           Fix64_3::Distance(points.smashPoint.ProjectXZ(), points.fallPoint) < reach;
 }
 
 void AIPlayingAutoHitState::UpdateFrame() {

@@ -52,6 +52,14 @@ class AIPlayingPlayerState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
+
+  private:
+    // Whether it comes down so steeply that he can smash it from where he waits for it.
+    bool WillRingBeLit() const;
+
+    // Of the shuttle that comes.
+    int ringFrame_ = 0;      // in which the ring of a smash was lit; 0: not yet
+    bool isTimely_ = false;  // the smash that waits: its ring was lit when it was swiped
 };
 
 class AIPlayingAutoHitState : public AIStateBase {

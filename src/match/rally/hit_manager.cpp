@@ -113,9 +113,12 @@ int RVHitMgr::GetHitFrame() const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     if (waitToHit.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting())
         return 0;
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const Fix64 lowest = config.GetMinHeight(waitToHit.shotType);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     for (int i = 0; i < PredictedFlight::MostFrames; ++i) {
-        if (flight.Step(gameLogic_.gameData.baseConfig, shuttle.lastHitInfo.shotType)) break;
+        if (flight.velocity.y <= 0 && flight.position.y < lowest) break;
+        if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
         if (!IsHitable(flight.position)) continue;
         // From that height on a smash is played in the air.
         const bool jumps =
@@ -124,6 +127,16 @@ int RVHitMgr::GetHitFrame() const {
             return gameLogic_.gameFrame + i;
     }
     return 0;
+}
+
+bool RVHitMgr::IsSmashRingLit() const {
+    const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
+    const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
+    if (actor_.IsInAction() || !IsDistanceAvaild(position, config.smashTipsDisplayDistance))
+        return false;
+    RVHitMgr swiped = *this;
+    swiped.waitToHit = {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
+    return swiped.GetHitFrame() != 0;
 }
 
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {

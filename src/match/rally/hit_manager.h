@@ -38,6 +38,8 @@ class RVHitMgr {
     // The logic frame in which the waiting shot will be hit, if the actor stays where he is; the
     // next one is gameFrame. 0: he will not hit it.
     int GetHitFrame() const;
+    // Whether a smash that is swiped now will be hit. That is when its ring is lit.
+    bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
     bool IsDistanceAvaild(const Fix64_3& position, Fix64 checkDistance) const;

@@ -3,7 +3,6 @@
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/hud/hud_place.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -23,19 +22,15 @@ void UISmashTips::UpdateTime(float time) {
     if (shuttle.predictionPoints.IsEmpty()) return;
 
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
-    const engine::Vector3 place = view->badmintonView.GetPosition();
-    const ActorView* const player = view->actorViewMgr.GetHomeView();
-    const engine::Vector3 way = player ? place - player->GetPosition() : engine::Vector3();
-    const float lowest = static_cast<float>(config.minSmashHeight) + 0.2f;
-    const bool isShown =
-        place.y >= lowest && engine::Length(engine::Vector2{way.x, way.z}) <=
-                                 static_cast<float>(config.smashTipsDisplayDistance);
+    const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
+    const bool isShown = player && player->hitMgr.IsSmashRingLit();
     circle->Object().SetActive(isShown);
     if (!isShown) return;
 
-    const bool canFly =
-        !player || player->GetActorInfo().HasSkillEffectType(SkillEffectType::FlySmash);
-    const float best = canFly ? static_cast<float>(config.minFlySmashHeight) : lowest;
+    const engine::Vector3 place = view->badmintonView.GetPosition();
+    const bool canFly = player->actorInfo.HasSkillEffectType(SkillEffectType::FlySmash);
+    const float best = canFly ? static_cast<float>(config.minFlySmashHeight)
+                              : static_cast<float>(config.minSmashHeight) + 0.2f;
     const float scale = GetScale(place.y > best, shuttle.lastHitInfo.IsBadShot(), time);
     circle->color = flySmashColor;
     circle->Transform().SetLocalScale({scale, scale, scale});

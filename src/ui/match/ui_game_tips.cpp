@@ -227,7 +227,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().hitStrength->OnHit(info);
         const Actor* const player = Logic()->actorMgr.GetHomeFieldActor();
         const bool isPlayers = player && info.hitActorID == player->id;
-        Nodes().smashTip->OpenCircle(!isPlayers && info.shotType == ShotType::Drop_Far);
+        Nodes().smashTip->OpenCircle(!isPlayers);
         if (isPlayers && info.shotType == ShotType::Fly_Smash) Nodes().smashTip->DoFlySmashEffect();
     }
 

@@ -299,7 +299,8 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
     Tell(EventsDef::ON_START_BULLET_TIME);
     EXPECT_TRUE(IsHeld());
-    EXPECT_TRUE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled()) << "now he may";
+    EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
+        << "the match has one now";
 }
 
 TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {

@@ -108,6 +108,37 @@ TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
     EXPECT_LT(won, 6);
 }
 
+TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
+    struct : HeadlessMatch {
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            const Actor& own = *logic.actorMgr.GetHomeFieldActor();
+            misses += own.IsInAction();
+            if (!logic.IsPlaying() || !own.IsOpponentHitting()) litFrame = 0;
+            if (litFrame == 0 && own.hitMgr.IsSmashRingLit()) litFrame = frame;
+            if (litFrame == 0)
+                HeadlessMatch::OnLogicFrame(logic, frame);
+            else if (frame == litFrame + reaction)
+                BattleManager::GetInstance().DoAccurateHit(90, 0.5f, 0.5f, ShotType::Stand_Smash,
+                                                           0.5f, SwipeTimeType::Middle);
+        }
+        void OnShuttleHit(const HitInfo& info) override {
+            smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
+        }
+
+        int reaction = 0, litFrame = 0, smashes = 0, misses = 0;
+    } match;
+    match.skill = Skill::Aims;
+    for (const int level : {8, 15, 28}) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
+        for (match.reaction = 0; match.reaction <= 18; match.reaction += 9) {
+            match.smashes = match.misses = 0;
+            EXPECT_TRUE(match.Play());
+            EXPECT_GT(match.smashes, 5);
+            EXPECT_EQ(match.misses, 0) << "level " << level << " after " << match.reaction;
+        }
+    }
+}
+
 // Whoever plays the shot of a lesson passes it, whether he can jump or not.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
@@ -148,12 +179,9 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             const auto& drill = static_cast<const RVSpecializedTrainingLogic&>(logic);
             const bool isSmash = drill.conf.TrainType == Configs::Train::SmashTrain;
-            const auto& ring = logic.gameData.baseConfig.hitBaseParamConfig;
             if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
                 shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving ||
-                (isSmash ? !own.hitMgr.IsDistanceAvaild(shuttle.curPosition,
-                                                        ring.smashTipsDisplayDistance)
-                         : shuttle.curPosition.y > 1))
+                (isSmash ? !own.hitMgr.IsSmashRingLit() : shuttle.curPosition.y > 1))
                 return;
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;

@@ -1,9 +1,13 @@
 #include "config/tables/skill_effect.h"
+#include "core/events/match_events.h"
 #include "match/match_guide.h"
 #include "support/match_test.h"
 
 class HitManagerTest : public MatchTest {
   protected:
+    HitManagerTest() {
+        dispatcher->Register(EventsDef::ON_SMASH_FAIL, this, &HitManagerTest::OnSmashFail);
+    }
     // What becomes of the player's swipe for a smash, with the shuttle so high above him.
     ShotType Smash(double height) {
         logic->hitInfo = {};
@@ -13,11 +17,14 @@ class HitManagerTest : public MatchTest {
         Home().hitMgr.TryHitWait();
         return logic->hitInfo.shotType;
     }
+    void OnSmashFail(bool isEarly) { isTooEarly = isEarly; }
     // A long way before it lands.
     void ShuttleComes() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
     }
+
+    bool isTooEarly = false;  // what is said of a smash that met only air
 };
 
 TEST_F(HitManagerTest, ASmashWantsItsMoment) {
@@ -78,12 +85,12 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
 }
 
 // Else whoever swipes down without ever looking would always meet the shuttle.
-TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyWhereItsRingIsSeen) {
+TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
     // With the shuttle so far away. Whether it waits.
-    const auto swipe = [&](double distance, double upwards) {
+    const auto swipe = [&](double distance, double upwards, double forwards = 7) {
         Start();
-        Fly(Away(), ShotType::Drop_Far, {0, Fix64(1.6), 3}, {0, Fix64(upwards), -7});
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
         while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, Fix64(distance))) Frame();
         Home().hitMgr.DoAccurateHit(smash);
         Frame();
@@ -97,6 +104,7 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyWhereItsRingIsSeen) {
     EXPECT_TRUE(isSmashed());
 
     EXPECT_FALSE(swipe(4, 8));
+    EXPECT_TRUE(isTooEarly);
     const Fix64_3 place = Home().props.position;
     int frames = 0;
     for (; Home().IsInAction(); ++frames) {
@@ -109,7 +117,8 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyWhereItsRingIsSeen) {
     Home().hitMgr.DoAccurateHit(smash);
     EXPECT_TRUE(isSmashed()) << "it is still up there";
 
-    EXPECT_FALSE(swipe(1, 1)) << "it never comes so high";
+    EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly) << "high, but out of reach: no ring will come";
+    EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "it never comes so high";
     while (logic->IsPlaying()) Frame();
     EXPECT_FALSE(Home().IsInAction()) << "the next serve may be his";
 
@@ -118,5 +127,6 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyWhereItsRingIsSeen) {
     } guide;
     MatchGuide::Use(&guide);
     EXPECT_TRUE(swipe(4, 8)) << "nobody has told him";
+    EXPECT_FALSE(swipe(1, 1) || Home().IsInAction()) << "it costs nothing";
     MatchGuide::Use(nullptr);
 }

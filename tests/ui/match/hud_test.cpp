@@ -379,24 +379,22 @@ TEST_F(HudTest, TheGaugeHasTheColourOfTheStrength) {
     }
 }
 
-TEST_F(HudTest, TheCircleClosesInOnAClearThatMayBeSmashed) {
+TEST_F(HudTest, TheRingIsLitWhileASmashWouldBeHitWhateverComes) {
     ASSERT_EQ(match.Start(1), "");
-    const auto isThere = [this] {
-        for (int frame = 0; frame < 60 * 60; ++frame) {
-            Run(1 / 60.0);
-            if (IsShown(Circle)) return true;
-        }
-        return false;
-    };
-    ASSERT_TRUE(isThere());
-    EXPECT_EQ(Logic().badmintonLogic.lastHitInfo.shotType, ShotType::Drop_Far);
-    EXPECT_FALSE(Logic().badmintonLogic.lastHitFromHomeField);
-    Hit(false, ShotType::Drop_Far_BackHand);
-    EXPECT_FALSE(IsShown(Circle));
+    Run(0.1);
     Hit(true, ShotType::Fly_Smash);  // flashes and goes
     EXPECT_TRUE(IsShown(Circle));
     Run(0.4);
     EXPECT_FALSE(IsShown(Circle));
+
+    std::set<ShotType> smashable;
+    for (int frame = 0; frame < 60 * 40; ++frame) {
+        Run(1 / 60.0);
+        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->hitMgr.IsSmashRingLit();
+        ASSERT_EQ(IsShown(Circle), isLit) << frame;
+        if (isLit) smashable.insert(Logic().badmintonLogic.lastHitInfo.shotType);
+    }
+    EXPECT_THAT(smashable, testing::IsSupersetOf({ShotType::Drop_Far, ShotType::Drop_Near}));
 }
 
 TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
