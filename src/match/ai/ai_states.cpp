@@ -40,7 +40,6 @@ class SmashFail : public ActionBase {
         actor.hitMgr.ClearWaitHit();
         actor.moveCtrl.StopMoving(false);
         actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
-        MatchShow::Current().PlaySfx("fight_ mistake_01");
     }
     void UpdateFrame() override {
         ActionBase::UpdateFrame();
@@ -183,7 +182,10 @@ void AIPlayingPlayerState::UpdateFrame() {
         DoHit();
     } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
         actor.StartAction(std::make_unique<SmashFail>(gameLogic, actor));
-        if (!isTaught) actor.curAction->Finish();
+        if (isTaught)
+            MatchShow::Current().PlaySfx("fight_ mistake_01");
+        else
+            actor.curAction->Finish();
         gameLogic.Dispatcher().Dispatch(EventsDef::ON_SMASH_FAIL, !isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him

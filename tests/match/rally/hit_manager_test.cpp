@@ -1,6 +1,7 @@
 #include "config/tables/skill_effect.h"
 #include "core/events/match_events.h"
 #include "match/match_guide.h"
+#include "match/match_show.h"
 #include "support/match_test.h"
 
 class HitManagerTest : public MatchTest {
@@ -125,8 +126,14 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     struct : MatchGuide {
         bool IsSmashRingTaught() const override { return false; }
     } guide;
+    struct : MatchShow {
+        void PlaySfx(std::string_view) override { ++sounds; }
+        int sounds = 0;
+    } show;
     MatchGuide::Use(&guide);
+    MatchShow::Use(&show);
     EXPECT_TRUE(swipe(4, 8)) << "nobody has told him";
-    EXPECT_FALSE(swipe(1, 1) || Home().IsInAction()) << "it costs nothing";
+    EXPECT_FALSE(swipe(1, 1) || Home().IsInAction() || show.sounds > 0) << "it costs nothing";
+    MatchShow::Use(nullptr);
     MatchGuide::Use(nullptr);
 }
