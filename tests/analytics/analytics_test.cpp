@@ -200,9 +200,8 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
     TovikDBSDK::HeatMapClearIgnoreScenes();
     tap();
     TovikDBSDK::Flush();
-    ASSERT_TRUE(WaitFor([&] { return !Arrived().empty(); }));
+    ASSERT_TRUE(WaitFor([&] { return Arrived().size() == 2; }));
     const auto taps = Arrived();
-    ASSERT_EQ(taps.size(), 2u);
     EXPECT_EQ(taps[0]["#event"], "#page_btn_clicks");
     EXPECT_EQ(taps[0]["properties"]["#location_x"], 100);
     EXPECT_EQ(taps[0]["properties"]["#click_path"], "Canvas->Title");
