@@ -105,10 +105,17 @@ std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size
 // SDL's own way does not notice the end of a file, and may read the last chunk for ever.
 SDL_Surface* LoadPng(SDL_RWops* file) {
     SDL_Surface* volatile surface = nullptr;
-    png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_structp png = png_create_read_struct(
+        PNG_LIBPNG_VER_STRING, nullptr,
+        [](png_structp png, png_const_charp why) {
+            SDL_SetError("%s", why);
+            png_longjmp(png, 1);
+        },
+        [](png_structp, png_const_charp) {});  // a file can hold very many small mistakes
     png_infop info = png_create_info_struct(png);
     png_set_read_fn(png, file, [](png_structp png, png_bytep bytes, std::size_t size) {
-        if (SDL_RWread(static_cast<SDL_RWops*>(png_get_io_ptr(png)), bytes, size, 1) == 0)
+        auto* const file = static_cast<SDL_RWops*>(png_get_io_ptr(png));
+        if (size > 0 && SDL_RWread(file, bytes, size, 1) == 0)
             png_error(png, "the file ends too early");
     });
     if (setjmp(png_jmpbuf(png)) == 0) {  // errors come back here
@@ -127,7 +134,6 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
     } else {
         SDL_FreeSurface(surface);
         surface = nullptr;
-        SDL_SetError("the file is damaged");
     }
     png_destroy_read_struct(&png, &info, nullptr);
     return surface;

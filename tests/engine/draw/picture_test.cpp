@@ -99,6 +99,8 @@ TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreThanTheyMay) {
         EXPECT_FALSE(decode(other)) << other;
     EXPECT_EQ(complaints.size(), 14u);
 
+    // A text that says nothing harms nobody.
+    EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
     // Ends behind a chunk that nobody needs.
     EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
     // Paints the same few pixels again and again.
