@@ -2,12 +2,13 @@
 
 #include <filesystem>
 
+#include "engine/files/files.h"
+
 std::string server::InContent(const std::string& path) {
     static const std::string folder = [] {
         std::error_code error;
-        const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
-        const auto built = program.parent_path() / "../../../content";  // from build/PRESET/bin
-        return exists(built / "server", error) ? built.string() : "content";
+        const std::string built = engine::BesideProgram("../../content");  // of build/PRESET
+        return std::filesystem::exists(built + "/server", error) ? built : "content";
     }();
     return folder + "/" + path;
 }

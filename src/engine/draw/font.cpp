@@ -2,8 +2,6 @@
 
 #include <SDL_ttf.h>
 
-#include <filesystem>
-
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
 #include "engine/draw/utf8.h"
@@ -13,13 +11,6 @@
 
 namespace engine {
 namespace {
-
-// Beside the folder of the program; cmake/fonts.cmake makes them.
-std::string DefaultFontFile(const char* name) {
-    std::error_code error;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
-    return (program.parent_path().parent_path() / "fonts" / name).string();
-}
 
 // From the base line up to the top of a line, and how high it is, in parts of the letters' size.
 // The same for all fonts, so that to exchange one moves nothing.
@@ -202,8 +193,9 @@ class OutlineFont final : public Font {
     bool complained_ = false;
 };
 
-struct DefaultFont {
-    AssetRef<Font> font = Font::Load(DefaultFontFile("regular.otf"), DefaultFontFile("bold.otf"));
+struct DefaultFont {  // cmake/fonts.cmake makes them
+    AssetRef<Font> font =
+        Font::Load(BesideProgram("fonts/regular.otf"), BesideProgram("fonts/bold.otf"));
 };
 
 }  // namespace

@@ -14,12 +14,6 @@
 namespace engine {
 namespace {
 
-std::string DefaultPackageFolder() {
-    std::error_code error;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
-    return (program.parent_path().parent_path() / "package").string();
-}
-
 std::string DefaultPlayerFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::string(data) + "/plumora";
@@ -28,7 +22,7 @@ std::string DefaultPlayerFolder() {
 }
 
 struct Places {
-    Folders folders{DefaultPackageFolder(), DefaultPlayerFolder()};
+    Folders folders{BesideProgram("package"), DefaultPlayerFolder()};
 };
 
 std::string Why(std::string_view what, const std::string& path) {
@@ -36,6 +30,12 @@ std::string Why(std::string_view what, const std::string& path) {
 }
 
 }  // namespace
+
+std::string BesideProgram(const std::string& name) {
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+    return (program.parent_path().parent_path() / name).string();
+}
 
 const Folders& GetFolders() {
     return Engine::Part<Places>().folders;

@@ -10,11 +10,14 @@
 
 namespace engine {
 
+// What was built with the program stands beside its folder.
+std::string BesideProgram(const std::string& name);
+
 struct Folders {
     std::string package;  // what came with the game; never written to
     std::string player;   // where it keeps what belongs to the player
 };
-// Until they are set: "package" beside the folder of the program, and a folder of the user's own.
+// Until they are set: "package" beside the program, and a folder of the user's own.
 const Folders& GetFolders();
 // Empty ones stay as they are.
 void SetFolders(Folders folders);

@@ -66,8 +66,7 @@ TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
 }
 
 TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
-    const auto program = std::filesystem::read_symlink("/proc/self/exe");
-    engine::SetFolders({.package = program.parent_path().parent_path() / "package"});
+    engine::SetFolders({.package = engine::BesideProgram("package")});
     engine::FinishWorkEveryFrame(true);
     AssetsManager::InitApp();
     auto& head = Make<PlayerHeadItem>("Avatar");
