@@ -70,6 +70,10 @@ void TipView::RemoveActorTip(ShowImgType type, std::int64_t actorId) {
         if (!tip.isFree && tip.type == type && tip.actorId == actorId) Free(tip);
 }
 
+void TipView::RemoveAll() {
+    for (Tip& tip : tips_) Free(tip);
+}
+
 void TipView::Free(Tip& tip) {
     tip.isFree = true;
     tip.item->Object().SetActive(false);

@@ -49,6 +49,7 @@ class TipView : public engine::Component {
     void AddBadmintonTip(ShowImgType type, float duration);
     // Those of that player that say this.
     void RemoveActorTip(ShowImgType type, std::int64_t actorId);
+    void RemoveAll();
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(TipView, (engine::Component), (tipItem), (), ())

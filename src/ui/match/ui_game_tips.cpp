@@ -101,8 +101,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         IUIViewBehaviour::Close();
         if (IsInit()) {
             Nodes().scoreShow->ForceHide();
-            // Whoever leaves before his serve would see them again in the next match.
-            for (const auto& sign : Nodes().TextLayer->Object().Children()) sign->SetActive(false);
+            // Whoever leaves before his serve would see its sign again in the next match.
+            Nodes().TextLayer->RemoveAll();
         }
         if (!question_.expired()) UIPopupTip::Close();  // there is nothing left to give up
     }
