@@ -1,5 +1,6 @@
 #include "config/tables/guide.h"
 #include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
 #include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
@@ -72,6 +73,30 @@ TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
         EXPECT_EQ(UIFirstGiftPack::IsOpen(), days == 0);
         UIFirstGiftPack::Close();
     }
+}
+
+TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
+    UIRewardList::Open();  // he has had some before
+    Run(0.5);
+    UIRewardList::Close();
+    constexpr int OfTheFirstBoss = 119, AtHome = 101;
+    const auto hear = [&] {
+        UIStory::Show(OfTheFirstBoss);
+        Run(0.5);
+        player.plotData->UpdatePlotIds(std::vector{AtHome});
+        Tell(EventsDef::MAIN_OPEN_LOOP);
+        for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
+    };
+    hear();
+    ASSERT_TRUE(UIRewardList::IsOpen());
+    EXPECT_FALSE(UIStory::IsOpen());
+    Tap<UIRewardList>("CloseBtn");
+    Run(3);
+    EXPECT_TRUE(UIStory::IsOpen());
+
+    Behave("silent for PlotEndReq");  // the reward takes its time
+    hear();
+    EXPECT_FALSE(UIStory::IsOpen());
 }
 
 TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {

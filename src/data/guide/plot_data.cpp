@@ -97,7 +97,9 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     told_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
+    ++ending_;
     const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
+    --ending_;
     if (!answer.IsSuccess) co_return;
     // A refusal names no stories, which does not mean that there are none.
     if (answer.Result.code() == Code{}) {

@@ -19,7 +19,12 @@ void PlotHelper::StartPlot(int triggerId) {
     // One that waits for the home page takes no other's place.
     const int place = isAtOnce ? UIStory::Uid : triggerId;
     App::Instance->uiQueueModule->AddViewToQueue(
-        place, [triggerId] { UIStory::Show(triggerId); }, owner);
+        place,
+        [triggerId, isAtOnce] {
+            // It would lie over the reward of the last one. After that the home page asks again.
+            if (isAtOnce || !Datas().plotData->IsEnding()) UIStory::Show(triggerId);
+        },
+        owner);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {
