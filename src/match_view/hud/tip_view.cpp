@@ -83,17 +83,17 @@ bool TipView::Place(const Tip& tip) {
     const RVGameView* const view = RVGameScene::CurView();
     if (!view) return false;
     engine::Rectangle& node = *tip.item->Object().Get<engine::Rectangle>();
-    if (!tip.actorId) {
-        PutOnHud(node, view->badmintonView.GetPosition());
-        node.anchoredPosition = node.anchoredPosition + tip.item->badmintonOffset;
-        KeepOnHud(node);
-        return true;
-    }
-    const ActorView* const actor = view->actorViewMgr.TryGetView(*tip.actorId);
-    if (actor)
+    if (tip.actorId) {
+        const ActorView* const actor = view->actorViewMgr.TryGetView(*tip.actorId);
+        if (!actor) return false;
         PutOnHud(node, actor->GetPosition() +
                            (actor->IsHomeCourt() ? tip.item->homeOffset : tip.item->awayOffset));
-    return actor;
+    } else {
+        PutOnHud(node, view->badmintonView.GetPosition());
+        node.anchoredPosition = node.anchoredPosition + tip.item->badmintonOffset;
+    }
+    KeepOnHud(node);
+    return true;
 }
 
 void TipView::OnLateFrame() {

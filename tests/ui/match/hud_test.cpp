@@ -308,6 +308,12 @@ TEST_F(HudTest, SaysWhyASmashMetOnlyAir) {
     EXPECT_TRUE(IsSaid("太早了"));
     Tell(EventsDef::ON_SMASH_FAIL, false);
     EXPECT_TRUE(IsSaid("太低了"));
+
+    Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
+    Run(0.5);
+    EXPECT_TRUE(IsSaid("太低了"));
+    for (const auto& sign : Node("content/Shows/TextLayer").Children())
+        EXPECT_LE(sign->Get<engine::Rectangle>()->ScreenRect().Right(), 541) << "at the side line";
 }
 
 TEST_F(HudTest, LessonsOwnTheHints) {
