@@ -16,6 +16,8 @@
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/match.h"
 
 COMPONENT(UICoachSkillInGameItem);
 COMPONENT(UICoachSkillInGame);
@@ -87,10 +89,14 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     if (!std::exchange(isPlaying_, true)) engine::Forget(BeginBanners(), "the coaches", GetLife());
 }
 
-// Many act after a point, when the score board comes and lies over the banner.
+// Many act after a point. How fast the smash was and the score board then lie over the banner.
 engine::Task<> UICoachSkillInGame::BeginBanners() {
     co_await engine::NextFrame(GetLife());
-    co_await engine::WaitUntil([this] { return !board_->IsShown(); }, GetLife());
+    const auto isPointShown = [this] {
+        const UIState smash = Panels::Find(UIKill::Info()).State();
+        return smash == UIState::Loading || smash == UIState::Open || board_->IsShown();
+    };
+    co_await engine::WaitUntil([=] { return !isPointShown(); }, GetLife());
     animObj->SetActive(true);
     PlayBanner();
 }

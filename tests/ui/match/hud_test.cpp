@@ -513,7 +513,14 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
+    // What is shown of a point that a smash has won would cover them.
+    KillBanner::Current().ShowKill(50, 0, [] { MatchHud::Current().BoardCastScore(1, 0, [] {}); });
     for (const int skill : {10101, 10201, 1}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
+    for (const double seconds : {0.1, 1.2, 1.7}) {
+        Run(seconds);
+        EXPECT_FALSE(IsShown(part + "Banner"));
+    }
+    Run(0.3);
     const auto says = [&](int coach) {
         return IsShown(part + "Banner/Talk") &&
                Text(part + "Banner/Talk/Text") == CoachManager::Get(coach)->SkillTriggerTalk;
