@@ -8,6 +8,7 @@
 #include "match/ai/ai_states.h"
 #include "match/ai/shot_selection.h"
 #include "match/flight/badminton_simulation.h"
+#include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
@@ -266,7 +267,10 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
     ShowHitEffect(hitInfo, asset);
-    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
+    // The lesson on smashes lifts those of the opponent: they come high and slowly.
+    const bool isLifted = MatchGuide::Current().IsInGuide_5() && ShotTypeHelper::IsSmash(type) &&
+                          !gameView_.gameLogic.actorMgr.IsHomeField(hitInfo.hitActorID);
+    MatchHud::Current().AddActorHitTip(isLifted ? ShotType::Drop_Far : type, hitInfo.hitActorID, 1);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);

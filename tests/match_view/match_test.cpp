@@ -1,5 +1,6 @@
 #include "engine/tasks/step.h"
 #include "match/headless/match_content.h"
+#include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
@@ -90,6 +91,24 @@ TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.shotTip, ShotType::Stand_Smash);
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
+}
+
+TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {
+    struct : MatchGuide {
+        bool IsInGuide_5() const override { return true; }
+    } lesson;
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    MatchGuide::Use(&lesson);
+    HitInfo hit;
+    hit.shotType = ShotType::Stand_Smash;
+    for (const auto& [isHome, name] :
+         {std::pair(false, ShotType::Drop_Far), {true, ShotType::Stand_Smash}}) {
+        hit.hitActorID = BattleManager::GetInstance().Logic()->actorMgr.GetActor(isHome)->id;
+        match.OnShuttleHit(hit);
+        EXPECT_EQ(hud.shotTip, name);
+    }
+    MatchGuide::Use(nullptr);
 }
 
 TEST_F(WatchedMatchTest, TheRacketIsDrawnBackInTimeForTheHit) {
