@@ -31,8 +31,8 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void OnFrame() override;
 
     // Where his money stands, for what flies there.
-    engine::Vector3 CoinPlace() const { return coin->Transform().Position(); }
-    engine::Vector3 DiamondPlace() const { return diamond->Transform().Position(); }
+    engine::Vector3 CoinPlace() const { return PlaceOf(coin->Object(), *shopCoin); }
+    engine::Vector3 DiamondPlace() const { return PlaceOf(diamond->Object(), *shopDiamond); }
     engine::Vector3 LevelPlace() const { return levelText->Transform().Position(); }
 
   private:
@@ -49,6 +49,10 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void WearAvatar(int id) { avatarItem->InitById(id); }
     void WearTitle(int id);
     void OnClickHead();
+    engine::Vector3 PlaceOf(const engine::SceneObject& money,
+                            const engine::SceneObject& inShop) const {
+        return (shopGO->ActiveSelf() ? inShop : money).Transform().Position();
+    }
 
     NODES(PlayerHeadItem, avatarItem);
     NODES(PlayerTitleItem, titleItem);

@@ -56,6 +56,16 @@ TEST_F(HomeTest, TheLobbyBeginsAtHomeAndSaysWhatIsLocked) {
     EXPECT_TRUE(UIMain::IsOpen());
 }
 
+TEST_F(HomeTest, CoinsFlyToTheirCounterInTheShopToo) {
+    Reach(30, 36);
+    const engine::SceneObject& bar = Node<UIBottomMenu>("PlayerTopInfo");
+    for (const auto& [tab, counter] :
+         {std::pair("tagShop", "shopGO/shopCoin"), {"tagMain", "mainGO/coin"}}) {
+        Tap<UIBottomMenu>(tab);
+        EXPECT_EQ(player.userData->goldPos, bar.Find(counter)->Transform().Position());
+    }
+}
+
 TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
     Tap<UIMain>("BtnPve");
     EXPECT_TRUE(UISelectLv::IsOpen());

@@ -228,7 +228,7 @@ void UIBottomMenuPanel::Close() {
     curTab_ = Tab::None;
 }
 
-// To which rewards and new features fly.
+// To which rewards and new features fly. In the shop money stands elsewhere.
 engine::Task<> UIBottomMenuPanel::NotePlaces() {
     co_await engine::NextFrame(WhileOpen());  // which lays the bar out
     const auto place = [](const engine::Component& node) { return node.Transform().Position(); };
@@ -249,6 +249,7 @@ void UIBottomMenuPanel::SelectTab(Tab tab) {
         curTab_ = tab;
         Tell(EventsDef::ON_TAB_OPEN, tab);
         PlaceTitle();
+        if (View()) engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
     }
     const std::map<Tab, ShowCameraLookatType> views = {{Tab::Shop, Main},
                                                        {Tab::Course, Coach},
