@@ -90,7 +90,6 @@ bool LvGuideBase::TellStory(Configs::ViceControl place, int parameter) {
 }
 bool LvGuideBase::TellStory(std::function<void()> heard) {
     if (!TellStory(Configs::ViceControl::ViceControlType12, 0)) return false;
-    storyHold_.emplace();
     Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
     heard_ = std::move(heard);
     Listen(EventsDef::ON_STORY_FINISH, &LvGuideBase::OnStoryFinish);
@@ -105,6 +104,5 @@ void LvGuideBase::OnViewClose(int uid, std::string) {
     if (uid == UIStory::Uid) EndStory();
 }
 void LvGuideBase::EndStory() {
-    storyHold_.reset();
     if (const auto heard = std::exchange(heard_, {})) heard();
 }

@@ -66,8 +66,8 @@ class LvGuideBase : public engine::Owner {
     enum Progress { Shown, Done };
     void ReportEvent(int step, Progress finish) const;
 
-    // The one that explains the level; false when there is none. The match stands still until it
-    // is over, and who has swiped before swipes again. Then it calls back.
+    // The one that explains the level; false when there is none. Who has swiped before swipes again
+    // when it is over. Then it calls back.
     bool TellStory(std::function<void()> heard = {});
 
   private:
@@ -76,7 +76,6 @@ class LvGuideBase : public engine::Owner {
     void EndStory();
 
     const int level_;
-    std::optional<MatchHold> storyHold_;
     std::function<void()> heard_;
 };
 

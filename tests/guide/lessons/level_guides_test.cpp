@@ -184,6 +184,22 @@ TEST_F(LevelGuidesTest, WhoeverSwipesBeforeHeIsTaughtSwipesAgain) {
     EXPECT_NE(shuttle.curPosition, place);
 }
 
+TEST_F(LevelGuidesTest, WhoeverServesBeforeAStoryOpensPlaysOnAfterIt) {
+    player.battleLvData->data->set_bestlv(3);
+    player.plotData->UpdatePlotIds(std::vector{110});
+    Begin(3);
+    Logic().statisticsMgr.homeCourtScore = 2;
+    Logic().SetState(GameState::SINGLE_FINISH);
+    while (Logic().curState != GameState::READY) Run(1 / 60.0);
+    Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    Run(5);
+    EXPECT_FALSE(Logic().badmintonLogic.hasBeenServed);
+    Listen();
+    EXPECT_TRUE(Wait([this] { return Logic().badmintonLogic.hasBeenServed; }, 2));
+    EXPECT_TRUE(IsAllFree());
+}
+
 TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
     const struct {
         int level, score, opponent, player;
