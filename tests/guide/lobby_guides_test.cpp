@@ -119,7 +119,30 @@ TEST_F(LobbyGuidesTest, AWeakGuideEndsWithAnyClickAndNeverRunsBesideAForcedOne) 
     EXPECT_TRUE(guides.IsInWeakGuide() && !guides.IsInForceGuide());
     EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
     Press<UIMain>("BtnPve");
-    EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen() || guides.IsInGuide());
+    EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
+    EXPECT_TRUE(UISelectLv::IsOpen()) << "the click was meant for that button";
+}
+
+TEST_F(LobbyGuidesTest, AHintTakesOnlyTheTapsOnItsBubble) {
+    Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
+    Write(2, false, {{"[uimain],1,TreasureBoxBtn"}});
+    const auto placeOf = [](const engine::SceneObject& node) {
+        return engine::Rectangle::Of(node)->ScreenRect().Center();
+    };
+    Open({1});
+    Run(0.5);
+    engine::Input::Tap(placeOf(*Node<UIGuideView>("uiGudieItem").Find("NodeDialog")));
+    Run(0.5);
+    EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen()) << "what it hides stays alone";
+
+    // This one comes under a finger that is pressing something already.
+    const engine::Vector2 place = placeOf(Node<UIMain>("BtnPve"));
+    engine::Input::Down(place);
+    Open({2});
+    while (!UIGuideView::IsOpen()) Run(1 / 60.0);
+    engine::Input::Up(place);
+    Run(0.5);
+    EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
 TEST_F(LobbyGuidesTest, AWeakGuideMakesRoomForWhateverOpens) {

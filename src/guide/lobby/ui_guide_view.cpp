@@ -1,5 +1,6 @@
 // What a step of a guide shows: the screen is dark but for the button, at which a finger points
-// while the coach says why. A weak guide darkens nothing, and any click ends it.
+// while the coach says why. A weak guide darkens nothing, and any click ends it; where it only
+// points, whatever was clicked gets the click as well.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
@@ -29,6 +30,8 @@ class UIGuideItem : public engine::BoundComponent {
         NodeGuidePos->SetActive(false);
         TxtClickSceenTips->SetActive(false);
     }
+    // Else fingers reach what lies behind the bubble.
+    void StopFingers(bool stops) { paper->raycastTarget = stops; }
     void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
 
     void ShowDialog(const Configs::GuideTalk& talk) {
@@ -64,7 +67,7 @@ class UIGuideItem : public engine::BoundComponent {
   private:
     NODES(engine::SceneObject, NodeDialog, NodeGuidePos, TxtClickSceenTips);
     NODES(engine::Rectangle, tailAbove, tailBelow);
-    NODES(engine::Image, ImgHead);
+    NODES(engine::Image, ImgHead, paper);
     NODES(engine::Text, TxtName, TxtDialog);
 };
 COMPONENT(UIGuideItem);
@@ -119,11 +122,12 @@ void UIGuideViewPanel::Bind() {
         Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
 }
 
-// From now on nobody presses anything else; what the step wants shows once its panel has settled.
+// From now on nobody presses anything but what a forced step wants, which shows once its panel has
+// settled.
 void UIGuideViewPanel::Internal_Initialize() {
     const UIGuideViewProperties& nodes = Nodes();
     nodes.uiGudieItem->Hide();
-    nodes.btnForceBg->Object().SetActive(true);
+    nodes.btnForceBg->Object().SetActive(step_ && step_->isForced);
     nodes.btnForceBg->Object().Get<engine::Image>()->color.a = 0;
     for (engine::SceneObject* const node :
          {&nodes.btnForceMaskBg->Object(), &nodes.btnWeakBg->Object(),
@@ -176,10 +180,16 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
 
 void UIGuideViewPanel::ShowBackground(bool hasTarget) {
     const UIGuideViewProperties& nodes = Nodes();
-    const bool isForced = step_->isForced;
+    const bool isForced = step_->isForced, isHint = !isForced && hasTarget;
+    if (isHint)
+        engine::Input::Events().Add(WhileOpen(), [this](const engine::WindowEvent& event) {
+            if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
+        });
+    nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = !isHint;
+    nodes.uiGudieItem->StopFingers(isHint);  // who taps the bubble does not see what it covers
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
-    nodes.btnWeakBg->Object().SetActive(!isForced);
+    nodes.btnWeakBg->Object().SetActive(!isForced && !hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
     constexpr float Dim = 0.6f;
     for (engine::SceneObject* const node :
