@@ -65,9 +65,11 @@ bool IsAlone() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
 }
 
-// Keeps the player's account among his files. Without it the game is played all the same.
+// Keeps the player's account among his files. None while they cannot be read: the player hears it,
+// and nobody plays on without his account.
 std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
+    engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     try {
         std::filesystem::create_directories(folder);
         return std::make_unique<server::LocalServer>(server::LocalServer::Options{
@@ -77,6 +79,7 @@ std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
             .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
     } catch (const std::exception& error) {
         engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
+        phone.SendCannotKeep();
         return nullptr;
     }
 }
@@ -106,12 +109,10 @@ int main(int count, char** values) {
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     PhoneMessages phone;
     const auto localServer = options->server.empty() ? StartLocalServer(phone) : nullptr;
-    if (localServer) {
+    if (localServer)
         StartUp::UseServer("http://" + localServer->Address());
-        engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-    } else if (!options->server.empty()) {
+    else if (!options->server.empty())
         StartUp::UseServer(options->server);
-    }
     const GameMatches matches;
     StartUp start;
     start.Begin();

@@ -785,6 +785,18 @@ TEST(GameServer, LeavesAnAccountAloneThatCannotBeReadForNow) {
     EXPECT_EQ(game.Player().Snapshot().nick(), "first");
 }
 
+TEST(LocalServer, DoesNotStartWhileWhatItKeepsCannotBeRead) {
+    for (const char* name : {"account.json", "maker_accounts.json"}) {
+        const OwnFolder folder;
+        const server::LocalServer::Options options{.save = folder.path + "/account.json"};
+        std::filesystem::create_directories(folder.path + "/" + name);  // no read succeeds
+        EXPECT_THROW(server::LocalServer{options}, std::runtime_error) << name;
+        const std::filesystem::directory_iterator files(folder.path);
+        EXPECT_EQ(std::distance(begin(files), end(files)), 1) << name;
+        EXPECT_TRUE(std::filesystem::is_directory(folder.path + "/" + name)) << name;
+    }
+}
+
 // Whoever does not show the key makes room for others.
 TEST(LocalServer, IsNotFullOfStrangers) {
     const server::LocalServer server;
