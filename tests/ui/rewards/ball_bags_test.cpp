@@ -19,7 +19,6 @@ class BallBagsTest : public LobbyTest {
         engine::Input::Down(from);
         Run(0.05);
         engine::Input::Move({from.x + screen.x * part, from.y});
-        Run(0.05);
         engine::Input::Up({from.x + screen.x * part, from.y});
         Run(2);
     }

@@ -82,8 +82,9 @@ void BallBagAniPanel::OnFrame() {
         startPos_ = finger;
         isSwiping_ = true;
     }
-    if (!engine::Input::MouseIsDown()) isSwiping_ = false;
-    if (!isSwiping_ || Length(finger - startPos_) <= engine::Screen::Size().x / 3) return;
+    if (!isSwiping_) return;
+    isSwiping_ = engine::Input::MouseIsDown();  // what came with the release still counts
+    if (Length(finger - startPos_) <= engine::Screen::Size().x / 3) return;
     isSliding_ = isSwiping_ = false;
     Play(openAni);
 }
