@@ -44,7 +44,7 @@ class SwipeTest : public WatchedMatchTest {
     void Swipe(Vector2 way, double seconds) {
         const Vector2 start{500, 800};
         Input::Down(start);
-        engine::Step(0.001);
+        engine::Step(0);
         Input::Move(start + way * 0.5f);
         engine::Step(seconds);
         Input::Up(start + way);
@@ -88,6 +88,25 @@ TEST_F(SwipeTest, ASwipeBecomesAShot) {
         EXPECT_EQ(op.swipeTimeType, swipe.time);
     }
     EXPECT_GT(hud.strength, 0);
+}
+
+TEST_F(SwipeTest, TheFrameRateDoesNotChangeHowLongASwipeTook) {
+    using Kind = engine::WindowEvent::Kind;
+    for (const double rate : {30.0, 144.0}) {
+        SCOPED_TRACE(rate);
+        match.swipes.clear();
+        double frame = 0;
+        const auto touch = [&](Kind kind, double time, float y) {
+            for (; frame < time; frame += 1 / rate) engine::Step(1 / rate);
+            engine::WindowEvents().Call({kind, true, 0, {500, y}, "", time});
+        };
+        touch(Kind::Down, 0.03, 800);
+        touch(Kind::Up, 0.17, 1200);
+        engine::Step(1 / rate);
+        ASSERT_EQ(match.swipes.size(), 1u);
+        EXPECT_EQ(match.swipes[0].swipeTimeType, SwipeTimeType::Short);
+        EXPECT_NEAR(static_cast<float>(match.swipes[0].velocityValue), 400 / 0.14 * 1.2, 1);
+    }
 }
 
 TEST_F(SwipeTest, ALockedSmashIsDropped) {

@@ -18,6 +18,13 @@ struct RunState {
     Signal<const WindowEvent&> events;
 };
 
+// Seconds, those included in which the device slept.
+double Now() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
 class Window {
   public:
     explicit Window(const WindowOptions& options) {
@@ -109,8 +116,24 @@ class EventReader {
   public:
     explicit EventReader(const Window& window) : window_(window) {}
 
+    // Each as it comes, for its time is when it was fetched.
+    void ReadUntil(double time) {
+        constexpr double Late = 0.001;  // as the system wakes sleepers
+        for (SDL_Event event;;) {
+            const double rest = std::max(time - Now() - Late, 0.0);
+            if (SDL_WaitEventTimeout(&event, static_cast<int>(rest * 1000)))
+                Read(event);
+            else if (Now() < time)
+                SDL_Delay(0);
+            else
+                return;
+        }
+    }
+
+  private:
     void Read(const SDL_Event& event) {
         using Kind = WindowEvent::Kind;
+        time_ = event.common.timestamp * 0.001;
         const auto mouse = [&](Kind kind, int x, int y) {
             const Vector2 size = window_.Size();
             Tell({kind, false, 0,
@@ -156,8 +179,10 @@ class EventReader {
         }
     }
 
-  private:
-    static void Tell(const WindowEvent& event) { WindowEvents().Call(event); }
+    void Tell(WindowEvent event) const {
+        event.time = time_;
+        WindowEvents().Call(event);
+    }
 
     int Number(SDL_FingerID id, bool up) {
         auto found = std::find(fingers_.begin(), fingers_.end(), id);
@@ -170,6 +195,7 @@ class EventReader {
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
     std::vector<SDL_FingerID> fingers_;
+    double time_ = 0;  // of the event that is read
 };
 
 struct Library {
@@ -188,21 +214,6 @@ struct Library {
     bool ready = false;
 };
 
-// Seconds, those included in which the device slept.
-double Now() {
-    timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
-}
-
-void SleepUntil(double time) {
-    // The system wakes sleepers a little late.
-    constexpr double Late = 0.001;
-    const double rest = time - Now() - Late;
-    if (rest > 0) SDL_Delay(static_cast<Uint32>(rest * 1000));
-    while (Now() < time) SDL_Delay(0);
-}
-
 }  // namespace
 
 std::string RunInWindow(const WindowOptions& options) {
@@ -217,13 +228,9 @@ std::string RunInWindow(const WindowOptions& options) {
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
     double last = Now();
     while (!Application::IsQuitting()) {
-        const int refreshes = Clock::VSyncCount();
+        const int refreshes = Clock::VSyncCount(), rate = Clock::TargetFrameRate();
         window.WaitForRefresh(refreshes > 0);
-        if (refreshes == 0 && Clock::TargetFrameRate() > 0)
-            SleepUntil(last + 1.0 / Clock::TargetFrameRate());
-
-        // As late as possible, so that the frame answers what was just done.
-        for (SDL_Event event; SDL_PollEvent(&event);) reader.Read(event);
+        reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.TakeSize();
 
         // After a long pause the game goes on where it was instead of leaping ahead.

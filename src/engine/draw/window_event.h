@@ -19,6 +19,7 @@ struct WindowEvent {
     int finger = 0;
     Vector2 position;  // pixels from the bottom left corner; of a wheel, how far it turned
     std::string text;  // the key's name ("1", "Return", "Backspace") or the letters typed
+    double time = 0;   // seconds, to be compared with those of other events
 };
 
 Signal<const WindowEvent&>& WindowEvents();

@@ -74,6 +74,7 @@ void EventSystem::Handle(const WindowEvent& event) {
     Pointer& pointer = pointers_[id];
     PointerEvent& state = pointer.event;
     state.pointerId = id;
+    state.time = event.time;
     if (event.kind == Kind::Wheel) {
         state.delta = event.position;
         SendUp(Nearest(state.position), &ScrollHandler::OnScroll, state);
@@ -111,7 +112,7 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
         place_ = Place{event.position, clicked || !place_ ? page : place_->pressed, page};
     }
     const bool again = clicked && clicked == pointer.lastClicked.Get() &&
-                       Clock::UnscaledTime() - pointer.lastClick < DoubleClick;
+                       event.time - pointer.lastClick < DoubleClick;
     event.clickCount = again ? event.clickCount + 1 : 1;
     pointer.clicked = clicked;
     pointer.dragged = FindHandler<DragHandler>(hit);
@@ -162,7 +163,7 @@ void EventSystem::Up(Pointer& pointer, SceneObject* hit) {
     if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, pointer.event);
     if (isClick && clicked) {
         pointer.lastClicked = clicked;
-        pointer.lastClick = Clock::UnscaledTime();
+        pointer.lastClick = pointer.event.time;
         Send(*clicked, &PointerClickHandler::OnPointerClick, pointer.event);
     }
     EndPress(pointer);

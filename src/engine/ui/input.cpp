@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/engine.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
 
 namespace engine {
@@ -88,7 +89,8 @@ struct InputState {
 void Tell(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
     InputState::Get();
     const bool isTouch = finger != Input::Mouse;
-    WindowEvents().Call({kind, isTouch, isTouch ? finger : 0, position, std::string(text)});
+    WindowEvents().Call(
+        {kind, isTouch, isTouch ? finger : 0, position, std::string(text), Clock::UnscaledTime()});
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ struct PointerEvent {
     Ref<SceneObject> target;  // the node that was hit, now or when the pointer came down
     int clickCount = 0;       // 2 for the second of a double click
     bool dragging = false;
+    double time = 0;  // as that of the window's event, whatever the frame rate
 };
 
 class PointerDownHandler {

@@ -4,7 +4,6 @@
 #include "core/app.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/component_type.h"
-#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
 #include "match/player_facts.h"
@@ -95,7 +94,7 @@ SwipeTimeType SwipeHandler::GetSwipTimeType(float seconds) {
 
 void SwipeHandler::OnPointerDown(const engine::PointerEvent& event) {
     if (IsPaused() || !Config()) return;
-    presses_[event.pointerId] = {event.position, engine::Clock::UnscaledTime()};
+    presses_[event.pointerId] = {event.position, event.time};
     lineStart_ = lineEnd_ = event.position;
     Finish(hideLine_);
     if (GradientLine* line = Line()) line->Appear(InFrontOfCamera(event.position));
@@ -133,7 +132,7 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     if (press) {
         const auto& [start, time] = press.mapped();
         const Vector2 way = event.position - start;
-        const float seconds = static_cast<float>(engine::Clock::UnscaledTime() - time);
+        const float seconds = static_cast<float>(event.time - time);
         if (seconds > 0 && engine::Length(way) >= Config()->minSwipeCMLength)
             Swipe(way, seconds);
         else

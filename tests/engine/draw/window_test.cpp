@@ -1,9 +1,12 @@
 #include "engine/draw/window.h"
 #include "engine/device/application.h"
 
+#include <SDL2/SDL.h>
+
 #include <cstdlib>
 
 #include "engine/draw/screen.h"
+#include "engine/draw/window_event.h"
 #include "engine/tasks/clock.h"
 #include "support/engine_test.h"
 
@@ -25,6 +28,25 @@ TEST_F(WindowTest, ShowsFramesUntilSomebodyQuits) {
     EXPECT_EQ(Screen::Size(), Vector2(240, 320));
     Run(0.1);
     EXPECT_EQ(drawn, 3) << "nobody looks any more";
+}
+
+TEST_F(WindowTest, TellsWhenFingersMovedWithinAFrame) {
+    const Owner test;
+    std::vector<double> times;
+    WindowEvents().Add(test.GetLife(), [&](const WindowEvent& event) {
+        if (event.touch) times.push_back(event.time);
+    });
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        if (!times.empty()) return Application::Quit();
+        SDL_Event event{};
+        event.tfinger = {.type = SDL_FINGERDOWN, .timestamp = 1000};
+        SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);
+        event.tfinger = {.type = SDL_FINGERUP, .timestamp = 1140};
+        SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    ASSERT_EQ(times.size(), 2u);
+    EXPECT_NEAR(times[1] - times[0], 0.14, 1e-9);
 }
 
 TEST_F(WindowTest, SaysWhatPreventsIt) {
