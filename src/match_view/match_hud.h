@@ -93,6 +93,7 @@ class MatchHud : public AskedOf<MatchHud> {
 
     // Signs in the world, for so many seconds.
     virtual void AddActorHitTip(ShotType, std::int64_t /*actorId*/, float /*duration*/) {}
+    virtual void AddActorTip(ShowImgType, std::int64_t /*actorId*/, float /*duration*/) {}
     virtual void AddBadmintonTip(ShowImgType, float /*duration*/) {}
     virtual void ShowServeTip(const Actor&, bool /*isShow*/) {}
 

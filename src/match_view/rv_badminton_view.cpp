@@ -255,6 +255,21 @@ void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset*
          Vector3(hitInfo.hitPoint));
 }
 
+// What he has played, or why it went wrong.
+void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
+    const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
+    const MatchGuide& guide = MatchGuide::Current();
+    ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
+    // Whoever swipes before the shuttle is beside him hits it badly.
+    if (hitter && hitter->isPlayerControl && hitInfo.IsBadShot() && !hitter->IsExhausted() &&
+        guide.IsTimingTaught())
+        return MatchHud::Current().AddActorTip(ShowImgType::TooEarly, hitter->id, 1);
+    // The lesson on smashes lifts those of the opponent: they come high and slowly.
+    if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
+        type = ShotType::Drop_Far;
+    MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
+}
+
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     isInServe_ = false;
@@ -267,10 +282,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     ShowGhost(asset && asset->isShotGhostShadow);
     gameView_.PlayAudio(HitSound(asset, hitInfo.swipeTimeType));
     ShowHitEffect(hitInfo, asset);
-    // The lesson on smashes lifts those of the opponent: they come high and slowly.
-    const bool isLifted = MatchGuide::Current().IsInGuide_5() && ShotTypeHelper::IsSmash(type) &&
-                          !gameView_.gameLogic.actorMgr.IsHomeField(hitInfo.hitActorID);
-    MatchHud::Current().AddActorHitTip(isLifted ? ShotType::Drop_Far : type, hitInfo.hitActorID, 1);
+    ShowHitTip(hitInfo);
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);

@@ -43,6 +43,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
+    void ShowHitTip(const HitInfo& hitInfo);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);

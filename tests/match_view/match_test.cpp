@@ -40,6 +40,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
     EXPECT_GE(hud.serves, home + away);
     EXPECT_GT(hud.serveTips, 0);
+    EXPECT_GT(hud.early, 0) << "he reads why he has hit badly";
     EXPECT_EQ(match.sounds["win"], home);
     EXPECT_THAT(complaints, testing::IsEmpty());
 

@@ -22,7 +22,7 @@ const char* Usage =
     "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
     "rules or tuning. Each column is another person, with how often he wins and how many minutes\n"
     "he needs, without the guides of the first levels:\n"
-    "  blind, flicks   swipes without looking: up, or quickly down and up in turn\n"
+    "  blind, flicks   swipes without looking: up as soon as the opponent has hit, or down and up\n"
     "  clears, drops   waits for the shuttle, but knows only that shot\n"
     "  aims            plays clears to where the opponent is not\n"
     "  varies          also drops and smashes\n"

@@ -28,7 +28,7 @@ EVENT(33, ON_HIT_RESULT_DOWNPOINT);                // it is known where the shut
 EVENT(34, ON_SPECIALTY_SCORE_CHANGE);              // specialised training: the score changed
 EVENT(35, ON_SPECIALTY_GET_SCORE);                 // specialised training: a target was hit
 EVENT(36, ON_DRINK_VIEW_LOGIC_END);                // the drink pause is over
-EVENT(200, ON_SMASH_FAIL, void(bool isTooEarly));  // the player has smashed at nothing but air
+EVENT(200, ON_SWIPE_FAIL, void(bool isTooEarly));  // too early, or too low for a smash
 // A drink's skill acts.
 EVENT(121, ON_DRINK_TRIGGER_SKILL, void(Actor*, int skillId, int timesLeft));
 EVENT(122, ON_DRINK_FINISH);                     // the drink panel of the match is done

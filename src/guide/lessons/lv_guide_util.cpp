@@ -61,7 +61,7 @@ bool LvGuideUtil::IsInGuide_1() const {
 bool LvGuideUtil::IsInGuide_5() const {
     return StoryLevel() == 5;
 }
-bool LvGuideUtil::IsSmashRingTaught() const {
+bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= 5;
 }
 

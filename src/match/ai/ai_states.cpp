@@ -10,6 +10,7 @@ namespace {
 
 constexpr int FramesBeforeServe = 50;
 constexpr int FramesToReact = 20;  // to a ring that may have gone out by then
+constexpr int FramesToWait = 60;   // until the shuttle would land; it is hit a little before
 
 // Where the body must be for a shot at the predicted flight.
 const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
@@ -153,7 +154,7 @@ void AIPlayingPlayerState::UpdateFrame() {
     const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
     if (!actor.IsOpponentHitting()) {
         ringFrame_ = 0;
-        isTimely_ = false;
+        isTimely_ = isEarly_ = false;
         if (!actor.IsRobot() && actor.isManualMoving) return;
         if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
             actor.moveCtrl.isMoving)
@@ -172,21 +173,24 @@ void AIPlayingPlayerState::UpdateFrame() {
         !shuttle.CanReach(gameLogic.gameData.baseConfig.GetMinHeight(ShotType::Stand_Smash));
     // A smash waits for its best moment only if its ring was seen: else whoever never looks would
     // always meet the shuttle. Until somebody has told him of the ring, he may.
-    const bool isTaught = MatchGuide::Current().IsSmashRingTaught();
+    const bool isTaught = MatchGuide::Current().IsTimingTaught();
     const bool isRingLit =
         (ringFrame_ == 0 || (isSmash && !isTimely_)) && actor.hitMgr.IsSmashRingLit();
     if (isRingLit && ringFrame_ == 0) ringFrame_ = gameLogic.gameFrame;
     const bool wasJustLit = ringFrame_ > 0 && gameLogic.gameFrame - ringFrame_ < FramesToReact;
     isTimely_ = isSmash && (isTimely_ || isRingLit || wasJustLit);
+    if (isTaught && !isSmash) CheckEarlySwipe();
     if (IsHitableState()) {
-        DoHit();
+        // Else whoever never looks would meet the shuttle as well as those who wait for it.
+        const bool isBad = isEarly_ && !MatchGuide::Current().GuideAwayScoreIsAdd();
+        actor.hitMgr.TryHitWait(isBad ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
         actor.StartAction(std::make_unique<SmashFail>(gameLogic, actor));
         if (isTaught)
             MatchShow::Current().PlaySfx("fight_ mistake_01");
         else
             actor.curAction->Finish();
-        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SMASH_FAIL, !isTooLow && WillRingBeLit());
+        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him
     } else if (IsHitMissState()) {
@@ -194,6 +198,15 @@ void AIPlayingPlayerState::UpdateFrame() {
     } else if (!shuttle.predictionPoints.IsEmpty()) {
         AutomaticBallCatchRunning(shuttle.predictionPoints);
     }
+}
+
+void AIPlayingPlayerState::CheckEarlySwipe() {
+    const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
+    if (isEarly_ || actor.hitMgr.waitToHit.IsEmpty() ||
+        landingFrame - gameLogic.gameFrame <= FramesToWait)
+        return;
+    isEarly_ = true;
+    gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
 }
 
 bool AIPlayingPlayerState::WillRingBeLit() const {

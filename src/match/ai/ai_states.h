@@ -54,12 +54,15 @@ class AIPlayingPlayerState : public AIStateBase {
     void UpdateFrame() override;
 
   private:
+    // Tells him that he has swiped long before the shuttle comes.
+    void CheckEarlySwipe();
     // Whether it comes down so steeply that he can smash it from where he waits for it.
     bool WillRingBeLit() const;
 
     // Of the shuttle that comes.
     int ringFrame_ = 0;      // in which the ring of a smash was lit; 0: not yet
     bool isTimely_ = false;  // the smash that waits: its ring was lit when it was swiped
+    bool isEarly_ = false;   // he has swiped long before it comes
 };
 
 class AIPlayingAutoHitState : public AIStateBase {

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int FramesPerSecond = 50;
-constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 45, FramesOfFlick = 20;
+constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 20, FramesOfFlick = 20;
 
 }  // namespace
 
@@ -30,24 +30,30 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     const bool serves = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
     const bool isComing =
         logic.IsPlaying() && me.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
-    const bool isBlind = skill_ == Skill::Blind || skill_ == Skill::Flicks;
-    if (frame < since_ || (!isBlind && !serves && !isComing)) {
+    const bool isBlind = skill_ == Skill::Blind, flicks = skill_ == Skill::Flicks;
+    if (frame < since_ || (!flicks && !serves && !isComing)) {
         since_ = frame;
         intention_ = ShotType::None;
     }
-    if (frame - since_ < (skill_ == Skill::Flicks  ? FramesOfFlick
-                          : skill_ == Skill::Blind ? FramesOfBlind
-                          : serves                 ? FramesBeforeServe
-                                                   : FramesToSee))
+    if (frame - since_ < (flicks    ? FramesOfFlick
+                          : serves  ? FramesBeforeServe
+                          : isBlind ? FramesOfBlind
+                                    : FramesToSee))
         return {};
-    if (isBlind) {
-        const bool isDown = skill_ == Skill::Flicks && intention_ != ShotType::Stand_Smash;
-        intention_ = isDown ? ShotType::Stand_Smash : ShotType::Drop_Far;
+    if (flicks) {
+        intention_ =
+            intention_ == ShotType::Stand_Smash ? ShotType::Drop_Far : ShotType::Stand_Smash;
         return Swipe(frame, intention_, 90 + Error(5));
     }
     if (serves) return Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
 
     if (!me.hitMgr.waitToHit.IsEmpty()) return {};
+    if (isBlind) {
+        time_ = SwipeTimeType::Middle;
+        MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + Error(5));
+        swipe.strength = 0.37f;  // hardly longer than a drop: nothing flies out
+        return swipe;
+    }
     if (intention_ == ShotType::None) intention_ = Choose(logic);
     // The finger leaves the screen when the shuttle is beside him, or still high for a smash.
     const Fix64 height = intention_ == ShotType::Stand_Smash ? Fix64(2.7) : Fix64(1.1);

@@ -11,8 +11,8 @@
 class RVGameLogic;
 
 enum class Skill {
-    Blind,   // quickly up, again and again, without looking
-    Flicks,  // the same down and up in turn, and twice as often
+    Blind,   // up as soon as the opponent has hit, without looking where the shuttle is
+    Flicks,  // quickly down and up in turn, again and again
     Clears,  // waits for the shuttle and plays nothing but clears, straight up
     Drops,   // the same with drops
     Aims,    // plays clears to where the opponent is not

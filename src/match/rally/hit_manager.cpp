@@ -22,7 +22,7 @@ void RVHitMgr::DoAccurateHitSync(const HitOp& op) {
     gameLogic_.SetState(GameState::SINGLE_NORMAL);
 }
 
-void RVHitMgr::TryHitWait() {
+void RVHitMgr::TryHitWait(int forceLevel) {
     if (actor_.IsRobot() && waitToHit.shotType == ShotType::Miss) {
         if (std::exchange(waitToHit.isHited, true)) return;
         return actor_.DoMissHit();
@@ -36,8 +36,8 @@ void RVHitMgr::TryHitWait() {
             waitToHit.shotType = ShotType::Fly_Smash;
     }
     if (!IsHitTimingReady(position)) return;
-    const HitInfo info = gameLogic_.hitInfoCreator.ConvertCommon(waitToHit, actor_, position,
-                                                                 actor_.IsRobot(), true, -1);
+    const HitInfo info = gameLogic_.hitInfoCreator.ConvertCommon(
+        waitToHit, actor_, position, actor_.IsRobot(), true, forceLevel);
     ClearWaitHit();
     DoHit(info, true);
 }

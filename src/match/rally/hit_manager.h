@@ -18,8 +18,9 @@ class RVHitMgr {
     void DoAccurateHit(const HitOp& op);
     // The same from an opponent who is fed from outside.
     void DoAccurateHitSync(const HitOp& op);
-    // Plays the waiting shot if its moment has come.
-    void TryHitWait();
+    // Plays the waiting shot if its moment has come, as well as the moment allows or as forceLevel
+    // says.
+    void TryHitWait(int forceLevel = -1);
     // A robot's turn: it serves, or plans its return.
     void TryAIHit();
     // A robot whose planned shot can no longer be played plans another one, as long as there is

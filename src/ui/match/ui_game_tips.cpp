@@ -68,7 +68,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
         Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
-        Listen(EventsDef::ON_SMASH_FAIL, &UIGameTipsPanel::OnSmashFail);
+        Listen(EventsDef::ON_SWIPE_FAIL, &UIGameTipsPanel::OnSwipeFail);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
@@ -109,9 +109,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
-    void OnSmashFail(bool isTooEarly) {
-        Nodes().TextLayer->AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
-                                       Logic()->actorMgr.GetHomeFieldActor()->id, 1);
+    void OnSwipeFail(bool isTooEarly) {
+        AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
+                    Logic()->actorMgr.GetHomeFieldActor()->id, 1);
     }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
@@ -250,6 +250,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration) override {
         if (IsInit()) Nodes().TextLayer->AddActorHitTip(type, actorId, duration);
+    }
+    void AddActorTip(ShowImgType type, std::int64_t actorId, float duration) override {
+        if (IsInit()) Nodes().TextLayer->AddActorTip(type, actorId, duration);
     }
     void AddBadmintonTip(ShowImgType type, float duration) override {
         if (IsInit()) Nodes().TextLayer->AddBadmintonTip(type, duration);

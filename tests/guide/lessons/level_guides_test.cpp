@@ -356,9 +356,9 @@ TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {
         if (isForgiving(level)) levels.push_back(level);
     EXPECT_THAT(levels, testing::ElementsAre(1, 2, 3, 5, 6));
     player.battleLvData->curLvId = 4;
-    EXPECT_FALSE(guides.IsSmashRingTaught());
+    EXPECT_FALSE(guides.IsTimingTaught());
     player.battleLvData->curLvId = 5;
-    EXPECT_TRUE(guides.IsSmashRingTaught());
+    EXPECT_TRUE(guides.IsTimingTaught());
     player.battleLvData->isPVE = false;
     EXPECT_FALSE(isForgiving(1) || guides.IsInGuide_1() || guides.IsInGuide_5());
 

@@ -98,14 +98,16 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
 
 TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
     HeadlessMatch match;
-    match.skill = Skill::Flicks;
-    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 8, 1008));
-    int won = 0;
-    for (match.seed = 1; match.seed <= 12; ++match.seed) {
-        EXPECT_TRUE(match.Play());
-        won += match.isHomeWin;
+    for (const auto& [skill, level] : {std::pair(Skill::Flicks, 8), {Skill::Blind, 18}}) {
+        match.skill = skill;
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
+        int won = 0;
+        for (match.seed = 1; match.seed <= 12; ++match.seed) {
+            EXPECT_TRUE(match.Play());
+            won += match.isHomeWin;
+        }
+        EXPECT_LT(won, 6) << level;
     }
-    EXPECT_LT(won, 6);
 }
 
 TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {

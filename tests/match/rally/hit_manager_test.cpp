@@ -7,7 +7,7 @@
 class HitManagerTest : public MatchTest {
   protected:
     HitManagerTest() {
-        dispatcher->Register(EventsDef::ON_SMASH_FAIL, this, &HitManagerTest::OnSmashFail);
+        dispatcher->Register(EventsDef::ON_SWIPE_FAIL, this, &HitManagerTest::OnSwipeFail);
     }
     // What becomes of the player's swipe for a smash, with the shuttle so high above him.
     ShotType Smash(double height) {
@@ -18,14 +18,14 @@ class HitManagerTest : public MatchTest {
         Home().hitMgr.TryHitWait();
         return logic->hitInfo.shotType;
     }
-    void OnSmashFail(bool isEarly) { isTooEarly = isEarly; }
+    void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
     // A long way before it lands.
     void ShuttleComes() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
     }
 
-    bool isTooEarly = false;  // what is said of a smash that met only air
+    bool isTooEarly = false;  // what is said of a swipe
 };
 
 TEST_F(HitManagerTest, ASmashWantsItsMoment) {
@@ -124,7 +124,7 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     EXPECT_FALSE(Home().IsInAction()) << "the next serve may be his";
 
     struct : MatchGuide {
-        bool IsSmashRingTaught() const override { return false; }
+        bool IsTimingTaught() const override { return false; }
     } guide;
     struct : MatchShow {
         void PlaySfx(std::string_view) override { ++sounds; }
@@ -135,5 +135,34 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     EXPECT_TRUE(swipe(4, 8)) << "nobody has told him";
     EXPECT_FALSE(swipe(1, 1) || Home().IsInAction() || show.sounds > 0) << "it costs nothing";
     MatchShow::Use(nullptr);
+    MatchGuide::Use(nullptr);
+}
+
+// Else whoever swipes up without ever looking would meet it as well as those who wait.
+TEST_F(HitManagerTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
+    struct : MatchGuide {
+        bool GuideAwayScoreIsAdd() const override { return isForgiving; }
+        bool isForgiving = false;
+    } guide;
+    MatchGuide::Use(&guide);
+    const auto isBad = [&](std::vector<int> swipes) {  // so many frames after the opponent's hit
+        Start();
+        isTooEarly = false;
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+        for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
+            if (std::ranges::find(swipes, frame) != swipes.end())
+                Home().hitMgr.DoAccurateHit(
+                    {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+            Frame();
+        }
+        EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+        return Shuttle().lastHitInfo.IsBadShot();
+    };
+    EXPECT_FALSE(isBad({120}) || isTooEarly);
+    EXPECT_TRUE(isBad({60}) && isTooEarly);
+    EXPECT_TRUE(isBad({60, 120})) << "he swipes in a rhythm";
+    guide.isForgiving = true;
+    EXPECT_FALSE(isBad({60}));
+    EXPECT_TRUE(isTooEarly) << "he hears it where it costs nothing yet";
     MatchGuide::Use(nullptr);
 }

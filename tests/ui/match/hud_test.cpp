@@ -304,9 +304,9 @@ TEST_F(HudTest, SaysWhyASmashMetOnlyAir) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
-    Tell(EventsDef::ON_SMASH_FAIL, true);
+    Tell(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_TRUE(IsSaid("太早了"));
-    Tell(EventsDef::ON_SMASH_FAIL, false);
+    Tell(EventsDef::ON_SWIPE_FAIL, false);
     EXPECT_TRUE(IsSaid("太低了"));
 
     Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
