@@ -43,7 +43,7 @@ class TipView : public engine::Component {
 
     static constexpr float Endless = -1;
 
-    // For so many seconds, of real time.
+    // For so many seconds, of real time. A player has one at a time: the latest.
     void AddActorTip(ShowImgType type, std::int64_t actorId, float duration);
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration);
     void AddBadmintonTip(ShowImgType type, float duration);

@@ -308,6 +308,7 @@ TEST_F(HudTest, SaysWhyASmashMetOnlyAir) {
     EXPECT_TRUE(IsSaid("太早了"));
     Tell(EventsDef::ON_SWIPE_FAIL, false);
     EXPECT_TRUE(IsSaid("太低了"));
+    EXPECT_FALSE(IsSaid("太早了")) << "it would lie below the other";
 
     Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
     Run(0.5);
