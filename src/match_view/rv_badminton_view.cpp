@@ -4,6 +4,7 @@
 
 #include "core/analytics_reports.h"
 #include "core/app.h"
+#include "core/events/match_events.h"
 #include "engine/tasks/log.h"
 #include "match/ai/ai_states.h"
 #include "match/ai/shot_selection.h"
@@ -123,6 +124,12 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
     Leap(Vector3(logic_.curPosition));
+    gameView.gameLogic.Dispatcher().Register(EventsDef::ON_SWIPE_FAIL, this,
+                                             &RVBadmintonView::OnSwipeFail);
+}
+
+void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
+    isToldEarly_ = isTooEarly;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -260,10 +267,13 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const MatchGuide& guide = MatchGuide::Current();
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // Whoever swipes before the shuttle is beside him hits it badly.
+    // Whoever swipes before the shuttle is beside him hits it badly. Told again why, he would take
+    // it for the swipe that he has made just now.
+    const bool isTold = std::exchange(isToldEarly_, false);
     if (hitter && hitter->isPlayerControl && hitInfo.IsBadShot() && !hitter->IsExhausted() &&
         guide.IsTimingTaught())
-        return MatchHud::Current().AddActorTip(ShowImgType::TooEarly, hitter->id, 1);
+        return MatchHud::Current().AddActorTip(isTold ? ShowImgType::Bad : ShowImgType::TooEarly,
+                                               hitter->id, 1);
     // The lesson on smashes lifts those of the opponent: they come high and slowly.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
         type = ShotType::Drop_Far;

@@ -44,6 +44,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowHitTip(const HitInfo& hitInfo);
+    void OnSwipeFail(bool isTooEarly);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
@@ -53,9 +54,10 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
-    int smashes_ = 0;          // the opponent's, in this rally
-    bool isInServe_ = false;   // it sticks to the simulation's place
-    bool moveEnable_ = false;  // from the first hit on
+    int smashes_ = 0;           // the opponent's, in this rally
+    bool isToldEarly_ = false;  // the player, since the last hit
+    bool isInServe_ = false;    // it sticks to the simulation's place
+    bool moveEnable_ = false;   // from the first hit on
     PacedPlace place_;
     engine::Vector3 bend_;  // from there towards the racket, which hits a little beside the flight
     // Of the hops after a rally, and what each began with.

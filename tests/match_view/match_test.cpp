@@ -1,3 +1,4 @@
+#include "core/events/match_events.h"
 #include "engine/tasks/step.h"
 #include "match/headless/match_content.h"
 #include "match/match_guide.h"
@@ -40,7 +41,6 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
     EXPECT_GE(hud.serves, home + away);
     EXPECT_GT(hud.serveTips, 0);
-    EXPECT_GT(hud.early, 0) << "he reads why he has hit badly";
     EXPECT_EQ(match.sounds["win"], home);
     EXPECT_THAT(complaints, testing::IsEmpty());
 
@@ -92,6 +92,23 @@ TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.shotTip, ShotType::Stand_Smash);
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
+}
+
+TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceThatHeWasTooEarly) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    HitInfo hit;
+    hit.hitActorID = logic.actorMgr.GetHomeFieldActor()->id;
+    hit.shotType = ShotType::Drop_Far;
+    hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
+    logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);  // he reads it at once
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.sign, ShowImgType::Bad);
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
 }
 
 TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {

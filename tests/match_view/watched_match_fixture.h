@@ -41,16 +41,15 @@ class Hud : public MatchHud, public MatchBanners, public KillBanner, public Play
         hidden();
     }
     void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
-    void AddActorTip(ShowImgType type, std::int64_t, float) override {
-        early += type == ShowImgType::TooEarly;
-    }
+    void AddActorTip(ShowImgType type, std::int64_t, float) override { sign = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
 
     std::string said;
     std::vector<std::pair<int, int>> scores;
-    int serveTips = 0, serves = 0, kills = 0, early = 0;
+    int serveTips = 0, serves = 0, kills = 0;
     float strength = -1;
     ShotType shotTip = ShotType::None;
+    std::optional<ShowImgType> sign;
     Configs::FunctionMark closed{};
 };
 
