@@ -150,11 +150,21 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
+// The last rally may have ended with a shuttle that he has not hit.
+void AIPlayingPlayerState::OnEnter() {
+    AIStateBase::OnEnter();
+    Forget();
+}
+
+void AIPlayingPlayerState::Forget() {
+    ringFrame_ = 0;
+    isTimely_ = isEarly_ = false;
+}
+
 void AIPlayingPlayerState::UpdateFrame() {
     const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
     if (!actor.IsOpponentHitting()) {
-        ringFrame_ = 0;
-        isTimely_ = isEarly_ = false;
+        Forget();
         if (!actor.IsRobot() && actor.isManualMoving) return;
         if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
             actor.moveCtrl.isMoving)

@@ -52,8 +52,10 @@ class AIPlayingPlayerState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
+    void OnEnter() override;
 
   private:
+    void Forget();  // the shuttle that has come
     // Tells him that he has swiped long before the shuttle comes.
     void CheckEarlySwipe();
     // Whether it comes down so steeply that he can smash it from where he waits for it.

@@ -166,3 +166,26 @@ TEST_F(HitManagerTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
     EXPECT_TRUE(isTooEarly) << "he hears it where it costs nothing yet";
     MatchGuide::Use(nullptr);
 }
+
+TEST_F(HitManagerTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
+    Start();
+    const auto fly = [&] { Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0}); };
+    const auto swipe = [&](ShotType shot) {
+        isTooEarly = false;
+        Home().hitMgr.DoAccurateHit({.shotType = shot, .swipeTimeType = SwipeTimeType::Middle});
+        Frame();
+    };
+    fly();
+    swipe(ShotType::Drop_Far);
+    EXPECT_TRUE(isTooEarly);
+    Home().hitMgr.ClearWaitHit();
+    while (logic->curState != GameState::READY) Frame();
+
+    fly();
+    swipe(ShotType::Stand_Smash);
+    EXPECT_TRUE(isTooEarly) << "its ring is still to come";
+    Frames(120);
+    swipe(ShotType::Drop_Far);
+    while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+    EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
+}
