@@ -1,4 +1,6 @@
 // From the button of each mode through its match to its result, and back.
+#include "config/tables/level_conf.h"
+#include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "login/login_helper.h"
@@ -55,6 +57,20 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
     Enter<UIPresidentChallenge>("startBtn");
     GiveUp();
     Leave<UIResultPresidentChallenge, UISelectLv>();
+}
+
+TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
+    const std::int64_t stamina = player.itemDatas->GetStaminaCount();
+    player.userData->powerCount = 10000;  // nobody warns him
+    Enter<UISelectLv>("startBtn");
+    const engine::Vector2 button =
+        Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
+    ASSERT_TRUE(Reach([&] {
+        engine::Input::Tap(button);
+        return BattleManager::GetInstance().isInBattle;
+    }));
+    const int price = LevelConfManager::Get(player.battleLvData->challengingLvId)->Consumption;
+    EXPECT_EQ(player.itemDatas->GetStaminaCount(), stamina - price);
 }
 
 TEST_F(ModesTest, AMatchThatCannotBePreparedLeadsBackToTheLobby) {

@@ -2,8 +2,10 @@
 // match that is prepared behind it, its start.
 #pragma once
 
+#include <memory>
 #include <string>
 
+#include "core/utils/input_utils.h"
 #include "engine/tasks/task.h"
 
 namespace engine {
@@ -18,14 +20,20 @@ struct BattleHelper {
     static void CommonBattle(bool isAutoEnter);
     static void StartAutoEnterBattle();
     // On his screen, behind which the match is prepared. Nobody shall wait for one that cannot be
-    // opened.
+    // opened. Until it is there, another tap on the page below would pay for another match.
     template <class Screen, class Prepare, class Start>
     static void ShowOpponent(Prepare prepare, Start start) {
-        Screen::Open([=] { Screen::StartFakeMatch(prepare, start); },
-                     [=] {
-                         prepare();
-                         start();
-                     });
+        const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
+        Screen::Open(
+            [=] {
+                block->End();
+                Screen::StartFakeMatch(prepare, start);
+            },
+            [=] {
+                block->End();
+                prepare();
+                start();
+            });
     }
     // The opponent has been seen.
     static void StartCommonBattle();
