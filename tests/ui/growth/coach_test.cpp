@@ -86,6 +86,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
     EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // of his first level and star
+    const std::string endurance = Text<UICoachDetail>("EnduranceValText");  // he is trained for it
     Behave("code 102 for UseCoachReq");
     Tap<UICoachDetail>("ActiveBtn");
     EXPECT_FALSE(UICoachSelect::IsOpen());
@@ -100,6 +101,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_FALSE(Shows<UICoach>("nobody"));
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "1");
     EXPECT_EQ(Text<UICoach>("PowerText"), "4");
+    EXPECT_EQ(Text<UICoach>("EnduranceText"), endurance);
     EXPECT_EQ(Text<UICoach>("AddPowerText"), "+1");
 
     engine::Input::Tap(Middle(Node<UICoach>("slots").Child(1)));

@@ -42,6 +42,7 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
         *answer.add_slots() = other;
     }
     slot->set_coachid(request.coachid());
+    // In older accounts a place has no levels before its first coach.
     for (const auto& [level, set] : {std::pair(slot->coachlv(), &Share::CoachSlotData::set_coachlv),
                                      {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
                                      {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
