@@ -14,6 +14,7 @@
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/panels/rewards.h"
 
 namespace {
 
@@ -79,6 +80,11 @@ TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
     EXPECT_EQ(player.emailData->listMail.size(), count - 1);
     Tap<UIEmail>("btnDelete");
     EXPECT_EQ(Text<UITips>("tip"), "已删除全部已读邮件");
+    Tap<UIEmail>("btnGet");
+    UIRewardList::Close();
+    EXPECT_GT(player.itemDatas->GetGoldCount(), gold + 500);
+    Tap<UIEmail>("btnGet");
+    EXPECT_EQ(Text<UITips>("tip"), "暂无可领取奖励");
     player.emailData->listMail.clear();
     Tell(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
     EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());

@@ -1,4 +1,6 @@
 // The mailbox.
+#include <algorithm>
+
 #include "core/audio/audio_manager.h"
 #include "core/events/reward_events.h"
 #include "core/texts/tr.h"
@@ -16,6 +18,10 @@ namespace {
 
 EmailData& Mails() {
     return *Datas().emailData;
+}
+
+bool HasPresents(const Mail::MailPreview& mail) {
+    return mail.is_award() && mail.status() != Mail::RECEIVED;
 }
 
 class MailCell : public engine::BoundComponent {
@@ -69,7 +75,13 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
             },
             Sfx::General);
         BindingClick(
-            Nodes().btnGet, [] { Mails().ReceiveAllMail(); }, Sfx::General);
+            Nodes().btnGet,
+            [] {
+                if (std::ranges::none_of(Mails().listMail, HasPresents))
+                    UITips::Show("暂无可领取奖励");
+                Mails().ReceiveAllMail();
+            },
+            Sfx::General);
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIEmailPanel::OnUpdate);
