@@ -31,17 +31,11 @@ const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
     }
 }
 
-// A smash that meets nothing but air: until he has caught himself he neither runs nor hits.
-class SmashFail : public ActionBase {
+// After a smash that met nothing but air: he neither runs nor hits.
+class Stumble : public ActionBase {
   public:
     using ActionBase::ActionBase;
 
-    void OnStart() override {
-        ActionBase::OnStart();
-        actor.hitMgr.ClearWaitHit();
-        actor.moveCtrl.StopMoving(false);
-        actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
-    }
     void UpdateFrame() override {
         ActionBase::UpdateFrame();
         if (updateTime >= Fix64(0.8f)) Finish();
@@ -162,44 +156,43 @@ void AIPlayingPlayerState::Forget() {
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
-    const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
-    if (!actor.IsOpponentHitting()) {
-        Forget();
-        if (!actor.IsRobot() && actor.isManualMoving) return;
-        if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
-            actor.moveCtrl.isMoving)
-            return;
-        const CourtData& court = gameLogic.gameData.baseConfig.courtData;
-        actor.moveCtrl.MoveToTarget(
-            actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter, true);
-        return;
-    }
+    if (actor.IsOpponentHitting())
+        Return();
+    else
+        WalkBack();
+}
 
+void AIPlayingPlayerState::WalkBack() {
+    Forget();
+    if (!actor.IsRobot() && actor.isManualMoving) return;
+    if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
+        actor.moveCtrl.isMoving)
+        return;
+    const CourtData& court = gameLogic.gameData.baseConfig.courtData;
+    actor.moveCtrl.MoveToTarget(actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter,
+                                true);
+}
+
+// Each shot waits for its best moment. Whoever never looks would always meet the shuttle that way:
+// so a smash waits only if its ring was lit when it was swiped, and all else is hit badly when it
+// was swiped too early. Until somebody has told the player so, it costs nothing.
+void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
     if (actor.IsInAction()) return;
+    const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
+    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
+    const bool isTaught = MatchGuide::Current().IsTimingTaught();
     HitOp& planned = actor.hitMgr.waitToHit;
     const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic.IsPlaying();
-    const bool isTooLow =
-        !shuttle.CanReach(gameLogic.gameData.baseConfig.GetMinHeight(ShotType::Stand_Smash));
-    // A smash waits for its best moment only if its ring was seen: else whoever never looks would
-    // always meet the shuttle. Until somebody has told him of the ring, he may.
-    const bool isTaught = MatchGuide::Current().IsTimingTaught();
-    const bool isRingLit =
-        (ringFrame_ == 0 || (isSmash && !isTimely_)) && actor.hitMgr.IsSmashRingLit();
-    if (isRingLit && ringFrame_ == 0) ringFrame_ = gameLogic.gameFrame;
-    const bool wasJustLit = ringFrame_ > 0 && gameLogic.gameFrame - ringFrame_ < FramesToReact;
-    isTimely_ = isSmash && (isTimely_ || isRingLit || wasJustLit);
+    const bool isTooLow = !shuttle.CanReach(config.GetMinHeight(ShotType::Stand_Smash));
+    WatchRing(isSmash);
     if (isTaught && !isSmash) CheckEarlySwipe();
+
     if (IsHitableState()) {
-        // Else whoever never looks would meet the shuttle as well as those who wait for it.
         const bool isBad = isEarly_ && !MatchGuide::Current().GuideAwayScoreIsAdd();
         actor.hitMgr.TryHitWait(isBad ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
-        actor.StartAction(std::make_unique<SmashFail>(gameLogic, actor));
-        if (isTaught)
-            MatchShow::Current().PlaySfx("fight_ mistake_01");
-        else
-            actor.curAction->Finish();
+        SmashAir(isTaught);
         gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him
@@ -210,6 +203,13 @@ void AIPlayingPlayerState::UpdateFrame() {
     }
 }
 
+void AIPlayingPlayerState::WatchRing(bool isSmash) {
+    const int frame = gameLogic.gameFrame;
+    if (ringFrame_ == 0 && actor.hitMgr.IsSmashRingLit()) ringFrame_ = frame;
+    const bool wasJustLit = ringFrame_ > 0 && frame - ringFrame_ < FramesToReact;
+    isTimely_ = isSmash && (isTimely_ || wasJustLit || actor.hitMgr.IsSmashRingLit());
+}
+
 void AIPlayingPlayerState::CheckEarlySwipe() {
     const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
     if (isEarly_ || actor.hitMgr.waitToHit.IsEmpty() ||
@@ -217,6 +217,15 @@ void AIPlayingPlayerState::CheckEarlySwipe() {
         return;
     isEarly_ = true;
     gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
+}
+
+void AIPlayingPlayerState::SmashAir(bool costsTime) {
+    actor.hitMgr.ClearWaitHit();
+    actor.moveCtrl.StopMoving(false);
+    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
+    if (!costsTime) return;
+    actor.StartAction(std::make_unique<Stumble>(gameLogic, actor));
+    MatchShow::Current().PlaySfx("fight_ mistake_01");
 }
 
 bool AIPlayingPlayerState::WillRingBeLit() const {

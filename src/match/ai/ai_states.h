@@ -55,9 +55,14 @@ class AIPlayingPlayerState : public AIStateBase {
     void OnEnter() override;
 
   private:
+    void Return();
+    void WalkBack();
     void Forget();  // the shuttle that has come
+    // Notes when the ring is lit, and whether a smash that waits was swiped in time.
+    void WatchRing(bool isSmash);
     // Tells him that he has swiped long before the shuttle comes.
     void CheckEarlySwipe();
+    void SmashAir(bool costsTime);
     // Whether it comes down so steeply that he can smash it from where he waits for it.
     bool WillRingBeLit() const;
 
