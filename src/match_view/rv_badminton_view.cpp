@@ -83,24 +83,19 @@ Foreseen OfFinger(const Actor& player, ShotType drawn) {
 }
 
 // Who takes the best shot that the shuttle allows decides when it is there, if it comes over the
-// net. What flies out he lets go. So often he has smashed in this rally.
-Foreseen OfOpponent(const Actor& opponent, int smashes) {
+// net. What flies out he lets go.
+Foreseen OfOpponent(const Actor& opponent) {
     const RVGameLogic& logic = opponent.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const RobotBehaviorData* const behavior = opponent.actorInfo.RobotBehavior();
     if (!behavior || !shuttle.BadmintonIsInField(opponent.isHomeCourt) ||
         AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, shuttle.predictionPoints.fallPoint))
         return {};
-    const auto mostOf = [behavior](ShotType type) {
-        return RobotBehaviorHelper::GetHitCount(*behavior, type);
-    };
-    // On the ground or in the air: which of them it was is only seen when he hits.
-    const bool maySmash = smashes < mostOf(ShotType::Stand_Smash) + mostOf(ShotType::Fly_Smash);
     const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(*behavior);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     for (int steps = 0; steps < BendSteps; ++steps) {
         for (const ShotType type : ranked | std::views::reverse) {
-            if (mostOf(type) <= 0 || (ShotTypeHelper::IsSmash(type) && !maySmash) ||
+            if (!opponent.aiStatistics.MayPlay(type) ||
                 !opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
                 continue;
             RVHitMgr decided = opponent.hitMgr;  // knows when he will hit it
@@ -175,8 +170,7 @@ void RVBadmintonView::BendToRacket() {
     if (receiver && !receiver->hitMgr.waitToHit.IsEmpty())
         next = {receiver->hitMgr.waitToHit, receiver->hitMgr.GetHitFrame() - logic.gameFrame};
     else if (receiver && !receiver->IsInAction())
-        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot())
-                                     : OfOpponent(*receiver, smashes_);
+        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot()) : OfOpponent(*receiver);
     const auto& [planned, before] = next;
     const bool isHit = !planned.IsEmpty() && before >= 0 && before < BendSteps;
     // Who seemed to hit it may let it fly on. Then it lands where it does.
@@ -230,7 +224,6 @@ void RVBadmintonView::OnReady() {
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
-    smashes_ = 0;
     isInServe_ = true;
     moveEnable_ = false;
     fakeVelocity_ = {};
@@ -296,7 +289,6 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
 
     ActorView* const hitter = gameView_.actorViewMgr.TryGetView(hitInfo.hitActorID);
     if (hitter) hitter->OnHit(hitInfo);
-    if (hitter && !hitter->IsHomeCourt() && ShotTypeHelper::IsSmash(type)) ++smashes_;
     moveEnable_ = true;
     gameView_.auxiliaryShowMgr.OnHit(hitInfo);
     gameView_.OnHit(hitInfo);

@@ -54,7 +54,6 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
-    int smashes_ = 0;           // the opponent's, in this rally
     bool isToldEarly_ = false;  // the player, since the last hit
     bool isInServe_ = false;    // it sticks to the simulation's place
     bool moveEnable_ = false;   // from the first hit on

@@ -41,6 +41,12 @@ bool AIStatistics::CheckMissHit() {
     return curHitCount_ > count[0] || Draw(0, 100) <= Fix64(behavior->missProp);
 }
 
+bool AIStatistics::MayPlay(ShotType type) const {
+    const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
+    return behavior &&
+           ShotSelectionHelper::HasAvailableHitCount(type, *behavior, shotShotTypeStatistic_);
+}
+
 ShotType AIStatistics::GenShotType() {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
     if (!behavior) return Draw(0, 100) > 50 ? ShotType::Drop_Far : ShotType::Drop_Near;

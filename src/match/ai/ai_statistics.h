@@ -19,6 +19,8 @@ class AIStatistics {
     bool StatisticsAndRandomBadShot(ShotType lastShotType);
     // Whether the return is a miss.
     bool CheckMissHit();
+    // Whether that shot is one of his, and not yet used up in this point.
+    bool MayPlay(ShotType type) const;
     // None when there is no shot to play yet.
     ShotType GenShotType();
     // In place of one that was not played after all, and does not count.
