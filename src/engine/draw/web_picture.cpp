@@ -1,0 +1,121 @@
+// Pictures that anybody may have made: none of them takes all memory, or much time.
+#include <SDL_image.h>
+#include <png.h>
+
+#include <ctime>
+
+#include "engine/draw/picture.h"
+#include "engine/draw/surface.h"
+#include "engine/tasks/log.h"
+
+namespace engine {
+namespace {
+
+// A small file can hold a picture that takes all memory. How large it is stands elsewhere in each
+// kind of file, but every decoder asks SDL for the room before it fills it.
+constexpr std::size_t ANY = std::numeric_limits<std::size_t>::max();
+thread_local std::size_t mostBytes = ANY;
+void* Allocate(std::size_t bytes) {
+    return bytes <= mostBytes ? std::malloc(bytes) : nullptr;
+}
+[[maybe_unused]] const int Allocates =
+    SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
+
+// A small file can also keep its decoder busy for minutes, or have it hoard texts, in ways that
+// differ with its kind. They all read on while they work, though: the file ends for who takes much
+// longer than any ordinary picture does.
+struct Reading {
+    double end;  // in seconds of work, however busy the machine is
+    std::size_t mostAtOnce;
+    decltype(SDL_RWops::read) read;
+    bool isCutOff = false;
+};
+thread_local Reading reading;
+
+double WorkTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
+std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size_t count) {
+    reading.isCutOff |= WorkTime() > reading.end;
+    if (reading.isCutOff) return 0;
+    return reading.read(file, bytes, size, std::min(count, reading.mostAtOnce));
+}
+
+// SDL's own way does not notice the end of a file, and may read the last chunk for ever.
+SDL_Surface* LoadPng(SDL_RWops* file) {
+    SDL_Surface* volatile surface = nullptr;
+    png_structp png = png_create_read_struct(
+        PNG_LIBPNG_VER_STRING, nullptr,
+        [](png_structp png, png_const_charp why) {
+            SDL_SetError("%s", why);
+            png_longjmp(png, 1);
+        },
+        [](png_structp, png_const_charp) {});  // a file can hold very many small mistakes
+    png_infop info = png_create_info_struct(png);
+    png_set_read_fn(png, file, [](png_structp png, png_bytep bytes, std::size_t size) {
+        auto* const file = static_cast<SDL_RWops*>(png_get_io_ptr(png));
+        if (size > 0 && SDL_RWread(file, bytes, size, 1) == 0)
+            png_error(png, "the file ends too early");
+    });
+    if (setjmp(png_jmpbuf(png)) == 0) {  // errors come back here
+        png_read_info(png, info);
+        png_set_expand(png);
+        png_set_strip_16(png);
+        png_set_gray_to_rgb(png);
+        png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
+        surface = SDL_CreateRGBSurfaceWithFormat(
+            0, static_cast<int>(png_get_image_width(png, info)),
+            static_cast<int>(png_get_image_height(png, info)), 32, SDL_PIXELFORMAT_ABGR8888);
+        for (int pass = surface ? png_set_interlace_handling(png) : 0; pass > 0; --pass)
+            for (int y = 0; y < surface->h; ++y)
+                png_read_row(png, static_cast<png_bytep>(surface->pixels) + y * surface->pitch,
+                             nullptr);
+    } else {
+        SDL_FreeSurface(surface);
+        surface = nullptr;
+    }
+    png_destroy_read_struct(&png, &info, nullptr);
+    return surface;
+}
+
+// What the web uses. A file may look like several kinds at once: whoever knows it reads it, so that
+// no drawing (SVG) comes in as something else, which can take minutes.
+struct WebKind {
+    int (*isOne)(SDL_RWops*);
+    SDL_Surface* (*load)(SDL_RWops*);
+    std::size_t mostAtOnce = ANY;
+};
+constexpr WebKind WebKinds[] = {{IMG_isPNG, LoadPng},
+                                {IMG_isJPG, IMG_LoadJPG_RW, 64},  // it would take much in advance
+                                {IMG_isGIF, IMG_LoadGIF_RW},
+                                {IMG_isWEBP, IMG_LoadWEBP_RW},
+                                {IMG_isBMP, IMG_LoadBMP_RW}};
+
+}  // namespace
+
+AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
+    constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // for SDL itself
+    constexpr double LONGEST = 0.2;
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
+        SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);
+    for (const WebKind& kind : WebKinds) {
+        if (!kind.isOne(source.get())) continue;
+        reading = {WorkTime() + LONGEST, kind.mostAtOnce, std::exchange(source->read, ReadInTime)};
+        mostBytes = MOST;
+        Surface surface(kind.load(source.get()), SDL_FreeSurface);
+        if (reading.isCutOff) {
+            surface.reset();
+            SDL_SetError("it takes too long");
+        }
+        auto texture = ToTexture(std::move(surface), name);
+        mostBytes = ANY;
+        return texture;
+    }
+    Log::Warning("Draw", "{} is no picture of a kind that the web uses", name);
+    return nullptr;
+}
+
+}  // namespace engine
