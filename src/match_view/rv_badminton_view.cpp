@@ -98,9 +98,8 @@ Foreseen OfOpponent(const Actor& opponent) {
             if (!opponent.aiStatistics.MayPlay(type) ||
                 !opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
                 continue;
-            RVHitMgr decided = opponent.hitMgr;  // knows when he will hit it
-            decided.waitToHit = {.shotType = type, .swipeTimeType = SwipeTimeType::Middle};
-            return {decided.waitToHit, decided.GetHitFrame() - logic.gameFrame};
+            const HitOp hit{.shotType = type, .swipeTimeType = SwipeTimeType::Middle};
+            return {hit, opponent.hitMgr.GetHitFrame(hit) - logic.gameFrame};
         }
         flight.Step(logic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
     }

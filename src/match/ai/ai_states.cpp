@@ -49,7 +49,8 @@ void AIStateBase::DoHit() {
 }
 
 bool AIStateBase::IsHitableState() const {
-    return actor.hitMgr.IsHitable(gameLogic.badmintonLogic.curPosition);
+    return actor.hitMgr.IsHitable(gameLogic.badmintonLogic.curPosition,
+                                  actor.hitMgr.waitToHit.shotType);
 }
 
 bool AIStateBase::IsHitMissState() const {

@@ -93,38 +93,36 @@ bool RVHitMgr::IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotTyp
 }
 
 bool RVHitMgr::IsHitTimingReady(const Fix64_3& position) const {
-    return IsReadyFor(waitToHit.shotType, position);
+    return IsReadyFor(waitToHit, position);
 }
 
-bool RVHitMgr::IsReadyFor(ShotType shotType, const Fix64_3& position) const {
+bool RVHitMgr::IsReadyFor(const HitOp& shot, const Fix64_3& position) const {
     if (!IsHitTimingAvaild(position)) return false;
-    return shotType == ShotType::None ||
-           position.y <= GetTargetHitHeight(shotType, position, waitToHit.swipeTimeType);
+    return shot.IsEmpty() ||
+           position.y <= GetTargetHitHeight(shot.shotType, position, shot.swipeTimeType);
 }
 
-bool RVHitMgr::IsHitable(const Fix64_3& position) const {
-    const ShotType planned = waitToHit.shotType;
+bool RVHitMgr::IsHitable(const Fix64_3& position, ShotType planned) const {
     return planned != ShotType::None && planned != ShotType::Miss &&
            IsHitTimingAvaildByType(position, planned) &&
            (IsHitPerfectTiming(position) || HeightBelowOptimalAlert(position, planned));
 }
 
-int RVHitMgr::GetHitFrame() const {
+int RVHitMgr::GetHitFrame(const HitOp& shot) const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
-    if (waitToHit.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting())
-        return 0;
+    if (shot.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting()) return 0;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
-    const Fix64 lowest = config.GetMinHeight(waitToHit.shotType);
+    const Fix64 lowest = config.GetMinHeight(shot.shotType);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     for (int i = 0; i < PredictedFlight::MostFrames; ++i) {
         if (flight.velocity.y <= 0 && flight.position.y < lowest) break;
         if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
-        if (!IsHitable(flight.position)) continue;
+        if (!IsHitable(flight.position, shot.shotType)) continue;
+        HitOp played = shot;
         // From that height on a smash is played in the air.
-        const bool jumps =
-            waitToHit.shotType == ShotType::Stand_Smash && IsInFlySmashState(flight.position.y);
-        if (IsReadyFor(jumps ? ShotType::Fly_Smash : waitToHit.shotType, flight.position))
-            return gameLogic_.gameFrame + i;
+        if (shot.shotType == ShotType::Stand_Smash && IsInFlySmashState(flight.position.y))
+            played.shotType = ShotType::Fly_Smash;
+        if (IsReadyFor(played, flight.position)) return gameLogic_.gameFrame + i;
     }
     return 0;
 }
@@ -132,11 +130,9 @@ int RVHitMgr::GetHitFrame() const {
 bool RVHitMgr::IsSmashRingLit() const {
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
-    if (actor_.IsInAction() || !IsDistanceAvaild(position, config.smashTipsDisplayDistance))
-        return false;
-    RVHitMgr swiped = *this;
-    swiped.waitToHit = {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
-    return swiped.GetHitFrame() != 0;
+    return !actor_.IsInAction() && IsDistanceAvaild(position, config.smashTipsDisplayDistance) &&
+           GetHitFrame(
+               {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle}) != 0;
 }
 
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {

@@ -34,11 +34,12 @@ class RVHitMgr {
     bool IsHitTimingAvaild(const Fix64_3& position) const;
     bool IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotType) const;
     bool IsHitTimingReady(const Fix64_3& position) const;
-    // Whether an actor plays the waiting shot when the shuttle is there.
-    bool IsHitable(const Fix64_3& position) const;
-    // The logic frame in which the waiting shot will be hit, if the actor stays where he is; the
-    // next one is gameFrame. 0: he will not hit it.
-    int GetHitFrame() const;
+    // Whether an actor plays a shot of that type when the shuttle is there.
+    bool IsHitable(const Fix64_3& position, ShotType planned) const;
+    // The logic frame in which the waiting shot will be hit, or another one in its place, if the
+    // actor stays where he is; the next one is gameFrame. 0: he will not hit it.
+    int GetHitFrame() const { return GetHitFrame(waitToHit); }
+    int GetHitFrame(const HitOp& shot) const;
     // Whether a smash that is swiped now will be hit. That is when its ring is lit.
     bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
@@ -59,7 +60,7 @@ class RVHitMgr {
 
   private:
     bool IsInFlySmashState(Fix64 height) const;
-    bool IsReadyFor(ShotType shotType, const Fix64_3& position) const;
+    bool IsReadyFor(const HitOp& shot, const Fix64_3& position) const;
     // Whether the present frame is that close to one that the prediction marked: after it, before.
     bool IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 
