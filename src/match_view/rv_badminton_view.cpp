@@ -1,18 +1,15 @@
 #include "match_view/rv_badminton_view.h"
 
-#include <ranges>
-
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/events/match_events.h"
 #include "engine/tasks/log.h"
-#include "match/ai/ai_states.h"
-#include "match/ai/shot_selection.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
+#include "match_view/foreseen_hit.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
@@ -22,8 +19,6 @@ using engine::Vector3;
 namespace {
 
 constexpr float Easing = 0.8f;        // of the way to the simulation's place, per frame
-constexpr int BendSteps = 10;         // before a hit in which it turns towards the racket
-constexpr int FewestSteps = 3;        // for a shot that the finger still draws
 constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
@@ -51,59 +46,6 @@ std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     }
     if (!name || swipeTime == SwipeTimeType::Random) return "Drop_Far_0";
     return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
-}
-
-// Where that shot will start, wherever the shuttle is then.
-Fix64_3 RacketPlace(const Actor& actor, const HitOp& planned) {
-    const BadmintonBaseConfig& config = actor.gameLogic.gameData.baseConfig;
-    const bool jumps =
-        planned.shotType == ShotType::Stand_Smash && actor.hitMgr.IsInFlySmashState();
-    const ShotType type = jumps ? ShotType::Fly_Smash : planned.shotType;
-    const Fix64_3 place = actor.props.position - config.GetHitOffset(type, actor.isHomeCourt);
-    return place + config.TryGetShotToPosition(type, config.GetHalfCourtRowColumn(place).row,
-                                               planned.swipeTimeType);
-}
-
-// Of a shot that nobody has decided on yet.
-struct Foreseen {
-    HitOp hit;       // none when there will be none soon
-    int before = 0;  // in so many steps
-};
-
-// A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
-Foreseen OfFinger(const Actor& player, ShotType drawn) {
-    if (ShotTypeHelper::IsSmash(drawn) && !player.hitMgr.IsSmashRingLit()) return {};
-    const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
-    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
-    int steps = 0;
-    for (; steps < BendSteps && !player.hitMgr.IsHitTimingAvaild(flight.position); ++steps)
-        flight.Step(player.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
-    return {{.shotType = drawn, .swipeTimeType = SwipeTimeType::Middle},
-            std::max(steps, FewestSteps)};
-}
-
-// Who takes the best shot that the shuttle allows decides when it is there, if it comes over the
-// net. What flies out he lets go.
-Foreseen OfOpponent(const Actor& opponent) {
-    const RVGameLogic& logic = opponent.gameLogic;
-    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
-    const RobotBehaviorData* const behavior = opponent.actorInfo.RobotBehavior();
-    if (!behavior || !shuttle.BadmintonIsInField(opponent.isHomeCourt) ||
-        AIPlayingAutoHitState::ThinkingBallIsOutBounds(logic, shuttle.predictionPoints.fallPoint))
-        return {};
-    const auto ranked = RobotBehaviorHelper::GetShotTypesByPriority(*behavior);
-    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
-    for (int steps = 0; steps < BendSteps; ++steps) {
-        for (const ShotType type : ranked | std::views::reverse) {
-            if (!opponent.aiStatistics.MayPlay(type) ||
-                !opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
-                continue;
-            const HitOp hit{.shotType = type, .swipeTimeType = SwipeTimeType::Middle};
-            return {hit, opponent.hitMgr.GetHitFrame(hit) - logic.gameFrame};
-        }
-        flight.Step(logic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
-    }
-    return {};
 }
 
 void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
@@ -164,22 +106,17 @@ void RVBadmintonView::Fly() {
 void RVBadmintonView::BendToRacket() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Pace& pace = gameView_.pace;
-    const Actor* receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    Foreseen next;
-    if (receiver && !receiver->hitMgr.waitToHit.IsEmpty())
-        next = {receiver->hitMgr.waitToHit, receiver->hitMgr.GetHitFrame() - logic.gameFrame};
-    else if (receiver && !receiver->IsInAction())
-        next = receiver->isHomeCourt ? OfFinger(*receiver, DrawnShot()) : OfOpponent(*receiver);
-    const auto& [planned, before] = next;
-    const bool isHit = !planned.IsEmpty() && before >= 0 && before < BendSteps;
+    const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
+    const ForeseenHit next = receiver ? ForeseeHit(*receiver, DrawnShot()) : ForeseenHit();
+    const bool isHit = !next.shot.IsEmpty();
     // Who seemed to hit it may let it fly on. Then it lands where it does.
-    const int most = isHit ? before : bend_ == Vector3() ? 0 : PredictedFlight::MostFrames;
+    const int most = isHit ? next.before : bend_ == Vector3() ? 0 : PredictedFlight::MostFrames;
     PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
     int steps = 0;
     while (steps < most && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))
         ++steps;
     const Vector3 aim =
-        isHit ? Vector3(RacketPlace(*receiver, planned) - flight.position) : Vector3();
+        isHit ? Vector3(RacketPlace(*receiver, next.shot) - flight.position) : Vector3();
     const float left = static_cast<float>(steps + 1) - pace.share;
     // In even parts: all of it is there in the frame of the hit.
     bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
