@@ -158,9 +158,9 @@ TEST_F(HitManagerTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
         EXPECT_TRUE(Shuttle().lastHitFromHomeField);
         return Shuttle().lastHitInfo.IsBadShot();
     };
-    EXPECT_FALSE(isBad({120}) || isTooEarly);
+    EXPECT_FALSE(isBad({150}) || isTooEarly);
     EXPECT_TRUE(isBad({60}) && isTooEarly);
-    EXPECT_TRUE(isBad({60, 120})) << "he swipes in a rhythm";
+    EXPECT_TRUE(isBad({60, 150})) << "he swipes in a rhythm";
     guide.isForgiving = true;
     EXPECT_FALSE(isBad({60}));
     EXPECT_TRUE(isTooEarly) << "he hears it where it costs nothing yet";
@@ -184,7 +184,7 @@ TEST_F(HitManagerTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
     fly();
     swipe(ShotType::Stand_Smash);
     EXPECT_TRUE(isTooEarly) << "its ring is still to come";
-    Frames(120);
+    Frames(150);
     swipe(ShotType::Drop_Far);
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
