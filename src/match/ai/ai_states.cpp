@@ -153,7 +153,7 @@ void AIPlayingPlayerState::OnEnter() {
 
 void AIPlayingPlayerState::Forget() {
     ringFrame_ = 0;
-    isTimely_ = isEarly_ = false;
+    isTimely_ = isEarly_ = actor.hitMgr.isSpoilt = false;
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
@@ -175,8 +175,9 @@ void AIPlayingPlayerState::WalkBack() {
 }
 
 // Each shot waits for its best moment. Whoever never looks would always meet the shuttle that way:
-// so a smash waits only if its ring was lit when it was swiped, and all else is hit badly when it
-// was swiped too early. Until somebody has told the player so, it costs nothing.
+// so a smash waits only if its ring was lit when it was swiped, and whoever has swiped too early,
+// or smashed the air, hits this shuttle badly and cannot smash it any more. Until somebody has told
+// the player so, it costs nothing.
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
     if (actor.IsInAction()) return;
@@ -190,11 +191,10 @@ void AIPlayingPlayerState::Return() {
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (IsHitableState()) {
-        const bool isBad = isEarly_ && !MatchGuide::Current().GuideAwayScoreIsAdd();
-        actor.hitMgr.TryHitWait(isBad ? RVBattleConst::BAD_QUALITY : -1);
+        actor.hitMgr.TryHitWait(actor.hitMgr.isSpoilt ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
         SmashAir(isTaught);
-        gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, !isTooLow && WillRingBeLit());
+        Spoil(!isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him
     } else if (IsHitMissState()) {
@@ -207,7 +207,8 @@ void AIPlayingPlayerState::Return() {
 void AIPlayingPlayerState::WatchRing(bool isSmash) {
     const int frame = gameLogic.gameFrame;
     if (ringFrame_ == 0 && actor.hitMgr.IsSmashRingLit()) ringFrame_ = frame;
-    const bool wasJustLit = ringFrame_ > 0 && frame - ringFrame_ < FramesToReact;
+    const bool wasJustLit =
+        !actor.hitMgr.isSpoilt && ringFrame_ > 0 && frame - ringFrame_ < FramesToReact;
     isTimely_ = isSmash && (isTimely_ || wasJustLit || actor.hitMgr.IsSmashRingLit());
 }
 
@@ -217,7 +218,13 @@ void AIPlayingPlayerState::CheckEarlySwipe() {
         landingFrame - gameLogic.gameFrame <= FramesToWait)
         return;
     isEarly_ = true;
-    gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
+    Spoil(true);
+}
+
+void AIPlayingPlayerState::Spoil(bool isEarly) {
+    const MatchGuide& guide = MatchGuide::Current();
+    actor.hitMgr.isSpoilt = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
+    gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isEarly);
 }
 
 void AIPlayingPlayerState::SmashAir(bool costsTime) {

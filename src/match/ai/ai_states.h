@@ -63,6 +63,7 @@ class AIPlayingPlayerState : public AIStateBase {
     // Tells him that he has swiped long before the shuttle comes.
     void CheckEarlySwipe();
     void SmashAir(bool costsTime);
+    void Spoil(bool isEarly);  // the shuttle that comes, by a swipe
     // Whether it comes down so steeply that he can smash it from where he waits for it.
     bool WillRingBeLit() const;
 

@@ -130,7 +130,8 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 bool RVHitMgr::IsSmashRingLit() const {
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
-    return !actor_.IsInAction() && IsDistanceAvaild(position, config.smashTipsDisplayDistance) &&
+    return !isSpoilt && !actor_.IsInAction() &&
+           IsDistanceAvaild(position, config.smashTipsDisplayDistance) &&
            GetHitFrame(
                {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle}) != 0;
 }

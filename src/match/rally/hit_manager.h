@@ -13,6 +13,9 @@ class RVHitMgr {
     RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
     HitOp waitToHit;  // the shot that waits to be played
+    // The player has swiped too early at the shuttle that comes, or smashed the air: he hits it
+    // badly, and no ring is lit for it.
+    bool isSpoilt = false;
 
     // The player's swipe. A serve is tried at once, and only once.
     void DoAccurateHit(const HitOp& op);

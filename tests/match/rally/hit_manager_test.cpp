@@ -73,7 +73,7 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
             if (canJump) home.skillEffectList = {&jump};
             Start();
             ShuttleComes();
-            while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, 3)) Frame();
+            while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, 2)) Frame();
             EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "nothing waits";
             Home().hitMgr.waitToHit = {.shotType = shot, .swipeTimeType = SwipeTimeType::Middle};
             Frame();
@@ -101,7 +101,7 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
         while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
         return Shuttle().lastHitInfo.shotType == ShotType::Stand_Smash;
     };
-    EXPECT_TRUE(swipe(3, 8));
+    EXPECT_TRUE(swipe(2, 8));
     EXPECT_TRUE(isSmashed());
 
     EXPECT_FALSE(swipe(4, 8));
@@ -115,8 +115,14 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     }
     EXPECT_EQ(frames, 41) << "0.02 is a little less in fixed point";
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty() && Home().props.position == place);
-    Home().hitMgr.DoAccurateHit(smash);
-    EXPECT_TRUE(isSmashed()) << "it is still up there";
+    while (Shuttle().curPosition.y > 2) {
+        EXPECT_FALSE(Home().hitMgr.IsSmashRingLit()) << "else he could go on until he meets it";
+        Frame();
+    }
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
+    EXPECT_FALSE(isSmashed());
+    EXPECT_TRUE(Shuttle().lastHitFromHomeField && Shuttle().lastHitInfo.IsBadShot());
 
     EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly) << "high, but out of reach: no ring will come";
     EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "it never comes so high";
@@ -184,6 +190,9 @@ TEST_F(HitManagerTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
     fly();
     swipe(ShotType::Stand_Smash);
     EXPECT_TRUE(isTooEarly) << "its ring is still to come";
+    while (logic->curState != GameState::READY) Frame();
+
+    fly();
     Frames(150);
     swipe(ShotType::Drop_Far);
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
