@@ -132,6 +132,8 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
     EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
     Tap<UISelectSex>("BtnMaskBoyBody");
+    EXPECT_TRUE(Go("HomeScene_Male(Clone)"));  // his own hall is behind the first story
+    EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
     ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());

@@ -8,6 +8,8 @@
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
 #include "engine/ui/image.h"
+#include "match_view/maps/map_loader.h"
+#include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/lobby.h"
@@ -88,6 +90,9 @@ void UISelectSexPanel::Confirm() const {
 }
 
 void UISelectSexPanel::StartGame() {
+    // The hall behind this page was loaded before anybody knew whose it is.
+    if (RVGameScene* const scene = RVGameScene::GetInstance())
+        scene->GetMapLoader()->ChangeDefaultScene();
     UIRTPanel::Create([self = engine::Ref(this)] {
         if (!self) return;  // he has logged out
         UIBottomMenu::Open([self] {
