@@ -137,6 +137,11 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
+    // Its banner waits until the opponent has spoken.
+    ASSERT_TRUE(Live([] { return UIStory::IsOpen(); }));
+    Live(0.5);
+    EXPECT_FALSE(SceneObject::FindActive("Replay"));
+    EXPECT_TRUE(Go("Replay") && !UIStory::IsOpen());
 
     MapHost::Current().OpenLoading();  // the next place is on its way
     LoginHelper::LogoutGameServer();

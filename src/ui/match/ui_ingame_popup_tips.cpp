@@ -5,6 +5,9 @@
 #include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "core/timers/timer_system.h"
+#include "data/guide/plot_data.h"
+#include "data/player_datas.h"
+#include "engine/tasks/wait.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
@@ -64,10 +67,11 @@ class UIIngamePopupTipsPanel
         Nodes().Playoff->BindFinish(close);
 
         Play(Nodes().go, false);
-        Play(Nodes().Replay, ingameTipType_ == IngamePopupTips::GameStart);
+        Play(Nodes().Replay, false);
         Play(Nodes().MatchPoint, ingameTipType_ == IngamePopupTips::ShowMatchPoint);
         Play(Nodes().Playoff, ingameTipType_ == IngamePopupTips::ShowPlayOff);
-        if (ingameTipType_ == IngamePopupTips::GameStart) ShowStart();
+        if (ingameTipType_ == IngamePopupTips::GameStart)
+            engine::Forget(ShowStart(), "UIIngamePopupTips", WhileOpen());
         if (ingameTipType_ == IngamePopupTips::ShowMatchPoint) ShowWhoseMatchPoint();
     }
 
@@ -77,7 +81,12 @@ class UIIngamePopupTipsPanel
         banner->Object().SetActive(isShown);
     }
 
-    void ShowStart() {
+    // A story that begins in the same frame comes first: time stands still behind it.
+    engine::Task<> ShowStart() {
+        const engine::Life life = WhileOpen();
+        co_await engine::NextFrame(life);
+        co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, life);
+        Play(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
         if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without points
             Nodes().textWin->text = fmt::format("完成{}次{}", lesson->Frequency, lesson->LevelName);
