@@ -16,6 +16,8 @@
 
 namespace dev {
 
+constexpr double FRAME = 1 / 60.0;
+
 Lobby::Lobby(const Options& options) {
     client::StartGame();
     client::BuildFirstScene();
@@ -47,8 +49,14 @@ std::string Lobby::Behave(const std::string& words) {
     return mistake;
 }
 
+void Lobby::Hurry(double seconds) const {
+    for (int frame = 0; frame < seconds * 60; ++frame) {
+        engine::Step(FRAME);
+        if (server_) server_->Settle();
+    }
+}
+
 void Lobby::Run(double seconds) {
-    constexpr double FRAME = 1 / 60.0;
     for (double time = 0; time < seconds; time += FRAME) {
         std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
         engine::Step(FRAME);

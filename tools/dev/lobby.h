@@ -26,6 +26,9 @@ class Lobby {
     bool Wait();
     // Frames at the pace of the world, so that the server has time to answer.
     static void Run(double seconds);
+    // Frames as fast as they can be had. Its own server answers in each of them, however busy the
+    // machine is.
+    void Hurry(double seconds) const;
 
     // Of the game service.
     const std::string& Address() const { return address_; }

@@ -13,7 +13,6 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
-#include "engine/tasks/step.h"
 #include "lobby.h"
 #include "match/battle_manager.h"
 #include "options.h"
@@ -40,10 +39,6 @@ struct Options {
     std::vector<std::string> words;
 };
 
-void Run(double seconds) {
-    for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
-}
-
 // Opens them one after another.
 class PanelShow {
   public:
@@ -53,15 +48,15 @@ class PanelShow {
         const dev::PanelSample* const sample = dev::FindPanelSample(panel);
         if (sample && sample->isInMatch) BeginMatch();
         sample ? sample->show() : Panels::Open(panel, {}, {});
-        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) engine::Step(1 / 60.0);
+        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby_.Hurry(1 / 60.0);
         const bool opened = Panels::IsOpen(panel);
-        Run(seconds);
+        lobby_.Hurry(seconds);
         if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
         return opened;
     }
     void Show(const dev::PageSample& page, double seconds) {
         page.show(lobby_);
-        Run(seconds);
+        lobby_.Hurry(seconds);
     }
     void Close(const PanelInfo& panel) {
         // The match goes on and needs its panels.
@@ -76,9 +71,9 @@ class PanelShow {
         constexpr int WithoutGuide = 4;
         match_.emplace().Play(WithoutGuide);
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
-            engine::Step(1 / 60.0);
-        Run(3.5);  // its banners
-        while (Newcomer::Tap("UIStory(Clone)/mask")) Run(0.5);
+            lobby_.Hurry(1 / 60.0);
+        lobby_.Hurry(3.5);  // its banners
+        while (Newcomer::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
     }
 
     dev::Lobby& lobby_;
