@@ -12,6 +12,7 @@
 #include "game_test.h"
 #include "match/battle_manager.h"
 #include "ui/lobby/stage/enter_lobby.h"
+#include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -35,6 +36,7 @@ class VeteranTest : public GameTest {
         EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
         const engine::Task<> lobby = EnterLobby();
         EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+        EXPECT_TRUE(UIRTPanel::GetInstance()->IsDressed());
         Listen();
     }
 

@@ -62,8 +62,10 @@ void BoneCtrl::ReplacePart(ActorPart part, const std::string& path,
     if (!rootBone_) rootBone_ = Object().Find("root");
     if (path.empty() || !rootBone_ || part == ActorPart::None) return;
     if (boneMap_.empty()) BuildBoneMap();
+    ++loading_;
     LoadAsset<engine::ViewTemplate>(
         this, path, [this, part, path, action = std::move(action)](const auto& model) {
+            --loading_;
             if (!model)
                 return Log::Warning("Character", "Failed to load part {} from path {}.",
                                     boost::describe::enum_to_string(part, "?"), path);

@@ -24,6 +24,7 @@ class BoneCtrl : public engine::Component {
     // arrive stays.
     void ReplacePart(ActorPart part, const std::string& path,
                      std::function<void(engine::SceneObject&)> action = {});
+    bool IsDressing() const { return loading_ > 0; }
     void RemovePart(ActorPart part);
     engine::SceneObject* GetPart(ActorPart part) const;
     // One of the skeleton's own, once it wears something; null when there is no such bone.
@@ -43,6 +44,7 @@ class BoneCtrl : public engine::Component {
     // Swinging parts: their springs, and the balls that these avoid, move to the character.
     Added TransferComponentsToBones(const engine::SkinnedShape& shape);
 
+    int loading_ = 0;  // parts
     engine::Ref<engine::SceneObject> rootBone_;
     std::map<std::string, engine::Ref<engine::SceneObject>> boneMap_;
     std::map<ActorPart, engine::Ref<engine::SceneObject>> partMap_;

@@ -24,6 +24,13 @@ engine::Task<> BuildLobbyStage() {
     UIRTPanel::Create([character] { character.SetResult(true); });
     co_await backdrop;
     co_await character.Wait();
+    // Nobody sees an empty hall first, nor waits long for what cannot be loaded.
+    constexpr int Patience = 1000;
+    engine::Task<> dressed = engine::WaitUntil([] {
+        const UIRTPanel* const stage = UIRTPanel::GetInstance();
+        return !stage || stage->IsDressed();
+    });
+    co_await engine::FinishedWithin(dressed, Patience, engine::TimeKind::Unscaled);
     UIMgr::SetBackground(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Main);
     CharacterStage::Current().EnterGame(false, true);

@@ -111,6 +111,10 @@ void UIRTPanel::OnLoadActor() {
         });
 }
 
+bool UIRTPanel::IsDressed() const {
+    return actorBoneCtrl_ && !actorBoneCtrl_->IsDressing();
+}
+
 void UIRTPanel::ChangePart(ActorPart part, const std::string& path) {
     if (actorBoneCtrl_)
         actorBoneCtrl_->ReplacePart(part, path);

@@ -32,6 +32,8 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     // The one of this login; there is one at most. Calls back when it is there.
     static void Create(std::function<void()> done);
     static UIRTPanel* GetInstance();
+    // Whether he is there, with all that he wears.
+    bool IsDressed() const;
 
     void EnterGame(bool isEnterGame, bool force) override;
     void ShowCamera(ShowCameraLookatType lookatType) override;
