@@ -241,6 +241,24 @@ TEST_F(LevelsTest, AChapterIntroducesItselfEvenIfTheGameEndsInBetween) {
     EXPECT_EQ(Asked().find("UnlockNewChapterReq"), std::string::npos);
 }
 
+TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
+    ReachSecondChapter();
+    const std::int64_t registered =
+        std::exchange(player.userData->registerTime, player.GetServerTime());
+    UISelectLv::Open();
+    Run(0.5);
+    UIChapterSelection::Open();
+    Run(0.5);
+    Asked();
+    player.userData->registerTime = registered;  // midnight
+    const auto* card = Node<UIChapterSelection>("ChapterList").Find("cards/1/lockObj");
+    engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
+    Run(5);
+    EXPECT_EQ(Asked().find("UnlockNewChapterReq"), 0u);
+    EXPECT_EQ(levels.CurLv(), 8);
+    EXPECT_EQ(UISelectLv::CurSelectedId(), 8);
+}
+
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {
     ReachSecondChapter();
     Behave("silent for UnlockNewChapterReq");

@@ -184,6 +184,8 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsItsDay(chapter))
         return UITips::Show("章节未解锁");
+    // Its day may have begun while the list was open.
+    if (IsNewChapterDue() && &chapter == PresentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
 }
