@@ -247,6 +247,12 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
+    // What he has won says so, and gives no more advice.
+    for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
+        if (!node->ActiveSelf()) continue;
+        EXPECT_TRUE(node->Find("LevelInfoObj/CompleteObj")->ActiveSelf());
+        EXPECT_FALSE(node->Find("guideBubbleObj")->ActiveSelf());
+    }
     UIChapterSelection::Open();
     Run(0.5);
     Asked();

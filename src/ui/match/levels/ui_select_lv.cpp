@@ -164,7 +164,8 @@ void UISelectLvPanel::RefreshChapter() {
 
     const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
     const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
-    const int curLevel = Levels().CurLv();
+    // Whoever waits for the next chapter still stands at the last level, which he has won.
+    const int curLevel = IsChapterWon(curCptId_) ? Levels().BestLv() : Levels().CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
     std::vector<const LevelConf*> fromAbove = rows;
