@@ -449,6 +449,27 @@ TEST_F(RulesTest, OnlyWhatIsBoughtInTheOpenStoreCounts) {
     EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 1);
 }
 
+TEST_F(RulesTest, TheFirstGiftIsOfferedUntilAllOfItIsTaken) {
+    const auto isOffered = [&] {
+        account.pushes.clear();
+        Ask(Player::EnterMainViewReq());
+        return Pushed<Shop::NotifyGift>() > 0;
+    };
+    Shop::BuyShopGoodWithGoodsIdReq purchase;
+    purchase.set_goodsid(account.The<Shop::OpenGiftRsp>().data().goodsid());
+    purchase.set_num(1);
+    purchase.set_adtoken(account.MakeAdToken());
+    EXPECT_EQ(Ask(purchase).code(), SUCCESS);
+    for (int day = 1; day <= 3; ++day) {
+        EXPECT_TRUE(isOffered());
+        EXPECT_EQ(Ask(Shop::ReceiveGiftRewardReq()).code(), SUCCESS);
+        EXPECT_EQ(Ask(Shop::ReceiveGiftRewardReq()).code(), MISS_DATA) << "it is for tomorrow";
+        account.notes["day"] = 0;
+        account.NewDay();
+    }
+    EXPECT_FALSE(isOffered());
+}
+
 TEST_F(RulesTest, AchievementsShowTheNextStepOfEachChain) {
     const auto steps = [&] {
         Mission::GetMissionListReq request;

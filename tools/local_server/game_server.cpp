@@ -98,7 +98,7 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
 void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
     if (account_->NewDay()) {
         account_->knowsSign = false;
-        TellOfGift(*account_);
+        if (!HasTakenGift(*account_)) TellOfGift(*account_);
     }
     rules_.Answer(*account_, request, answer);
 }

@@ -43,8 +43,9 @@ void TellStories(PlayerAccount& account);
 // As the client asks whether a feature is open.
 bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 
-// The gift for new players, as it stands.
+// The gift for new players, as it stands. The client shows its button once it has heard of it.
 void TellOfGift(PlayerAccount& account);
+bool HasTakenGift(PlayerAccount& account);  // all of it
 
 // A mail with these presents.
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,

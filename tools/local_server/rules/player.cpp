@@ -44,7 +44,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     account.leadMission.clear();
     account.redPoints.clear();
     account.knowsSign = false;
-    TellOfGift(account);
+    if (!HasTakenGift(account)) TellOfGift(account);
     answer = player;
     return SUCCESS;
 }

@@ -243,6 +243,11 @@ void TellOfGift(PlayerAccount& account) {
     account.Notify(push);
 }
 
+bool HasTakenGift(PlayerAccount& account) {
+    const int days = static_cast<int>(All<FirstChargePackConfManager>().size());
+    return account.The<Shop::OpenGiftRsp>().data().receive() == (1 << days) - 1;
+}
+
 void Rules::AddShop() {
     On(GetShopData);
     On(GetGoodsData);
