@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "local_server/player_account.h"
 #include "local_server/secrets.h"
 
 namespace server {
@@ -131,9 +132,12 @@ std::int64_t Accounts::Now() const {
 std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
-    // Nothing is left of an account but its place, so that its id is not given again.
-    for (Player& player : players_)
+    for (Player& player : players_) {
+        // Nothing is left of an account but its place, so that its id is not given again.
         if (player.deletedAt > 0 && player.deletedAt <= Now()) player = {};
+        if (!player.isAdult && PlayerAccount::DayOf(player.seenAt) != PlayerAccount::DayOf(Now()))
+            player.playTime = player.dailyPlayTime;
+    }
     MakerAnswer answer;
     if (const auto told = faults_.find(request.path.substr(request.path.rfind('/') + 1));
         told != faults_.end()) {
@@ -361,7 +365,8 @@ Accounts::Json Accounts::IdentityAuth(Call& call) {
     return Certification(*call.player);
 }
 
-// A number says when its owner was born: who is under 18 has 90 minutes, who is under 8 none.
+// A number says when its owner was born: who is under 18 has 90 minutes a day, who is under 8
+// none.
 Accounts::Json Accounts::FillIdentityAuth(Call& call) {
     const std::string number = call.Text("id_number");
     if (number.size() != 18 || call.Text("name").empty() ||
@@ -373,7 +378,8 @@ Accounts::Json Accounts::FillIdentityAuth(Call& call) {
     Player& player = *call.player;
     player.certification = 1;
     player.isAdult = age >= 18;
-    player.playTime = player.isAdult ? -1 : age >= 8 ? MINORS_PLAY_TIME : 0;
+    player.dailyPlayTime = age >= 8 ? MINORS_PLAY_TIME : 0;
+    player.playTime = player.isAdult ? -1 : player.dailyPlayTime;
     return Certification(player);
 }
 
@@ -491,6 +497,7 @@ std::string Accounts::Tell(std::string_view words) {
         player->certification = what == "waiting" ? 2 : what == "none" ? 3 : 1;
         player->isAdult = what == "adult";
         player->playTime = player->certification == 1 ? std::atoll(what.c_str()) : 0;
+        player->dailyPlayTime = player->playTime;
     } else {
         return "nobody knows how to " + verb;
     }

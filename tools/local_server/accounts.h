@@ -52,7 +52,8 @@ class Accounts {
         std::int64_t deletedAt = 0;  // when the cool-off ends
         int certification = 1;       // 1 done, 2 waiting, 3 none
         bool isAdult = true;
-        std::int64_t playTime = -1;  // seconds that a minor has left
+        std::int64_t playTime = -1;  // seconds that a minor has left today
+        std::int64_t dailyPlayTime = 90 * 60;
         std::int64_t seenAt = 0;
 
         bool IsGuest() const {
@@ -60,7 +61,8 @@ class Accounts {
         }
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
                                                     identities, bannedUntil, isLimited, deletedAt,
-                                                    certification, isAdult, playTime, seenAt)
+                                                    certification, isAdult, playTime, dailyPlayTime,
+                                                    seenAt)
     };
     struct Code {
         std::string digits;

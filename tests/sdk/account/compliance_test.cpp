@@ -71,6 +71,19 @@ TEST_F(Compliance, AMinorWithoutTimeHearsWhen) {
     EXPECT_THAT(Shown(), ElementsAre(HasSubstr("20 时至 21  时")));
 }
 
+TEST_F(Compliance, AMinorWhoHasUsedHisTimeMayPlayAgainTheNextDay) {
+    LogInAs("400");
+    accounts.Tell("pass 400");
+    Run(121);
+    EXPECT_EQ(Sent("query_identity_auth"), 1);
+    accounts.Tell("pass 86400");
+    TovikAccount::Logout();
+    LogIn();
+    Heard();
+    TovikCompliance::ExecuteAntiAddiction();
+    EXPECT_THAT(Heard(), ElementsAre("minor 400"));
+}
+
 TEST_F(Compliance, AMinorWhoIsCertifiedTooLateStopsPlaying) {
     LogInAs("waiting");
     accounts.Tell(fmt::format("certify {} 0", PHONE));
