@@ -24,6 +24,7 @@
 #include "config/tables/shop_goods.h"
 #include "config/tables/skill.h"
 #include "config/tables/task.h"
+#include "gameserver/activity.pb.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/battle.h"
@@ -771,6 +772,27 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
         EXPECT_EQ(told, times);
         std::filesystem::remove(file + ".new");
         play();
+    }
+}
+
+TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string message) override {
+            constexpr int Sign = Activity::NotifySignData::IDENTITY;
+            isTold |= message.starts_with(std::string{Sign / 256, static_cast<char>(Sign % 256)});
+        }
+        bool isTold = false;
+    } client;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
+    game.Player().notes["beaten"] = 5;  // the sign-in is open
+    game.OnPing();
+    EXPECT_FALSE(client.isTold) << "nobody is there";
+    Account::LoginReq login;
+    login.set_token("token");
+    game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+    for (const bool isNewDay : {true, false}) {
+        game.OnPing();
+        EXPECT_EQ(std::exchange(client.isTold, false), isNewDay);
     }
 }
 

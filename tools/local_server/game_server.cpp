@@ -96,11 +96,22 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
 
 // He may play past midnight.
 void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
-    if (account_->NewDay()) {
-        account_->knowsSign = false;
-        if (!HasTakenGift(*account_)) TellOfGift(*account_);
-    }
+    BeginDay();
     rules_.Answer(*account_, request, answer);
+}
+
+void GameServer::OnPing() {
+    if (!player_ || !BeginDay()) return;
+    Rules::TellNews(*account_);
+    account_->Save();
+    for (const auto& push : std::exchange(account_->pushes, {})) Push(*push);
+}
+
+bool GameServer::BeginDay() {
+    if (!account_->NewDay()) return false;
+    account_->knowsSign = false;
+    if (!HasTakenGift(*account_)) TellOfGift(*account_);
+    return true;
 }
 
 // A first login begins a new count of requests and turns away whoever else plays the account.

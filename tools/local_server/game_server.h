@@ -41,6 +41,8 @@ class GameServer {
     bool Receive(Peer& peer, std::string_view message);
     void Forget(const Peer& peer);
     void Push(const IResponse& push);
+    // The player is still there, and may have asked for nothing since midnight.
+    void OnPing();
 
     PlayerAccount& Player() { return *account_; }  // who is logged in, or was last
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
@@ -52,6 +54,7 @@ class GameServer {
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
     void AnswerPlayer(const IRequest& request, IResponse& answer);
+    bool BeginDay();  // whether one has begun since the last time
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
     std::string WritePush(const IResponse& push);

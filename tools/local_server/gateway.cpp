@@ -47,7 +47,9 @@ bool Gateway::Handle(std::uint32_t id, std::string_view body) {
 bool Gateway::HandleCommand(std::string_view body) {
     const char command = body.front();
     if (command == 5) {
-        if (!game_.behaviour.silent) SendFrame(0, "\5");
+        if (game_.behaviour.silent) return true;
+        SendFrame(0, "\5");
+        game_.OnPing();
         return true;
     }
     if ((command != 0 && command != 4) || body.size() != 5) return false;

@@ -21,13 +21,17 @@ Rules::Rules() {
 void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const {
     if (const auto rule = rules_.find(request.Identity()); rule != rules_.end()) {
         rule->second(account, request, answer);
-        TellStories(account);
-        TellSign(account);
-        TellRedPoints(account);
-        return TellLeadMission(account);
+        return TellNews(account);
     }
     if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);
     Refuse(answer, API_CLOSED);
+}
+
+void Rules::TellNews(PlayerAccount& account) {
+    TellStories(account);
+    TellSign(account);
+    TellRedPoints(account);
+    TellLeadMission(account);
 }
 
 void Rules::Refuse(IResponse& answer, Code why) {

@@ -69,6 +69,8 @@ class Rules {
     Rules();
 
     void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
+    // What has changed for the player since he last heard of it.
+    static void TellNews(PlayerAccount& account);
     // Leaves nothing in the answer but the reason.
     static void Refuse(IResponse& answer, Code why);
 
