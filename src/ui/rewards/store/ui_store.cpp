@@ -37,10 +37,12 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
+        Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &UIStorePanel::AskForGoods);  // a new day
         UIUtils::ReportEnterEvent("1、商城");
         OnShopRefresh();
-        Datas().shopDatas->ReqAllShop();
+        AskForGoods();
     }
+    void AskForGoods() { Datas().shopDatas->ReqAllShop(); }
     void OnShopRefresh() {
         for (int i = 0; i < Nodes().sections.Count(); ++i) Nodes().sections[i].Refresh();
         RebuildLayout(*Nodes().shopContentRect);
