@@ -64,8 +64,8 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
                                              &RVBadmintonView::OnSwipeFail);
 }
 
-void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
-    isToldEarly_ = isTooEarly;
+void RVBadmintonView::OnSwipeFail(bool) {
+    isTold_ = true;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -198,7 +198,7 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     // Whoever swipes before the shuttle is beside him hits it badly. Told again why, he would take
     // it for the swipe that he has made just now.
-    const bool isTold = std::exchange(isToldEarly_, false);
+    const bool isTold = std::exchange(isTold_, false);
     if (hitter && hitter->isPlayerControl && hitInfo.IsBadShot() && !hitter->IsExhausted() &&
         guide.IsTimingTaught())
         return MatchHud::Current().AddActorTip(isTold ? ShowImgType::Bad : ShowImgType::TooEarly,

@@ -54,9 +54,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
-    bool isToldEarly_ = false;  // the player, since the last hit
-    bool isInServe_ = false;    // it sticks to the simulation's place
-    bool moveEnable_ = false;   // from the first hit on
+    bool isTold_ = false;      // the player, since the last hit: what was wrong with his swipe
+    bool isInServe_ = false;   // it sticks to the simulation's place
+    bool moveEnable_ = false;  // from the first hit on
     PacedPlace place_;
     engine::Vector3 bend_;  // from there towards the racket, which hits a little beside the flight
     // Of the hops after a rally, and what each began with.

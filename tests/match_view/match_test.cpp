@@ -104,11 +104,13 @@ TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceThatHeWasTooEarly) {
     hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
-    logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);  // he reads it at once
-    match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.sign, ShowImgType::Bad);
-    match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
+    for (const bool isTooEarly : {true, false}) {  // or too low for a smash: he reads it at once
+        logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
+        match.OnShuttleHit(hit);
+        EXPECT_EQ(hud.sign, ShowImgType::Bad);
+        match.OnShuttleHit(hit);
+        EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
+    }
 }
 
 TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {
