@@ -773,6 +773,10 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
         std::filesystem::remove(file + ".new");
         play();
     }
+    std::filesystem::create_directories(file + ".new");
+    game.Player().notes["day"] = 0;
+    game.OnPing();
+    EXPECT_EQ(told, 3) << "a new day is kept, too";
 }
 
 TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {

@@ -58,12 +58,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (behaviour.lies != 0)
         if (const auto push = liar_.MakePush()) messages.push_back(WritePush(*push));
     // Before he hears of it: whoever ends the game then ends the built-in server, too.
-    const bool wasKept = account_->IsKept();
-    account_->Save();
-    if (wasKept && !account_->IsKept()) {
-        if (log_) log_("What the player gets cannot be kept");
-        if (cannotKeep_) cannotKeep_();
-    }
+    Save();
     for (const std::string& message : messages) peer.Send(message);
     // Whoever has to log in first asks again with the same number.
     if (!isLogin && player_ == &peer)
@@ -103,8 +98,16 @@ void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
 void GameServer::OnPing() {
     if (!player_ || !BeginDay()) return;
     Rules::TellNews(*account_);
-    account_->Save();
+    Save();
     for (const auto& push : std::exchange(account_->pushes, {})) Push(*push);
+}
+
+void GameServer::Save() {
+    const bool wasKept = account_->IsKept();
+    account_->Save();
+    if (!wasKept || account_->IsKept()) return;
+    if (log_) log_("What the player gets cannot be kept");
+    if (cannotKeep_) cannotKeep_();
 }
 
 bool GameServer::BeginDay() {
