@@ -176,8 +176,8 @@ void AIPlayingPlayerState::WalkBack() {
 
 // Each shot waits for its best moment. Whoever never looks would always meet the shuttle that way:
 // so a smash waits only if its ring was lit when it was swiped, and whoever has swiped too early,
-// or smashed the air, hits this shuttle badly and cannot smash it any more. Until somebody has told
-// the player so, it costs nothing.
+// or smashed the air, hits this shuttle badly, unless he smashes it just as it comes by. Until
+// somebody has told the player so, it costs nothing.
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
     if (actor.IsInAction()) return;
