@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int FramesBeforeServe = 50;
-constexpr int FramesToReact = 20;  // to a ring that may have gone out by then
+constexpr int FramesToReact = 35;  // to a ring that may have gone out by then, and to swipe
 constexpr int FramesToWait = 30;   // until the shuttle would land; it is hit a little before
 
 // Where the body must be for a shot at the predicted flight.

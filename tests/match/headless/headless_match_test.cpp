@@ -114,8 +114,8 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
-            misses += own.IsInAction();
             if (!logic.IsPlaying() || !own.IsOpponentHitting()) litFrame = 0;
+            misses += own.IsInAction();
             if (litFrame == 0 && own.hitMgr.IsSmashRingLit()) litFrame = frame;
             if (litFrame == 0)
                 HeadlessMatch::OnLogicFrame(logic, frame);
@@ -127,12 +127,13 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        int reaction = 0, litFrame = 0, smashes = 0, misses = 0;
+        int reaction = 0;  // until the finger has left the screen
+        int litFrame = 0, smashes = 0, misses = 0;
     } match;
     match.skill = Skill::Aims;
     for (const int level : {8, 15, 28}) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
-        for (match.reaction = 0; match.reaction <= 18; match.reaction += 9) {
+        for (match.reaction = 0; match.reaction <= 32; match.reaction += 16) {
             match.smashes = match.misses = 0;
             EXPECT_TRUE(match.Play());
             EXPECT_GT(match.smashes, 5);
