@@ -153,7 +153,7 @@ void AIPlayingPlayerState::OnEnter() {
 
 void AIPlayingPlayerState::Forget() {
     ringFrame_ = 0;
-    isTimely_ = isEarly_ = actor.hitMgr.isSpoilt = false;
+    isTimely_ = isJudged_ = actor.hitMgr.isSpoilt = false;
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
@@ -196,7 +196,8 @@ void AIPlayingPlayerState::Return() {
         SmashAir(isTaught);
         Spoil(!isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
-        planned.shotType = ShotType::Drop_Far;  // he has done as the ring told him
+        planned.shotType = ShotType::Drop_Far;
+        isJudged_ = true;  // he has done as the ring told him
     } else if (IsHitMissState()) {
         DoHit();
     } else if (!shuttle.predictionPoints.IsEmpty()) {
@@ -214,10 +215,10 @@ void AIPlayingPlayerState::WatchRing(bool isSmash) {
 
 void AIPlayingPlayerState::CheckEarlySwipe() {
     const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
-    if (isEarly_ || actor.hitMgr.waitToHit.IsEmpty() ||
+    if (isJudged_ || actor.hitMgr.waitToHit.IsEmpty() ||
         landingFrame - gameLogic.gameFrame <= FramesToWait)
         return;
-    isEarly_ = true;
+    isJudged_ = true;
     Spoil(true);
 }
 

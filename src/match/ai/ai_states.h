@@ -70,7 +70,7 @@ class AIPlayingPlayerState : public AIStateBase {
     // Of the shuttle that comes.
     int ringFrame_ = 0;      // in which the ring of a smash was lit; 0: not yet
     bool isTimely_ = false;  // the smash that waits: its ring was lit when it was swiped
-    bool isEarly_ = false;   // he has swiped long before it comes
+    bool isJudged_ = false;  // no swipe for it counts as too early any more
 };
 
 class AIPlayingAutoHitState : public AIStateBase {

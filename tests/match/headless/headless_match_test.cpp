@@ -115,7 +115,7 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             if (!logic.IsPlaying() || !own.IsOpponentHitting()) litFrame = 0;
-            misses += own.IsInAction();
+            misses += own.IsInAction() || (litFrame > 0 && own.hitMgr.isSpoilt);
             if (litFrame == 0 && own.hitMgr.IsSmashRingLit()) litFrame = frame;
             if (litFrame == 0)
                 HeadlessMatch::OnLogicFrame(logic, frame);
