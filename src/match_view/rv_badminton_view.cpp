@@ -22,6 +22,7 @@ constexpr float Easing = 0.8f;        // of the way to the simulation's place, p
 constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
+constexpr int FramesToRead = 25;  // what is said of a swipe, before the next sign takes its place
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -65,7 +66,7 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
 }
 
 void RVBadmintonView::OnSwipeFail(bool) {
-    isTold_ = true;
+    toldFrame_ = gameView_.gameLogic.gameFrame;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -198,9 +199,10 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     // Whoever swipes before the shuttle is beside him hits it badly. Told again why, he would take
     // it for the swipe that he has made just now.
-    const bool isTold = std::exchange(isTold_, false);
-    if (hitter && hitter->isPlayerControl && hitInfo.IsBadShot() && !hitter->IsExhausted() &&
-        guide.IsTimingTaught())
+    const int toldFrame = std::exchange(toldFrame_, 0);
+    const bool isPlayers = hitter && hitter->isPlayerControl, isTold = toldFrame > 0;
+    if (isPlayers && isTold && gameView_.gameLogic.gameFrame - toldFrame < FramesToRead) return;
+    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
         return MatchHud::Current().AddActorTip(isTold ? ShowImgType::Bad : ShowImgType::TooEarly,
                                                hitter->id, 1);
     // The lesson on smashes lifts those of the opponent: they come high and slowly.

@@ -54,7 +54,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
-    bool isTold_ = false;      // the player, since the last hit: what was wrong with his swipe
+    int toldFrame_ = 0;        // in which he read what was wrong with his swipe; 0: not since a hit
     bool isInServe_ = false;   // it sticks to the simulation's place
     bool moveEnable_ = false;  // from the first hit on
     PacedPlace place_;
