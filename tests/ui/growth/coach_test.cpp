@@ -122,9 +122,8 @@ TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
         day.set_daycount(draws);
         UICoachRecruit::Open();
         Run(0.5);
-        return Shows<UICoachRecruit>("LotteryTenBtn")
-                   ? "ten"
-                   : "one" + WhyNot<UICoachRecruit>("whyNotOne");
+        return Shows<UICoachRecruit>("LotteryTenBtn") ? "ten"
+                                                      : "one" + WhyNot<UICoachRecruit>("whyNotOne");
     };
     EXPECT_EQ(open(Most - 10), "ten");
     EXPECT_EQ(open(Most - 9), "one");
