@@ -8,6 +8,8 @@ namespace {
 
 class TasksTest : public LobbyTest {
   protected:
+    TasksTest() { Events().Register(EventsDef::ON_JUMP_COACH, this, &TasksTest::OnJumpCoach); }
+
     // The buttons stand in the rows; the first row with that word is the one to press.
     static engine::SceneObject& FirstRow(const engine::SceneObject& parent,
                                          std::string_view word = "") {
@@ -26,6 +28,9 @@ class TasksTest : public LobbyTest {
     static void PressTab(int tab) {
         Press(*Node<UITask>("tabs").Children()[static_cast<std::size_t>(tab)]);
     }
+    void OnJumpCoach() { isAtCoaches = true; }
+
+    bool isAtCoaches = false;
 };
 
 TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
@@ -89,6 +94,14 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
         .Get<engine::Button>()
         ->Click();  // it stands too far down to be tapped
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab UITips::Show ");
+
+    // To train a coach.
+    UITask::Open();
+    Run(0.5);
+    PressTab(2);
+    const auto* steps = Node<UITask>("achievementsList").Find("achievementRows");
+    Part(FirstRow(*steps, "教练"), "receiveBtn").Get<engine::Button>()->Click();
+    EXPECT_TRUE(isAtCoaches);
 
     // The tasks of buying are soon done; this way into the store stays.
     UITask::Open();

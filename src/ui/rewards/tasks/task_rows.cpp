@@ -38,14 +38,16 @@ static Configs::FunctionMark MatchFor(int deed) {
     return deed == 2 ? Masters : deed == 19 ? SpecializedTraining : MainLevel;
 }
 
-// To the matches, the character or the shop; whoever finds them locked hears what opens them.
+// To the matches, coaches, rackets or goods; whoever finds them locked hears what opens them.
 static void GoWhereDone(int deed) {
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
     if (deed < 15 || deed == 19 || deed == 20) {
         UIBottomMenu::OnClickGameTab();
         Datas().userData->IsOpenOrTold(MatchFor(deed));
-    } else if (deed <= 16) {
+    } else if (deed == 15) {
+        Tell(EventsDef::ON_JUMP_COACH);
+    } else if (deed == 16) {
         UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
     } else if (deed == 18) {
         UIBottomMenu::OnClickShopTab();
