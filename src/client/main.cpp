@@ -69,6 +69,7 @@ bool IsAlone() {
 // and nobody plays on without his account.
 std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
+    // It is on this machine: whatever is wrong with it, the network is not.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     try {
         std::filesystem::create_directories(folder);
