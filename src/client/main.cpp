@@ -111,9 +111,9 @@ int main(int count, char** values) {
     PhoneMessages phone;
     const auto localServer = options->server.empty() ? StartLocalServer(phone) : nullptr;
     if (localServer)
-        StartUp::UseServer("http://" + localServer->Address());
+        StartUp::UseServer("http://" + localServer->Address(), "http://" + localServer->Host());
     else if (!options->server.empty())
-        StartUp::UseServer(options->server);
+        StartUp::UseServer(options->server, options->server);
     const GameMatches matches;
     StartUp start;
     start.Begin();

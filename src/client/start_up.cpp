@@ -82,10 +82,7 @@ StartUp::~StartUp() {
     GameEntry::Use(nullptr);
 }
 
-void StartUp::UseServer(const std::string& address) {
-    // All users of the machine can see what a browser opens: pages stand at the host itself,
-    // without the key that an address may have behind it.
-    const std::string pages = address.substr(0, address.find('/', address.find("//") + 2));
+void StartUp::UseServer(const std::string& address, const std::string& pages) {
     sdk::ServiceHosts::UseOne(address, pages);
     BuildSettings::UseOne(address, pages);
     LoginHelper::GetAppSetting();

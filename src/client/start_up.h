@@ -20,8 +20,9 @@ class StartUp : public GameEntry, public engine::Owner {
     StartUp();
     ~StartUp() override;
 
-    // All services at that address, such as the server that is built in.
-    static void UseServer(const std::string& address);
+    // All services at that address, such as the server that is built in. All users of the machine
+    // can see what a browser opens: its pages may stand elsewhere.
+    static void UseServer(const std::string& address, const std::string& pages);
     void Begin();
 
     void CreateUIAppEntry() override;

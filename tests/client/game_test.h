@@ -73,4 +73,5 @@ class GameTest : public FirstSceneTest {
     }();
     server::LocalServer server{server::LocalServer::Options{.texts = texts}};
     const std::string address = "http://" + server.Address();
+    const std::string pages = "http://" + server.Host();  // for a browser
 };

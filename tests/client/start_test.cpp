@@ -49,7 +49,7 @@ class StartTest : public GameTest {
   protected:
     StartTest() {
         AccountPages::Install();
-        StartUp::UseServer(address);
+        StartUp::UseServer(address, pages);
         Application::SetInternetReachability(engine::Reachability::LocalNetwork);
         start.Begin();
     }
@@ -307,7 +307,7 @@ TEST_F(StartTest, WithoutASettingOrANetworkThePlayerMayTryAgain) {
 
 TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
     AccountPages::Install();
-    StartUp::UseServer(address);
+    StartUp::UseServer(address, pages);
     Application::SetInternetReachability(engine::Reachability::None);
     StartUp start;
     start.Begin();
@@ -322,8 +322,8 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
 
 // All users of the machine can see what a browser opens, and many see a log.
 TEST_F(GameTest, TheServersKeyStaysBetweenThemAndPagesOpenWithoutIt) {
-    StartUp::UseServer(address);
-    const std::string pages = BuildSettings::Current().agreements;
+    StartUp::UseServer(address, pages);
+    EXPECT_EQ(BuildSettings::Current().agreements, pages);
     EXPECT_EQ(sdk::ServiceHosts::Current().help, pages);
     std::string logged;
     const engine::Subscription listening =

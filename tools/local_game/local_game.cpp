@@ -50,7 +50,7 @@ LocalGame::LocalGame(const Options& options)
       isKept_(!options.folder.empty()),
       server({.texts = CopyTexts(folder_), .save = folder_ + "/account.json"}) {
     if (options.level > 1) BeginAtLevel(options.level);
-    StartUp::UseServer("http://" + server.Address());
+    StartUp::UseServer("http://" + server.Address(), "http://" + server.Host());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     start_.Begin();
 }

@@ -54,6 +54,9 @@ class LocalServer::Site {
     }
 
     std::string Address() const { return Host() + key_; }
+    std::string Host() const {
+        return fmt::format("127.0.0.1:{}", acceptor_.local_endpoint().port());
+    }
 
     // Runs it on the server's thread, and waits for it.
     template <class Function>
@@ -76,10 +79,6 @@ class LocalServer::Site {
     void CutLinks() { door_.CutLinks(); }
 
   private:
-    std::string Host() const {
-        return fmt::format("127.0.0.1:{}", acceptor_.local_endpoint().port());
-    }
-
     void Run() {
         while (!io_.stopped()) {
             if (io_.poll() > 0) continue;
@@ -172,6 +171,9 @@ LocalServer::~LocalServer() = default;
 
 std::string LocalServer::Address() const {
     return site_->Address();
+}
+std::string LocalServer::Host() const {
+    return site_->Host();
 }
 
 void LocalServer::Behave(const Behaviour& behaviour) {

@@ -41,6 +41,7 @@ class LocalServer {
     ~LocalServer();
 
     std::string Address() const;
+    std::string Host() const;  // the same without its key: there are only pages for a browser
 
     // These may be called from any thread and work at once.
     void Behave(const Behaviour& behaviour);
