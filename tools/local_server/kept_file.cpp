@@ -1,5 +1,8 @@
 #include "local_server/kept_file.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -23,7 +26,8 @@ std::string Take(const std::string& path, const std::function<void(const nlohman
     }
 }
 
-// Passwords' hashes are nobody else's business.
+// Passwords' hashes are nobody else's business. After a power cut a file may be empty that did not
+// reach the disk before it took the old one's place.
 bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
     std::error_code error;
     std::ofstream(path).close();
@@ -32,7 +36,11 @@ bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
     std::ofstream file(path);
     file << text;
     file.close();
-    return !file.fail();
+    if (file.fail()) return false;
+    const int written = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isOnDisk = written >= 0 && fsync(written) == 0;
+    if (written >= 0) close(written);
+    return isOnDisk;
 }
 
 }  // namespace
