@@ -679,6 +679,26 @@ TEST(PlayerAccount, IsKeptInItsFile) {
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 }
 
+// Else what takes its time would stand still until that day comes again, and days would be paid
+// twice.
+TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
+    using server::PlayerAccount;
+    const OwnFolder folder;
+    const std::string file = folder.path + "/account.json";
+    const std::int64_t ahead = PlayerAccount::DayOf(PlayerAccount::Now()) + 365;
+    {
+        PlayerAccount account("content/server/game", file);
+        account.notes["day"] = ahead;
+        account.Snapshot().set_musclecd(PlayerAccount::Now() + 366 * 86400);
+        account.Save();
+    }
+    PlayerAccount account("content/server/game", file);
+    EXPECT_EQ(PlayerAccount::DayOf(PlayerAccount::Now()), ahead);
+    EXPECT_FALSE(account.NewDay());
+    account.Recover();
+    EXPECT_LE(account.Snapshot().musclecd(), PlayerAccount::Now());
+}
+
 // Whatever happens to the file: the player gets in, with what he had if any whole copy is left.
 TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
     const OwnFolder folder;

@@ -1,6 +1,7 @@
 #include "local_server/player_account.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
@@ -32,7 +33,20 @@
 namespace server {
 namespace {
 
-constexpr std::int64_t AHEAD = 8 * 3600;  // of UTC
+// By so many seconds this machine's clock was set back since an account was played: whole days.
+std::atomic<std::int64_t> setBack = 0;
+
+// By so many seconds the player's clocks are ahead of UTC then.
+std::int64_t AheadOfUtc(std::time_t time) {
+    std::tm local{};
+    localtime_r(&time, &local);
+    return local.tm_gmtoff;
+}
+
+// When that day begins.
+std::int64_t BeginOf(std::int64_t day) {
+    return day * 86400 - AheadOfUtc(day * 86400);
+}
 
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
@@ -114,6 +128,7 @@ void PlayerAccount::Take(const nlohmann::json& kept) {
     CheckNotes(known, notes);
     notes = std::move(known);
     states_ = std::move(states);
+    NeverGoBack();
 }
 
 PlayerAccount PlayerAccount::Of(const std::string& player) const {
@@ -153,15 +168,20 @@ void PlayerAccount::Save() {
 
 std::int64_t PlayerAccount::Now() {
     using namespace std::chrono;
-    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + setBack;
+}
+
+void PlayerAccount::NeverGoBack() {
+    const std::int64_t days = notes.value("day", std::int64_t{0}) - DayOf(Now());
+    if (days > 0) setBack += days * 86400;
 }
 
 std::int64_t PlayerAccount::DayOf(std::int64_t time) {
-    return (time + AHEAD) / 86400;
+    return (time + AheadOfUtc(time)) / 86400;
 }
 
 std::int64_t PlayerAccount::NextDay() {
-    return (DayOf(Now()) + 1) * 86400 - AHEAD;
+    return BeginOf(DayOf(Now()) + 1);
 }
 
 // The first day of all was a Thursday.
@@ -170,7 +190,7 @@ std::int64_t PlayerAccount::WeekOf(std::int64_t time) {
 }
 
 std::int64_t PlayerAccount::NextWeek() {
-    return ((WeekOf(Now()) + 1) * 7 - 3) * 86400 - AHEAD;
+    return BeginOf((WeekOf(Now()) + 1) * 7 - 3);
 }
 
 int PlayerAccount::Draw(int least, int most) {
@@ -324,6 +344,7 @@ int PlayerAccount::TakeStarted(const char* kind) {
 }
 
 bool PlayerAccount::NewDay() {
+    NeverGoBack();
     const std::int64_t today = DayOf(Now());
     if (notes.value("day", std::int64_t{0}) == today) return false;
     notes["day"] = today;
@@ -380,8 +401,10 @@ void PlayerAccount::TimeRecovery() {
 void PlayerAccount::Recover() {
     const Configs::BadmintonConsumption& rule = *Row<BadmintonConsumptionManager>(1);
     Player::EnterMainViewRsp& player = Snapshot();
-    const std::int64_t since = player.musclecd();
+    // The clock may have been set back by some hours.
+    const std::int64_t since = std::min(player.musclecd(), Now());
     if (since == 0) return;
+    player.set_musclecd(since);
     const std::int64_t periods = (Now() - since) / std::max(rule.RecoveryTime, 1);
     const std::int64_t missing = rule.UpperLimit - CountOf(ItemConfManager::staminaID);
     if (periods <= 0 && missing > 0) return;

@@ -54,7 +54,7 @@ class PlayerAccount {
     nlohmann::json notes;
 
     static std::int64_t Now();
-    // Days begin at midnight in China.
+    // Days begin at the player's midnight, as the client counts them.
     static std::int64_t DayOf(std::int64_t time);
     static std::int64_t NextDay();  // when it begins
     static std::int64_t WeekOf(std::int64_t time);
@@ -113,6 +113,9 @@ class PlayerAccount {
     void Receive(Item& item);
     void MeasureSkills();
     void TimeRecovery();  // it runs as long as some stamina is missing
+    // Whoever sets a wrong clock right goes on from the day that he has reached: else nothing that
+    // takes its time would end before that day comes again.
+    void NeverGoBack();
 
     std::string texts_;
     KeptFile file_;
