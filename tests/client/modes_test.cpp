@@ -12,13 +12,17 @@ namespace {
 class ModesTest : public VeteranTest {
   protected:
     template <class Page>
-    void Enter(const char* button) const {
+    void GoTo() const {
         UIBottomMenu::OnClickGameTab();
         Page::Open();
         ASSERT_TRUE(Reach([] { return Page::IsOpen(); }));
         Listen();
         // A story may end with the president himself.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
+    }
+    template <class Page>
+    void Enter(const char* button) const {
+        GoTo<Page>();
         Tap<Page>(button);
     }
     template <class Result, class Page>
@@ -62,7 +66,7 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
 TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
     const std::int64_t stamina = player.itemDatas->GetStaminaCount();
     player.userData->powerCount = 10000;  // nobody warns him
-    Enter<UISelectLv>("startBtn");
+    GoTo<UISelectLv>();
     const engine::Vector2 button =
         Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
     ASSERT_TRUE(Reach([&] {
