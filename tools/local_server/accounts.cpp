@@ -135,8 +135,11 @@ std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
     for (Player& player : players_) {
         // Nothing is left of an account but its place, so that its id is not given again.
         if (player.deletedAt > 0 && player.deletedAt <= Now()) player = {};
-        if (!player.isAdult && PlayerAccount::DayOf(player.seenAt) != PlayerAccount::DayOf(Now()))
+        // Whoever has left the game open has not played through the night.
+        if (!player.isAdult && PlayerAccount::DayOf(player.seenAt) != PlayerAccount::DayOf(Now())) {
             player.playTime = player.dailyPlayTime;
+            player.seenAt = Now();
+        }
     }
     MakerAnswer answer;
     if (const auto told = faults_.find(request.path.substr(request.path.rfind('/') + 1));

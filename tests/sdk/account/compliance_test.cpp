@@ -82,6 +82,9 @@ TEST_F(Compliance, AMinorWhoHasUsedHisTimeMayPlayAgainTheNextDay) {
     Heard();
     TovikCompliance::ExecuteAntiAddiction();
     EXPECT_THAT(Heard(), ElementsAre("minor 400"));
+    accounts.Tell("pass 86400");
+    Run(121);
+    EXPECT_THAT(Heard(), IsEmpty()) << "the night counts for nobody who leaves the game open";
 }
 
 TEST_F(Compliance, AMinorWhoIsCertifiedTooLateStopsPlaying) {
