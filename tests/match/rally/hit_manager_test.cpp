@@ -124,6 +124,14 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     EXPECT_FALSE(isSmashed());
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && Shuttle().lastHitInfo.IsBadShot());
 
+    EXPECT_TRUE(swipe(2, 8));
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
+    Frame();
+    Home().hitMgr.DoAccurateHit(smash);
+    Frame();
+    EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "up too early, and down a moment later";
+
     EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly) << "high, but out of reach: no ring will come";
     EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "it never comes so high";
     while (logic->IsPlaying()) Frame();
@@ -165,7 +173,8 @@ TEST_F(HitManagerTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
         return Shuttle().lastHitInfo.IsBadShot();
     };
     EXPECT_FALSE(isBad({150}) || isTooEarly);
-    EXPECT_TRUE(isBad({60}) && isTooEarly);
+    EXPECT_TRUE(isBad({120}) && isTooEarly)
+        << "else one steady rhythm met quick and slow clears alike";
     EXPECT_TRUE(isBad({60, 150})) << "he swipes in a rhythm";
     guide.isForgiving = true;
     EXPECT_FALSE(isBad({60}));
