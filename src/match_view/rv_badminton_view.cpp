@@ -65,8 +65,11 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
                                              &RVBadmintonView::OnSwipeFail);
 }
 
-void RVBadmintonView::OnSwipeFail(bool) {
-    toldFrame_ = gameView_.gameLogic.gameFrame;
+void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    toldFrame_ = logic.gameFrame;
+    MatchHud::Current().AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
+                                    logic.actorMgr.GetHomeFieldActor()->id, 1);
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -199,11 +202,11 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     // Whoever swipes before the shuttle is beside him hits it badly. Told again why, he would take
     // it for the swipe that he has made just now.
-    const int toldFrame = std::exchange(toldFrame_, 0);
-    const bool isPlayers = hitter && hitter->isPlayerControl, isTold = toldFrame > 0;
-    if (isPlayers && isTold && gameView_.gameLogic.gameFrame - toldFrame < FramesToRead) return;
+    const std::optional<int> toldFrame = std::exchange(toldFrame_, {});
+    const bool isPlayers = hitter && hitter->isPlayerControl;
+    if (isPlayers && toldFrame && gameView_.gameLogic.gameFrame - *toldFrame < FramesToRead) return;
     if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
-        return MatchHud::Current().AddActorTip(isTold ? ShowImgType::Bad : ShowImgType::TooEarly,
+        return MatchHud::Current().AddActorTip(toldFrame ? ShowImgType::Bad : ShowImgType::TooEarly,
                                                hitter->id, 1);
     // The lesson on smashes lifts those of the opponent: they come high and slowly.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))

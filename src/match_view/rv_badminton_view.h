@@ -2,6 +2,8 @@
 // effect, and lets it hop on the floor after a rally.
 #pragma once
 
+#include <optional>
+
 #include "engine/draw/line.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
@@ -54,9 +56,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
-    int toldFrame_ = 0;        // in which he read what was wrong with his swipe; 0: not since a hit
-    bool isInServe_ = false;   // it sticks to the simulation's place
-    bool moveEnable_ = false;  // from the first hit on
+    std::optional<int> toldFrame_;  // he read then why his swipe failed; none since a hit
+    bool isInServe_ = false;        // it sticks to the simulation's place
+    bool moveEnable_ = false;       // from the first hit on
     PacedPlace place_;
     engine::Vector3 bend_;  // from there towards the racket, which hits a little beside the flight
     // Of the hops after a rally, and what each began with.

@@ -68,7 +68,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
         Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
-        Listen(EventsDef::ON_SWIPE_FAIL, &UIGameTipsPanel::OnSwipeFail);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
@@ -109,10 +108,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
-    void OnSwipeFail(bool isTooEarly) {
-        AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
-                    Logic()->actorMgr.GetHomeFieldActor()->id, 1);
-    }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
     // The server may be late with the end of the story, or out of reach.
