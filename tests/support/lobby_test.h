@@ -12,6 +12,8 @@
 #pragma once
 
 #include "config/table.h"
+#include "core/events/reward_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/timers/time_mgr.h"
 #include "data/items_data.h"
@@ -58,6 +60,13 @@ class LobbyTest : public PanelTest, public engine::Owner {
     // What others were called for since the last time: "UITips::Show UIStore::JumpToAPos ".
     std::string Called() { return std::exchange(called_, {}); }
     void Own(int item, std::int64_t count) const { player.itemDatas->GenItem(item, count); }
+    // Midnight, whatever is open.
+    void BeginDay() {
+        server->Player().notes["day"] = 0;
+        server->Player().NewDay();
+        Tell(EventsDef::ON_NEW_DAY);
+        Run(0.5);
+    }
     // More of it, on the server too, so that it can be paid.
     void Earn(int item, int count) {
         server->Player().Give({item}, {count});

@@ -27,3 +27,4 @@ EVENT(196, ON_CAN_GET_TIKTOK_REWARD);                    // a platform reward ca
 EVENT(197, ON_GET_TIKTOK_REWARD);                        // a platform reward was fetched
 EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);                // the entry reward was fetched
 EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);              // the desktop reward was fetched
+EVENT(201, ON_NEW_DAY);  // the server counts anew what it allows or asks for each day

@@ -51,11 +51,13 @@ void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
     AskForSign(Server().Activity().DoubleSignReward(adToken), std::move(onRsp));
 }
 
+// It comes with each new day.
 void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
     toOpenSign = GetRedPoint();
     Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Tell(EventsDef::ON_NEW_DAY);
 }
 
 bool ActivityData::GetRedPoint() const {

@@ -128,6 +128,8 @@ TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
     EXPECT_EQ(open(Most - 10), "ten");
     EXPECT_EQ(open(Most - 9), "one");
     EXPECT_EQ(open(Most), "one今日次数已用完");
+    BeginDay();
+    EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
 }
 
 TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {

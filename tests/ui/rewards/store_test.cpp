@@ -73,11 +73,7 @@ TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
     EXPECT_EQ(Called(), "UITips::Show ");
     EXPECT_EQ(Asked(), "");
 
-    // A new day begins, which the server tells with the sign-in.
-    server->Player().notes["day"] = 0;
-    server->Player().NewDay();
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    Run(0.5);
+    BeginDay();
     EXPECT_FALSE(Goods("storeDaily").at(1)->FindNode("lockGo_Times")->ActiveSelf());
 }
 

@@ -62,6 +62,8 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
               "GetMissionListReq ");
     EXPECT_EQ(Text<UITask>("curActivityText"), std::to_string(player.taskData->activity));
     EXPECT_GT(player.taskData->activity, 0);
+    BeginDay();
+    EXPECT_EQ(Text<UITask>("curActivityText"), "0");
 }
 
 TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {

@@ -59,7 +59,7 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
   private:
     void Bind() override;
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &UICoachRecruitPanel::AskForDay);  // a new one
+        Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::AskForDay);
         UIUtils::ReportEnterEvent("13、教练招募");
         AskForDay();
         Datas().adData->CreateAd(AdType::Repeated);

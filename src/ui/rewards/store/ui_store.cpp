@@ -37,7 +37,7 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
-        Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &UIStorePanel::AskForGoods);  // a new day
+        Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::AskForGoods);
         UIUtils::ReportEnterEvent("1、商城");
         OnShopRefresh();
         AskForGoods();

@@ -104,6 +104,7 @@ void UITaskPanel::Bind() {
 }
 
 void UITaskPanel::Internal_Initialize() {
+    Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::RefreshCurPanel);
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
     for (engine::SceneObject* rows :
