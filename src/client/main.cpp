@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "local_server/local_server.h"
 #include "ui/account/account_pages.h"
 #include "ui/account/phone_messages.h"
@@ -65,23 +66,30 @@ bool IsAlone() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
 }
 
-// Keeps the player's account among his files. None while they cannot be read: the player hears it,
-// and nobody plays on without his account.
-std::unique_ptr<server::LocalServer> StartLocalServer(PhoneMessages& phone) {
+// The built-in server keeps the player's account among his files. While they cannot be read nobody
+// plays on without his account: the player hears it, and it starts once he has seen to that.
+engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
+                                PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
     // It is on this machine: whatever is wrong with it, the network is not.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-    try {
-        std::filesystem::create_directories(folder);
-        return std::make_unique<server::LocalServer>(server::LocalServer::Options{
-            .save = folder + "/account.json",
-            .events = folder + "/events.jsonl",
-            .sendCode = [&phone](const std::string& code) { phone.SendCode(code); },
-            .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
-    } catch (const std::exception& error) {
-        engine::Log::Warning("Online", "The built-in server cannot start: {}", error.what());
-        phone.SendCannotKeep();
-        return nullptr;
+    for (bool isTold = false;; isTold = true) {
+        try {
+            std::filesystem::create_directories(folder);
+            server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
+                .save = folder + "/account.json",
+                .events = folder + "/events.jsonl",
+                .sendCode = [&phone](const std::string& code) { phone.SendCode(code); },
+                .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
+            co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
+        } catch (const std::exception& error) {
+            if (!isTold) {
+                engine::Log::Warning("Online", "The built-in server cannot start: {}",
+                                     error.what());
+                phone.SendCannotKeep();
+            }
+        }
+        co_await engine::Delay(1000, engine::TimeKind::Unscaled);
     }
 }
 
@@ -109,10 +117,10 @@ int main(int count, char** values) {
     AccountPages::Install();
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     PhoneMessages phone;
-    const auto localServer = options->server.empty() ? StartLocalServer(phone) : nullptr;
-    if (localServer)
-        StartUp::UseServer("http://" + localServer->Address(), "http://" + localServer->Host());
-    else if (!options->server.empty())
+    std::unique_ptr<server::LocalServer> localServer;
+    if (options->server.empty())
+        engine::Forget(StartLocalServer(localServer, phone), "the built-in server");
+    else
         StartUp::UseServer(options->server, options->server);
     const GameMatches matches;
     StartUp start;
