@@ -53,6 +53,13 @@ class PanelTest : public EngineTest {
             Node<Panel>(name).template Get<engine::Rectangle>()->ScreenRect().Center());
         Run(0.5);
     }
+    template <class Panel>
+    static void TapTwice(std::string_view name) {
+        engine::Input::Tap(
+            Node<Panel>(name).template Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.2);
+        Tap<Panel>(name);
+    }
 
     std::string heard;
 };

@@ -9,6 +9,9 @@ namespace engine {
 
 struct PointerEvent {
     static constexpr int Mouse = -1;  // its primary button
+    // So many seconds what is new under a finger has to be there. Who taps once more before means
+    // what he has seen.
+    static constexpr double ToSeeIt = 0.4;
 
     int pointerId = Mouse;  // fingers count from 0
     Vector2 position;       // pixels, y up

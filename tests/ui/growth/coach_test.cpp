@@ -205,8 +205,8 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     engine::Input::Tap(Gift(1));
     Run(0.1);
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");
-    Tap<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Slot().coachlv(), 5);
+    TapTwice<UICoachLvUp>("PresentBtn");
+    EXPECT_EQ(Slot().coachlv(), 5) << "the second tap was not meant for the breakthrough";
     EXPECT_TRUE(Shows<UICoachLvUp>("BreakthroughObj"));
     EXPECT_EQ(Text<UICoachLvUp>("BreakthroughCountText"), "10/10");
     Tap<UICoachLvUp>("AutoAddBtn");

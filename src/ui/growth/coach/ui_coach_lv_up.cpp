@@ -138,6 +138,7 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     nodes.levelUnit->SetActive(!state.step.IsLast());
     TellGains(state.step);
     const bool isBreakthrough = state.IsBreakthrough();
+    if (isBreakthrough != nodes.BreakthroughObj->ActiveSelf()) nodes.PresentBtn->Renew();
     nodes.PresentObj->SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
 }

@@ -105,6 +105,7 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.showName->text = drink->Name;
     const int level = Drinks().GetDrinkLevel(id);
     nodes.lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
+    const bool wasBrewing = nodes.quickBuyGo->ActiveSelf();
     nodes.quickBuyGo->SetActive(false);
     nodes.upgradeGo->SetActive(false);
     const bool isHighest = level >= drink->MaxLv;
@@ -118,7 +119,10 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
     const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
-    left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
+    if (left <= 0) return ShowUpgrade(*row);
+    ShowBrewing(*row, left);
+    // It stands where the other was that has just been tapped.
+    if (!wasBrewing) nodes.quickBuyBtn->Renew();
 }
 
 void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
