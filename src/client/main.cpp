@@ -73,7 +73,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
     const std::string& folder = engine::GetFolders().player;
     // It is on this machine: whatever is wrong with it, the network is not.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
-    for (bool isTold = false;; isTold = true) {
+    for (int seconds = 0;; ++seconds) {
         try {
             std::filesystem::create_directories(folder);
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
@@ -83,11 +83,10 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                 .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
             co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
         } catch (const std::exception& error) {
-            if (!isTold) {
+            if (seconds == 0)
                 engine::Log::Warning("Online", "The built-in server cannot start: {}",
                                      error.what());
-                phone.SendCannotKeep();
-            }
+            if (seconds % 10 == 0) phone.SendCannotKeep();  // he can read it for as long
         }
         co_await engine::Delay(1000, engine::TimeKind::Unscaled);
     }
