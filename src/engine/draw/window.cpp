@@ -51,6 +51,9 @@ class Window {
     Window& operator=(const Window&) = delete;
 
     bool IsOpen() const { return renderer_ != nullptr; }
+    bool IsPutAway() const {
+        return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+    }
 
     // The game fills a window that is shaped like a phone or a tablet held upright; of any other it
     // gets the largest part that is.
@@ -115,6 +118,11 @@ class Window {
 class EventReader {
   public:
     explicit EventReader(const Window& window) : window_(window) {}
+
+    void WaitForOne() {
+        SDL_Event event;
+        if (SDL_WaitEvent(&event)) Read(event);
+    }
 
     // Each as it comes, for its time is when it was fetched.
     void ReadUntil(double time) {
@@ -232,6 +240,11 @@ std::string RunInWindow(const WindowOptions& options) {
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.TakeSize();
+        if (window.IsPutAway()) {  // as on a phone, where nothing goes on behind other programs
+            speakers.Hush(true);
+            while (window.IsPutAway() && !Application::IsQuitting()) reader.WaitForOne();
+            speakers.Hush(false);
+        }
 
         // After a long pause the game goes on where it was instead of leaping ahead.
         constexpr double LongestStep = 1.0 / 3;

@@ -23,9 +23,13 @@ class Device {
     Device& operator=(const Device&) = delete;
     ~Device() { Close(); }
 
+    // With none named it is the one that the player's system wants.
     bool Open(const char* driver) {
         Close();
-        SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+        if (driver)
+            SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+        else
+            SDL_ResetHint(SDL_HINT_AUDIODRIVER);
         // It would catch Ctrl-C and tell a window's loop, which is not there.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
@@ -69,6 +73,10 @@ Speakers::Speakers() {
 
 Speakers::~Speakers() {
     TheDevice().Close();
+}
+
+void Speakers::Hush(bool isSilent) const {
+    if (TheDevice().isHeard) isSilent ? Mix_Pause(-1) : Mix_Resume(-1);
 }
 
 Voice::Voice(const AudioClip& clip, bool loop, float loudness) {

@@ -14,6 +14,7 @@ class Speakers {
     Speakers(const Speakers&) = delete;
     Speakers& operator=(const Speakers&) = delete;
     ~Speakers();
+    void Hush(bool isSilent) const;  // all sounds stand still for as long
 };
 
 // A sound that is being heard. When it has ended, or never began, every call does nothing.
