@@ -127,6 +127,8 @@ TEST_F(SwipeTest, ATapSendsThePlayerThere) {
     EXPECT_LT(engine::Length(place), 20);
     Run(0.9);
     EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition);
+    Swipe({}, 1.1);
+    EXPECT_EQ(Runs(), 1) << "a thumb that has rested on the court goes away";
     hud.closed = Configs::FunctionMark::QuicklyMove;
     Input::Tap({500, 800});
     Run(0.1);
@@ -147,6 +149,20 @@ TEST_F(SwipeTest, APauseForgetsThePress) {
     Run(0.1);
     EXPECT_TRUE(match.swipes.empty());
     EXPECT_EQ(Runs(), 0);
+}
+
+TEST_F(SwipeTest, AFingerThatWasLiftedElsewhereMakesNoShot) {
+    int taps = 0;
+    for (const bool isFocusLost : {true, false}) {
+        Input::Down({500, 300});
+        Run(0.1);
+        if (isFocusLost)
+            engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusLost});
+        Input::Tap({500, 900});
+        Run(0.1);
+        EXPECT_TRUE(match.swipes.empty()) << isFocusLost;
+        EXPECT_EQ(Runs(), ++taps);
+    }
 }
 
 TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {

@@ -68,6 +68,8 @@ void EventSystem::Handle(const WindowEvent& event) {
             Tell<SelectHandler>(*selected, [&](SelectHandler& handler) { handler.OnKey(event); });
         return;
     }
+    if (event.kind == Kind::FocusLost)  // it does not hear when a finger is lifted elsewhere
+        for (auto& [finger, pointer] : pointers_) EndPress(pointer);
     if (event.kind == Kind::FocusGained || event.kind == Kind::FocusLost) return;
 
     const int id = event.touch ? event.finger : PointerEvent::Mouse;
@@ -174,7 +176,11 @@ void EventSystem::EndPress(Pointer& pointer) {
     const Ref<SceneObject> dragged = std::exchange(pointer.dragged, {});
     pointer.clicked = {};
     pointer.isDown = false;
-    if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, pointer.event);
+    if (pressed) {
+        PointerEvent lost = pointer.event;
+        lost.isLost = true;
+        Send(*pressed, &PointerUpHandler::OnPointerUp, lost);
+    }
     if (std::exchange(pointer.event.dragging, false) && dragged)
         Send(*dragged, &DragHandler::OnEndDrag, pointer.event);
 }

@@ -20,6 +20,7 @@ struct PointerEvent {
     Ref<SceneObject> target;  // the node that was hit, now or when the pointer came down
     int clickCount = 0;       // 2 for the second of a double click
     bool dragging = false;
+    bool isLost = false;  // where and when the finger was lifted nobody knows
     double time = 0;  // as that of the window's event, whatever the frame rate
 };
 

@@ -17,7 +17,8 @@ COMPONENT(SwipeHandler);
 
 namespace {
 
-constexpr float LineDepth = 5;  // in front of the camera
+constexpr float LineDepth = 5;   // in front of the camera
+constexpr float LongestTap = 1;  // second; a thumb that has rested for longer only goes away
 
 // Null until it has arrived.
 const SwipConfig* Config() {
@@ -128,14 +129,14 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
 void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     const auto press = presses_.extract(event.pointerId);
     // A press that a pause has interrupted means nothing any more.
-    if (IsPaused() || !Config()) return HideLineLater();
+    if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press) {
         const auto& [start, time] = press.mapped();
         const Vector2 way = event.position - start;
         const float seconds = static_cast<float>(event.time - time);
         if (seconds > 0 && engine::Length(way) >= Config()->minSwipeCMLength)
             Swipe(way, seconds);
-        else
+        else if (seconds < LongestTap)
             CheckOnClickPanel(event.position);
     }
     HideLineLater();
