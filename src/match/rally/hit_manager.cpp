@@ -128,12 +128,15 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 }
 
 bool RVHitMgr::IsSmashRingLit() const {
+    constexpr int MostFrames = 50;  // whoever runs towards a high shuttle is near it for longer
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
-    return !isSpoilt && !actor_.IsInAction() &&
-           IsDistanceAvaild(position, config.smashTipsDisplayDistance) &&
-           GetHitFrame(
-               {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle}) != 0;
+    if (isSpoilt || actor_.IsInAction() ||
+        !IsDistanceAvaild(position, config.smashTipsDisplayDistance))
+        return false;
+    const int hitFrame =
+        GetHitFrame({.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= MostFrames;
 }
 
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {

@@ -43,7 +43,7 @@ class RVHitMgr {
     // actor stays where he is; the next one is gameFrame. 0: he will not hit it.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
-    // Whether a smash that is swiped now will be hit. That is when its ring is lit.
+    // Whether a smash that is swiped now will be hit within a second. That is when its ring is lit.
     bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;

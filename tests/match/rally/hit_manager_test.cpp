@@ -207,3 +207,15 @@ TEST_F(HitManagerTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
 }
+
+// Else whoever runs to the net after each hit, and smashes a moment later, would nearly always meet
+// the shuttle.
+TEST_F(HitManagerTest, TheRingIsLitForASecondAtMostAlsoAtTheNet) {
+    Start();
+    Home().SetPosition({0, -2});
+    Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 16.0, -6.0});
+    while (!Home().hitMgr.IsSmashRingLit()) Frame();
+    Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
+                               .swipeTimeType = SwipeTimeType::Middle};
+    EXPECT_EQ(Home().hitMgr.GetHitFrame(), logic->gameFrame + 50);
+}
