@@ -594,9 +594,11 @@ TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
     const std::int64_t power = player.power();
     player.mutable_playerdata()->set_rankscore(5000);
     account.notes["week"] = 1;
-    Ask(Player::EnterMainViewReq());
-    Ask(Player::EnterMainViewReq());
-    EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 3);  // country, province, city
+    for (int day = 1; day <= 2; ++day) {
+        account.notes["day"] = 0;
+        EXPECT_TRUE(server::BeginDay(account));
+        EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 3);  // country, province, city
+    }
     Ask(Mail::ReceiveAllMailReq());
     EXPECT_GT(player.power(), power);
 
@@ -809,6 +811,8 @@ TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {
     } client;
     server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
     game.Player().notes["beaten"] = 5;  // the sign-in is open
+    game.Player().notes["week"] = 1;
+    game.Player().Snapshot().mutable_playerdata()->set_rankscore(5000);
     game.OnPing();
     EXPECT_FALSE(client.isTold) << "nobody is there";
     Account::LoginReq login;
@@ -817,6 +821,8 @@ TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {
     for (const bool isNewDay : {true, false}) {
         game.OnPing();
         EXPECT_EQ(std::exchange(client.isTold, false), isNewDay);
+        EXPECT_EQ(game.Player().The<Mail::MailListRsp>().mailpreview_size(), 3 + 3)
+            << "the places of last week: country, province, city";
     }
 }
 

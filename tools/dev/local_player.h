@@ -30,7 +30,7 @@ class LocalPlayer {
     std::int64_t Power() { return account.Snapshot().power(); }
     void PassDay() {
         account.notes["day"] = 0;
-        account.NewDay();
+        server::BeginDay(account);
     }
 
   private:

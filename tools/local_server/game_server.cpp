@@ -91,12 +91,12 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
 
 // He may play past midnight.
 void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
-    BeginDay();
+    BeginDay(*account_);
     rules_.Answer(*account_, request, answer);
 }
 
 void GameServer::OnPing() {
-    if (!player_ || !BeginDay()) return;
+    if (!player_ || !BeginDay(*account_)) return;
     Rules::TellNews(*account_);
     Save();
     for (const auto& push : std::exchange(account_->pushes, {})) Push(*push);
@@ -108,13 +108,6 @@ void GameServer::Save() {
     if (!wasKept || account_->IsKept()) return;
     if (log_) log_("What the player gets cannot be kept");
     if (cannotKeep_) cannotKeep_();
-}
-
-bool GameServer::BeginDay() {
-    if (!account_->NewDay()) return false;
-    account_->knowsSign = false;
-    if (!HasTakenGift(*account_)) TellOfGift(*account_);
-    return true;
 }
 
 // A first login begins a new count of requests and turns away whoever else plays the account.

@@ -54,8 +54,7 @@ class GameServer {
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
     void AnswerPlayer(const IRequest& request, IResponse& answer);
-    bool BeginDay();  // whether one has begun since the last time
-    void Save();      // the account; the player hears it when that begins to fail
+    void Save();  // the account; the player hears it when that begins to fail
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
     std::string WritePush(const IResponse& push);

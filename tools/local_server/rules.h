@@ -37,6 +37,9 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
+// Whether a new day has begun for the player since the last time; then he has all that it brings.
+bool BeginDay(PlayerAccount& account);
+
 // Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
 void TellStories(PlayerAccount& account);
 

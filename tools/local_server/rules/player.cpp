@@ -17,6 +17,12 @@ namespace {
 using CommonProtocol::Commonshare::AvatarData;
 using CommonProtocol::Commonshare::TitleData;
 
+// No snapshot says what this day has for him: the sign-in and the gift for new players.
+void TellOfDay(PlayerAccount& account) {
+    account.knowsSign = false;
+    if (!HasTakenGift(account)) TellOfGift(account);
+}
+
 // Takes off what its time is over for; the first of its kind can always be worn.
 template <class Record>
 void Undress(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
@@ -35,7 +41,6 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
             &TitleData::set_title);
     Undress(account.The<Bag::GetAvatarsRsp>().avatars(), *player.mutable_avatar(),
             &AvatarData::avatarid, &AvatarData::set_avatarid);
-    RewardPlaces(account);
     account.Recover();
     GiveKeepsakes(account);
     account.Measure();
@@ -43,8 +48,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     account.pushes.clear();  // the snapshot says it all, but for four things
     account.leadMission.clear();
     account.redPoints.clear();
-    account.knowsSign = false;
-    if (!HasTakenGift(account)) TellOfGift(account);
+    TellOfDay(account);
     answer = player;
     return SUCCESS;
 }
@@ -193,6 +197,13 @@ Code SetFashion(PlayerAccount& account, const Fashion::SetFashionReq& request,
 }
 
 }  // namespace
+
+bool BeginDay(PlayerAccount& account) {
+    if (!account.NewDay()) return false;
+    RewardPlaces(account);
+    TellOfDay(account);
+    return true;
+}
 
 void Rules::AddPlayer() {
     On(EnterMainView);
