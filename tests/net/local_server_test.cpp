@@ -614,6 +614,11 @@ TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
     EXPECT_EQ(Ask(Player::EnterMainViewReq()).title().title(), 1);
     EXPECT_EQ(wear(5).code(), MISS_DATA);
     EXPECT_EQ(player.power(), power);
+
+    const auto place = [&] { return Ask(Rank::GetRankListReq()).self().rank(); };
+    EXPECT_EQ(place(), 1);
+    player.set_registtime(player.registtime() - 30 * 86400);
+    EXPECT_GT(place(), 10) << "the others have played, too";
 }
 
 TEST_F(RulesTest, TheLastLevelEndsItsChapterToo) {

@@ -65,9 +65,11 @@ class Regular : public LocalPlayer {
         Spend();
     }
     void EndDay() {
-        PassDay();
         account.Snapshot().set_registtime(account.Snapshot().registtime() - 86400);
+        if (account.Age() % 7 == 0) account.notes["week"] = 0;
+        PassDay();
     }
+    RankItem Place() { return Ask<Rank::GetRankListReq>().self(); }
     int Beaten() { return account.notes.value("beaten", 0); }
 
   private:
@@ -293,7 +295,8 @@ int Economy(const std::vector<std::string>& arguments) {
         return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     const engine::Engine engine;
     std::vector<Regular> all(static_cast<std::size_t>(players));
-    fmt::print("day  level  power  account    gold  diamonds  racket coins  letters\n");
+    fmt::print(
+        "day  level  power  account    gold  diamonds  racket coins  letters  trophies  place\n");
     for (int day = 1; day <= days; ++day) {
         for (Regular& player : all)
             for (int sitting = 0; sitting < sittings; ++sitting) player.Sit(sitting == 0);
@@ -305,12 +308,16 @@ int Economy(const std::vector<std::string>& arguments) {
         const auto count = [&](int item) {
             return average([item](Regular& player) { return player.account.CountOf(item); });
         };
-        fmt::print("{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:7.0f}\n", day,
-                   average([](Regular& player) { return player.Beaten(); }),
-                   average([](Regular& player) { return player.Power(); }),
-                   average([](Regular& player) { return player.account.Level(); }),
-                   count(ItemConfManager::coinID), count(ItemConfManager::diamondID),
-                   count(ItemConfManager::racketBuyCoin), count(ItemConfManager::recruitID));
+        fmt::print(
+            "{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:7.0f}  {:8.0f}  "
+            "{:5.0f}\n",
+            day, average([](Regular& player) { return player.Beaten(); }),
+            average([](Regular& player) { return player.Power(); }),
+            average([](Regular& player) { return player.account.Level(); }),
+            count(ItemConfManager::coinID), count(ItemConfManager::diamondID),
+            count(ItemConfManager::racketBuyCoin), count(ItemConfManager::recruitID),
+            average([](Regular& player) { return player.Place().score(); }),
+            average([](Regular& player) { return player.Place().rank(); }));
         std::fflush(stdout);
         for (Regular& player : all) player.EndDay();
     }

@@ -198,6 +198,11 @@ int PlayerAccount::Draw(int least, int most) {
     return std::uniform_int_distribution(least, std::max(least, most))(random);
 }
 
+std::int64_t PlayerAccount::Age() {
+    const std::int64_t begin = Snapshot().registtime();  // 0 before he has entered the game
+    return begin == 0 ? 0 : DayOf(Now()) - DayOf(begin);
+}
+
 int PlayerAccount::Level() {
     int level = 1;
     for (const Configs::RoleLv* row : All<RoleLvManager>())

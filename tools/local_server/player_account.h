@@ -65,6 +65,7 @@ class PlayerAccount {
         return record.expireat() > 0 && record.expireat() <= Now();
     }
     static int Draw(int least, int most);
+    std::int64_t Age();  // in days
     int Level();
     std::int64_t CountOf(int item);
     // Whether it is an outfit that the player has: nobody needs a second one.

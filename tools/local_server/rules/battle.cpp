@@ -124,9 +124,7 @@ Code UnlockNewChapter(PlayerAccount& account, const Battle::UnlockNewChapterReq&
     const Configs::ChapterConf* chapter =
         level ? Row<ChapterConfManager>(level->ChapterId) : nullptr;
     if (!progress.hasnewchapter() || !chapter) return OPERATE_REPEAT;
-    const std::int64_t day = PlayerAccount::DayOf(PlayerAccount::Now()) -
-                             PlayerAccount::DayOf(account.Snapshot().registtime()) + 1;
-    if (day < chapter->UnlockDays) return LOCK;
+    if (account.Age() + 1 < chapter->UnlockDays) return LOCK;
     progress.set_hasnewchapter(false);
     progress.set_curlv(progress.bestlv());
     *answer.mutable_playerlv() = progress;

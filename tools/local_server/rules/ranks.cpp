@@ -1,5 +1,6 @@
 // Leaderboards, and the rewards for reaching a score.
 #include <algorithm>
+#include <cmath>
 #include <fstream>
 
 #include "config/tables/pvp_rank_reward.h"
@@ -18,24 +19,32 @@ using CommonProtocol::Commonshare::RankItem;
 namespace server {
 namespace {
 
-// The best stand in the text. Behind them play many more, each a little worse than the one before.
+constexpr int OTHERS = 1000;
+
+// How many trophies the others have, from the first place down: among the best by leaps, then each
+// a little fewer than the one before. They play, too, but gain less from week to week, so that
+// whoever plays on passes them all one day.
+int TrophiesOf(int place, std::int64_t days) {
+    const double atFirst = 1.5 * (OTHERS - place) + 1400.0 / (place + 1);
+    return static_cast<int>(atFirst * std::cbrt(1 + static_cast<double>(days)));
+}
+
+// The best stand in the text; many more play.
 void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
-    constexpr int Players = 1000, Faces = 20;
+    constexpr int Faces = 20;
     static const std::vector<std::string> names = [] {
         std::vector<std::string> read;
         std::ifstream file(InContent("AssetRaw/Config/txt/AINickName.txt"));
         for (std::string name; std::getline(file, name);) read.push_back(engine::ToBase64(name));
         return read;
     }();
-    if (names.empty() || ranks.empty()) return;
-    const int best = ranks.rbegin()->score(), first = ranks.size();
-    for (int i = first; i < Players; ++i) {
+    if (names.empty()) return;
+    for (int i = ranks.size(); i < OTHERS; ++i) {
         RankItem& player = *ranks.Add();
         player.set_pid(3000000 + i);
         player.set_name(names[static_cast<std::size_t>(i) % names.size()]);
         player.mutable_avatar()->set_avatarid(i % Faces + 1);
         player.mutable_title()->set_title(1);
-        player.set_score(best * (Players - i) / (Players - first));
     }
 }
 
@@ -43,19 +52,21 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
 template <class Request>
 Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
-    answer = account.The<typename Request::Response>();
+    const Rank::GetRankListRsp& others = account.The<Rank::GetRankListRsp>();
+    *answer.mutable_regiondata() = others.regiondata();
+    answer.set_resettime(PlayerAccount::NextWeek());
     google::protobuf::RepeatedPtrField<RankItem>& ranks = *answer.mutable_ranks();
+    ranks = others.ranks();
     AddCrowd(ranks);
-    if constexpr (requires { request.ranktype(); }) {  // fewer play in his province or his city
-        const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
-                          : request.ranktype() == RANK_CUPS_CITY   ? 3
-                                                                   : 1;
-        int place = 0;
-        ranks.erase(std::remove_if(ranks.begin(), ranks.end(),
-                                   [&](const auto&) { return place++ % share != 0; }),
-                    ranks.end());
-        answer.set_resettime(PlayerAccount::NextWeek());
-    }
+    for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, account.Age()));
+    // Fewer play in his province or his city.
+    const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
+                      : request.ranktype() == RANK_CUPS_CITY   ? 3
+                                                               : 1;
+    int place = 0;
+    ranks.erase(std::remove_if(ranks.begin(), ranks.end(),
+                               [&](const auto&) { return place++ % share != 0; }),
+                ranks.end());
     RankItem& self = *ranks.Add();
     self.set_pid(account.pid);
     self.set_name(player.nick());
