@@ -62,6 +62,7 @@
 using namespace CommonProtocol::Commonerror;
 using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
+using CommonProtocol::Commonshare::MISSION_MAIN;
 
 namespace {
 
@@ -486,6 +487,50 @@ TEST_F(RulesTest, AchievementsShowTheNextStepOfEachChain) {
     claim.set_missiontype(MISSION_ACHIEVEMENT);
     Ask(claim);
     EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
+}
+
+TEST_F(RulesTest, WhateverWaitsIsMarked) {
+    const auto dots = [&] {
+        Ask(Mail::MailListReq());
+        Player::NotifyRedPoint known;
+        known.ParseFromString(account.redPoints);
+        return std::vector{known.weekmission(), known.daymission(), known.tutorial()};
+    };
+    const auto claim = [&](int type, int mission) {
+        Mission::ReceiveMissionRewardReq request;
+        request.set_missiontype(static_cast<CommonProtocol::Commonshare::MissionType>(type));
+        request.set_missionid(mission);
+        return Ask(request).code();
+    };
+    using enum Share::RedType;
+    account.notes["beaten"] = 8;
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_NORED, RED_HASRED})) << "drills are free";
+    for (const int level : {1001, 2001})
+        for (int time = 0; time < 3; ++time) {
+            Guide::StartTutorialLevelReq drill;
+            drill.set_levelid(level);
+            EXPECT_EQ(Ask(drill).code(), SUCCESS);
+        }
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_NORED, RED_NORED}));
+
+    constexpr int WIN = 101, UPGRADE = 102, WIN_FIVE = 103;
+    account.Count(server::Deed::Win, 5);
+    EXPECT_EQ(claim(MISSION_MAIN, WIN), SUCCESS);
+    EXPECT_EQ(dots()[0], RED_HASRED);
+    const auto lead = [&] {
+        Mission::NotifyLeadMission known;
+        known.ParseFromString(account.leadMission);
+        return known.mission().id();
+    };
+    EXPECT_EQ(lead(), WIN_FIVE) << "it is done, unlike the one before it";
+    EXPECT_EQ(claim(MISSION_MAIN, WIN_FIVE), SUCCESS);
+    EXPECT_EQ(lead(), UPGRADE);
+    EXPECT_EQ(claim(MISSION_DAY, 0), SUCCESS);
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_HASRED, RED_NORED})) << "the day's first chest";
+    Mission::ReceiveActivityRewardReq chests;
+    chests.set_missiontype(MISSION_DAY);
+    EXPECT_EQ(Ask(chests).code(), SUCCESS);
+    EXPECT_EQ(dots()[1], RED_NORED);
 }
 
 TEST_F(RulesTest, ADrawTellsWhenTheNextFineOneIsSure) {

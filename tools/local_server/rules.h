@@ -61,6 +61,8 @@ void RewardPlaces(PlayerAccount& account);
 bool HasDueMission(PlayerAccount& account, int type);
 // Whether the shops have something for nothing.
 bool HasFreeGoods(PlayerAccount& account);
+// Whether one of today's free trainings is left.
+bool HasFreeTraining(PlayerAccount& account);
 
 // The item that brings that coach; 0 when there is none.
 int CardOf(int coach);

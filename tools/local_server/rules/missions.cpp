@@ -36,6 +36,16 @@ Share::MissionItem Progress(PlayerAccount& account, const Row& row, const char* 
     return item;
 }
 
+template <class Row>
+bool IsDue(const Share::MissionItem& item, const Row& row) {
+    return !item.get() && item.do_() >= row.StatisticsNum;
+}
+
+bool IsDue(PlayerAccount& account, const Configs::TaskActivityAward& row) {
+    return row.ActivityNum <= account.notes.value("activity", 0) &&
+           !Has(account.notes["activityToday"], row.Id);
+}
+
 // What counts towards missions of that type, and which of them were rewarded.
 std::pair<const char*, const char*> NotesOf(int type) {
     if (type == MISSION_DAY) return {"today", "claimedToday"};
@@ -79,8 +89,7 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
     std::vector<int> ids, counts;
     const auto take = [&, since = since, claimed = claimed](const auto& row) {
         const Share::MissionItem item = Progress(account, row, since, claimed);
-        if ((request.missionid() != 0 && request.missionid() != row.Id) || item.get() ||
-            item.do_() < row.StatisticsNum)
+        if ((request.missionid() != 0 && request.missionid() != row.Id) || !IsDue(item, row))
             return false;
         account.notes[claimed].push_back(row.Id);
         answer.add_missions(row.Id);
@@ -113,10 +122,7 @@ Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewar
                      Mission::ReceiveActivityRewardRsp& answer) {
     std::vector<int> ids, counts;
     for (const Configs::TaskActivityAward* row : All<TaskActivityAwardManager>()) {
-        if (row->ActivityType != request.missiontype() ||
-            row->ActivityNum > account.notes.value("activity", 0) ||
-            Has(account.notes["activityToday"], row->Id))
-            continue;
+        if (row->ActivityType != request.missiontype() || !IsDue(account, *row)) continue;
         account.notes["activityToday"].push_back(row->Id);
         answer.add_activitys(row->Id);
         ids.push_back(row->ItemId);
@@ -197,23 +203,24 @@ Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& r
 
 bool HasDueMission(PlayerAccount& account, int type) {
     const auto [since, claimed] = NotesOf(type);
-    for (const Configs::Task* row : All<TaskManager>()) {
-        const Share::MissionItem item = Progress(account, *row, since, claimed);
-        if (row->TaskType == type && !item.get() && item.do_() >= row->StatisticsNum) return true;
-    }
-    return false;
+    for (const Configs::Task* row : All<TaskManager>())
+        if (row->TaskType == type && IsDue(Progress(account, *row, since, claimed), *row))
+            return true;
+    return First<TaskActivityAwardManager>([&](const Configs::TaskActivityAward& row) {
+        return row.ActivityType == type && IsDue(account, row);
+    });
 }
 
-// The first of the main missions that has no reward yet; the lobby shows it.
+// The lobby shows one of the main missions: the first whose reward waits, else the first to do.
 void Rules::TellLeadMission(PlayerAccount& account) {
     const auto [since, claimed] = NotesOf(MISSION_MAIN);
     Mission::NotifyLeadMission push;  // without one when all are done
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
         const Share::MissionItem mission = Progress(account, *row, since, claimed);
-        if (mission.get()) continue;
-        *push.mutable_mission() = mission;
-        break;
+        if (IsDue(mission, *row) || (!mission.get() && !push.has_mission()))
+            *push.mutable_mission() = mission;
+        if (IsDue(mission, *row)) break;
     }
     const std::string state = push.SerializeAsString();
     if (std::exchange(account.leadMission, state) != state) account.Notify(push);

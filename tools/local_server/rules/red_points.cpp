@@ -21,16 +21,19 @@ void Rules::TellRedPoints(PlayerAccount& account) {
         account.The<Mail::MailListRsp>().mailpreview(),
         [](const Mail::MailPreview& mail) { return mail.status() == Mail::UNREAD; })));
     push.set_shop(dot(IsOpen(account, FunctionMarkShop) && HasFreeGoods(account)));
-    push.set_daymission(dot(IsOpen(account, DailyQuests) &&
-                            HasDueMission(account, CommonProtocol::Commonshare::MISSION_DAY)));
-    push.set_weekmission(Share::RED_NORED);
+    const auto dotOfTasks = [&](int type) {
+        return dot(IsOpen(account, DailyQuests) && HasDueMission(account, type));
+    };
+    push.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
+    // No tasks are for a week; the client has this dot at those of the main line.
+    push.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
     push.set_coach_recruit(dot(IsOpen(account, Configs::FunctionMark::Coach) &&
                                account.The<Coach::GetLotteryCoachDataRsp>().data().freecount() <
                                    Row<CoachGachaPoolManager>(1)->FreeGachaNum));
     push.set_coach_book(Share::RED_NORED);
     push.set_avatar(anyNew(account.The<Bag::GetAvatarsRsp>().avatars()));
     push.set_title(anyNew(account.The<Bag::GetTitlesRsp>().titles()));
-    push.set_tutorial(Share::RED_NORED);
+    push.set_tutorial(dot(IsOpen(account, SpecializedTraining) && HasFreeTraining(account)));
     const std::string state = push.SerializeAsString();
     if (std::exchange(account.redPoints, state) != state) account.Notify(push);
 }

@@ -121,6 +121,17 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
 
 }  // namespace
 
+bool HasFreeTraining(PlayerAccount& account) {
+    OpenLevels(account);
+    const auto& trainings = account.The<Guide::OpenTutorialLevelViewRsp>();
+    return std::ranges::any_of(trainings.levels(), [&](const Share::TutorialLevel& progress) {
+        const auto used = trainings.usedfreenummap().find(progress.typ());
+        return progress.unlocklv() > 0 &&
+               (used == trainings.usedfreenummap().end() ||
+                used->second < Row<NormalConstParameterManager>(1)->TrainDailyFrequency);
+    });
+}
+
 void Rules::AddTraining() {
     On(OpenTutorial);
     On(StartTutorial);
