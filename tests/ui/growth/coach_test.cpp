@@ -305,6 +305,11 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     EXPECT_TRUE(UICoach::IsOpen());
     Tap<UICoach>("AttributeBtn");
     EXPECT_FALSE(Shows<UICoachAttribute>("noSkills"));
+    std::string sums;
+    for (const auto* text :
+         Panels::Find(UICoachAttribute::Info()).View()->Object().GetAllInChildren<engine::Text>())
+        sums += text->text + " ";
+    EXPECT_NE(sums.find("移动 11 "), sums.npos) << "one of them trains it: " << sums;
     Tap<UICoachAttribute>("CloseBtn");
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UICoach::IsOpen());

@@ -1,6 +1,7 @@
 // What all coaches in their slots give together, and the skills that they bring to a match.
 #include "config/tables/coach_advance.h"
 #include "config/tables/skill.h"
+#include "data/growth/attribute_helper.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -13,6 +14,21 @@
 namespace {
 
 using Configs::Attribute;
+
+// What is trained besides those three.
+class UICoachAttributeTrained : public engine::BoundComponent {
+  public:
+    void Show(Attribute type, int value) {
+        UIMgr::SetSprite(*sign, AttributeHelper::GetAttributeIconPath(type));
+        words->text = AttributeHelper::GetAttributeName(type);
+        sum->text = AttributeHelper::GetAttributeValueStr(type, value);
+    }
+
+  private:
+    NODES(engine::Image, sign);
+    NODES(engine::Text, words, sum);
+};
+COMPONENT(UICoachAttributeTrained);
 
 class UICoachAttributeSkillItem : public engine::BoundComponent {
   public:
@@ -29,10 +45,9 @@ class UICoachAttributeSkillItem : public engine::BoundComponent {
 COMPONENT(UICoachAttributeSkillItem);
 
 struct UICoachAttributeProperties : UIViewProperties {
-    NODES(engine::Text, AddPowerText, AddEnduranceText, AddTechText, AddStaminaText,
-          AddReactionText);
+    NODES(engine::Text, AddPowerText, AddEnduranceText, AddStaminaText);
     NODES(engine::Button, BtnBg, CloseBtn);
-    NODES(engine::SceneObject, SkillParent, SkillPrefab, noSkills);
+    NODES(engine::SceneObject, sums, trained, SkillParent, SkillPrefab, noSkills);
 };
 
 class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAttributeProperties> {
@@ -43,14 +58,19 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
     }
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();
-        const CoachAttributeCollection sum = AttributesOfAll();
-        const auto valueOf = [&](Attribute type) { return sum.GetVal(static_cast<int>(type)); };
-        nodes.AddPowerText->text = std::to_string(valueOf(Attribute::AttributePower));
-        nodes.AddEnduranceText->text = std::to_string(valueOf(Attribute::AttributeEndurance));
-        nodes.AddTechText->text = std::to_string(valueOf(Attribute::AttributeHighBall));
-        nodes.AddStaminaText->text = std::to_string(valueOf(Attribute::AttributeStamina));
-        nodes.AddReactionText->text =
-            fmt::format("{}%", 100 + valueOf(Attribute::AttributeReactionRatio));
+        std::map<int, int> sums = AttributesOfAll().col;
+        // Every coach raises these; the others are there only when one is trained.
+        for (const auto& [text, type] : {std::pair(&nodes.AddPowerText, Attribute::AttributePower),
+                                         {&nodes.AddEnduranceText, Attribute::AttributeEndurance},
+                                         {&nodes.AddStaminaText, Attribute::AttributeStamina}}) {
+            (*text)->text = std::to_string(sums[static_cast<int>(type)]);
+            sums.erase(static_cast<int>(type));
+        }
+        trained_.Show(*nodes.trained, *nodes.sums, sums.size(),
+                      [&](UICoachAttributeTrained& sum, int i) {
+                          const auto& [type, value] = *std::next(sums.begin(), i);
+                          sum.Show(static_cast<Attribute>(type), value);
+                      });
 
         std::vector<const Configs::Skill*> skills;
         for (const auto& [id, slot] : Coaches().slotData) {
@@ -68,6 +88,7 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
         nodes.noSkills->SetActive(skills.empty());
     }
 
+    Copies<UICoachAttributeTrained> trained_;
     Copies<UICoachAttributeSkillItem> skills_;
 };
 PANEL(UICoachAttributePanel);
