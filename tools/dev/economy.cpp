@@ -263,8 +263,7 @@ class Regular : public LocalPlayer {
         const Share::CoachSlotData* const slot =
             server::With(account.Snapshot().mutable_slots(), seat);
         const int level = slot->coachlv();
-        const auto* const row = server::First<CoachUpgrade1Manager>(
-            [&](const auto& row) { return row.CoachId == slot->coachid() && row.Grade == level; });
+        const auto* const row = server::Step<CoachUpgrade1Manager>(slot->coachid(), level);
         if (!row) return false;
         std::map<int, int> gifts;
         int missing = row->UpgradeProgress - slot->coachlvexp();

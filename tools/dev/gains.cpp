@@ -237,8 +237,7 @@ void Upgrade() {
     player.Upgrade("教练好感", [&] {
         const Share::CoachSlotData& seat = player.account.Snapshot().slots(0);
         const int level = seat.coachlv();
-        const auto* row = server::First<CoachUpgrade1Manager>(
-            [&](const auto& row) { return row.CoachId == Coach && row.Grade == level; });
+        const auto* row = server::Step<CoachUpgrade1Manager>(Coach, level);
         const int cards = row ? (row->UpgradeProgress - seat.coachlvexp() + 9) / 10 : 0;
         for (const int gifts : {cards, 0})  // a breakthrough is a step of its own
             if (seat.coachlv() == level)

@@ -205,8 +205,9 @@ std::int64_t PlayerAccount::Age() {
 
 int PlayerAccount::Level() {
     int level = 1;
+    const std::int64_t experience = CountOf(ItemConfManager::expID);
     for (const Configs::RoleLv* row : All<RoleLvManager>())
-        if (CountOf(ItemConfManager::expID) >= row->Exp) level = row->Id;
+        if (experience >= row->Exp) level = row->Id;
     return level;
 }
 

@@ -52,9 +52,7 @@ void PlayerAccount::Measure() {
         const int id = equip.id();
         if (id != worn.racket() && id != worn.shoes() && id != worn.bottle() && id != worn.powder())
             continue;
-        if (const auto* row = First<EquipUpgrade1Manager>([&](const Configs::EquipUpgrade1& row) {
-                return row.Eid == id && row.Lv == equip.lv();
-            }))
+        if (const auto* row = Step<EquipUpgrade1Manager>(id, equip.lv()))
             addLists(row->AttributeType, row->AttributeNum);
     }
     for (const Share::FashionData& fashion : player.fashions())
@@ -74,18 +72,11 @@ void PlayerAccount::Measure() {
         const auto owned =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
         if (!coach || owned == player.coachs().end()) continue;
-        if (const auto* row = First<CoachUpgrade1Manager>([&](const Configs::CoachUpgrade1& row) {
-                return row.CoachId == coach->Id && row.Grade == slot.coachlv();
-            }))
+        if (const auto* row = Step<CoachUpgrade1Manager>(coach->Id, slot.coachlv()))
             addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row = First<CoachAdvanceManager>([&](const Configs::CoachAdvance& row) {
-                return row.CoachId == coach->Id && row.Quality == owned->star();
-            }))
+        if (const auto* row = Step<CoachAdvanceManager>(coach->Id, owned->star()))
             addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row =
-                First<CoachTrainUpgradeManager>([&](const Configs::CoachTrainUpgrade& row) {
-                    return row.TrainId == coach->TrainId && row.TrainLv == slot.traininglv();
-                }))
+        if (const auto* row = Step<CoachTrainUpgradeManager>(coach->TrainId, slot.traininglv()))
             addLists(row->AttributeType, row->AttributeNum);
     }
 

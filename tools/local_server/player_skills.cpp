@@ -22,34 +22,25 @@ std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player) {
     const Share::PlayerEquip& worn = player.playerequip();
     for (const Share::EquipData& equip : player.equips()) {
         const int id = equip.id(), level = equip.lv();
-        const auto isConsumables = [&](const auto& row) {
-            return row.EquipId == id && row.Grade == level;
-        };
         if (id == worn.bottle()) {
-            if (const auto* row = First<BottleUpgradeConfManager>(isConsumables)) add(row->Effect);
+            if (const auto* row = Step<BottleUpgradeConfManager>(id, level)) add(row->Effect);
         } else if (id == worn.powder()) {
-            if (const auto* row = First<ProteinPowderUpgradeConfManager>(isConsumables))
+            if (const auto* row = Step<ProteinPowderUpgradeConfManager>(id, level))
                 addFirst(row->Effect);
         } else if (id == worn.racket() || id == worn.shoes()) {
-            if (const auto* row = First<EquipUpgrade1Manager>(
-                    [&](const auto& row) { return row.Eid == id && row.Lv == level; }))
-                addFirst(row->SkillId);
+            if (const auto* row = Step<EquipUpgrade1Manager>(id, level)) addFirst(row->SkillId);
         }
     }
     constexpr int FirstOfDrinks = 52000;  // numbered like the levels of drinks
     for (const Share::JuiceData& drink : player.juices())
         if (drink.id() == worn.juice())
-            if (const auto* row = First<ConsumableUpgradeManager>([&](const auto& row) {
-                    return row.ConsumableId == drink.id() && row.Lv == drink.lv();
-                }))
+            if (const auto* row = Step<ConsumableUpgradeManager>(drink.id(), drink.lv()))
                 add(FirstOfDrinks + row->Id);
     for (const Share::CoachSlotData& slot : player.slots()) {
         const auto coach =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
         if (coach == player.coachs().end()) continue;
-        if (const auto* row = First<CoachAdvanceManager>([&](const auto& row) {
-                return row.CoachId == coach->id() && row.Quality == coach->star();
-            }))
+        if (const auto* row = Step<CoachAdvanceManager>(coach->id(), coach->star()))
             add(row->UnlockSkillId);
     }
     return skills;

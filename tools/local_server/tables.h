@@ -24,6 +24,18 @@ template <class Manager>
 const Record<Manager>* Row(std::uint64_t key) {
     return static_cast<const Record<Manager>*>(TableOf<Manager>().One(0, key));
 }
+// What a thing has at that level, or a coach with so many stars: the tables that tell of such steps
+// are looked up by both numbers.
+template <class Manager>
+const Record<Manager>* Step(int thing, int level) {
+    const auto key = static_cast<std::uint64_t>(thing) << 32 | static_cast<std::uint32_t>(level);
+    return static_cast<const Record<Manager>*>(TableOf<Manager>().One(1, key));
+}
+// Likewise with the price of the next step; null at the last one.
+template <class Manager>
+const Record<Manager>* StepUp(int thing, int level) {
+    return Step<Manager>(thing, level + 1) ? Step<Manager>(thing, level) : nullptr;
+}
 template <class Manager>
 Configs::Rows<Record<Manager>> All() {
     return Configs::Rows<Record<Manager>>(&TableOf<Manager>().All());

@@ -61,13 +61,8 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
                   Coach::UpgradeCoachLevelRsp& answer) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto rowOf = [&](int level) {
-        return First<CoachUpgrade1Manager>([&](const Configs::CoachUpgrade1& row) {
-            return row.CoachId == slot->coachid() && row.Grade == level;
-        });
-    };
-    const Configs::CoachUpgrade1* now = rowOf(slot->coachlv());
-    if (!now || !rowOf(slot->coachlv() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<CoachUpgrade1Manager>(slot->coachid(), slot->coachlv());
+    if (!now) return UP_LIMIT;
     if (slot->coachlv() + 1 > Row<RoleLvManager>(account.Level())->CoachMaxLv) return UNLOCK_LV;
 
     std::map<int, std::int64_t> gifts;
@@ -99,13 +94,8 @@ Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& reque
                  Coach::UpgradeCoachStarRsp& answer) {
     Share::CoachData* coach = With(account.Snapshot().mutable_coachs(), request.coachid());
     if (!coach) return MISS_DATA;
-    const auto rowOf = [&](int star) {
-        return First<CoachAdvanceManager>([&](const Configs::CoachAdvance& row) {
-            return row.CoachId == coach->id() && row.Quality == star;
-        });
-    };
-    const Configs::CoachAdvance* now = rowOf(coach->star());
-    if (!now || !rowOf(coach->star() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<CoachAdvanceManager>(coach->id(), coach->star());
+    if (!now) return UP_LIMIT;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
@@ -120,13 +110,8 @@ Code UpgradeSkill(PlayerAccount& account, const Coach::UpgradeCoachSkillReq& req
                   Coach::UpgradeCoachSkillRsp& answer) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto rowOf = [&](int level) {
-        return First<CoachSkillManager>([&](const Configs::CoachSkill& row) {
-            return row.CoachId == slot->coachid() && row.SkillLv == level;
-        });
-    };
-    const Configs::CoachSkill* now = rowOf(slot->skilllv());
-    if (!now || !rowOf(slot->skilllv() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<CoachSkillManager>(slot->coachid(), slot->skilllv());
+    if (!now) return UP_LIMIT;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
@@ -140,13 +125,8 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     const Configs::Coach* coach = slot ? Row<CoachManager>(slot->coachid()) : nullptr;
     if (!coach) return MISS_DATA;
-    const auto rowOf = [&](int level) {
-        return First<CoachTrainUpgradeManager>([&](const Configs::CoachTrainUpgrade& row) {
-            return row.TrainId == coach->TrainId && row.TrainLv == level;
-        });
-    };
-    const Configs::CoachTrainUpgrade* now = rowOf(slot->traininglv());
-    if (!now || !rowOf(slot->traininglv() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<CoachTrainUpgradeManager>(coach->TrainId, slot->traininglv());
+    if (!now) return UP_LIMIT;
     if (slot->coachlv() < now->CoachLv) return UNLOCK_LV;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))

@@ -50,26 +50,16 @@ using Price = std::map<int, std::int64_t>;
 
 // What the next level costs; nothing when there is none.
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto rowOf = [&](int level) {
-        return First<EquipUpgrade1Manager>([&](const Configs::EquipUpgrade1& row) {
-            return row.Eid == equip.id() && row.Lv == level;
-        });
-    };
-    const Configs::EquipUpgrade1* now = rowOf(equip.lv());
-    if (!now || !rowOf(equip.lv() + 1)) return {};
+    const auto* now = StepUp<EquipUpgrade1Manager>(equip.id(), equip.lv());
+    if (!now) return {};
     return {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
 }
 
 // Bottles and protein powders have tables of their own, alike.
 template <class Manager>
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto rowOf = [&](int level) {
-        return First<Manager>([&](const Record<Manager>& row) {
-            return row.EquipId == equip.id() && row.Grade == level;
-        });
-    };
-    const Record<Manager>* now = rowOf(equip.lv());
-    if (!now || !rowOf(equip.lv() + 1)) return {};
+    const auto* now = StepUp<Manager>(equip.id(), equip.lv());
+    if (!now) return {};
     return {{ItemConfManager::coinID, now->CoinQuantity},
             {now->UpgradeMaterialId, now->UpgradeMaterialQuantity}};
 }
@@ -105,13 +95,8 @@ Code UpgradeEquipStar(PlayerAccount& account, const Equip::UpgradeEquipStarReq& 
                       Equip::UpgradeEquipStarRsp& answer) {
     Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
     if (!equip) return EQUIP_NOT_EXIST;
-    const auto rowOf = [&](int star) {
-        return First<EquipUpstar1Manager>([&](const Configs::EquipUpstar1& row) {
-            return row.Eid == equip->id() && row.Star == star;
-        });
-    };
-    const Configs::EquipUpstar1* now = rowOf(equip->star());
-    if (!now || !rowOf(equip->star() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<EquipUpstar1Manager>(equip->id(), equip->star());
+    if (!now) return UP_LIMIT;
     if (!account.Pay({{now->MaterialId, now->MaterialNum}})) return ITEM_NOT_ENOUGH;
     equip->set_star(equip->star() + 1);
     *answer.mutable_equip() = *equip;
@@ -129,18 +114,12 @@ Code UseJuice(PlayerAccount& account, const Equip::UseJuiceReq& request, Equip::
     return SUCCESS;
 }
 
-const Configs::ConsumableUpgrade* UpgradeOf(const Share::JuiceData& juice, int level) {
-    return First<ConsumableUpgradeManager>([&](const Configs::ConsumableUpgrade& row) {
-        return row.ConsumableId == juice.id() && row.Lv == level;
-    });
-}
-
 Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& request,
                   Equip::UpgradeJuiceLevelRsp& answer) {
     Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice) return MISS_DATA;
-    const Configs::ConsumableUpgrade* now = UpgradeOf(*juice, juice->lv());
-    if (!now || !UpgradeOf(*juice, juice->lv() + 1)) return UP_LIMIT;
+    const auto* now = StepUp<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    if (!now) return UP_LIMIT;
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
     for (const Share::JuiceData& other : account.Snapshot().juices())  // one at a time
         if (other.upgradeat() != 0) return OPERATE_REPEAT;
@@ -162,7 +141,7 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
                   Equip::FinishJuiceUpgradeRsp& answer) {
     Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
-    const Configs::ConsumableUpgrade& now = *UpgradeOf(*juice, juice->lv());
+    const auto& now = *Step<ConsumableUpgradeManager>(juice->id(), juice->lv());
     // By the minute, and each minute that has begun counts.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
