@@ -178,6 +178,23 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
+TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
+    ReachSecondChapter();
+    levels.isCurCptFinished = true;
+    server->Player().notes["beaten"] = 7;
+    UIRewardList::ShowPrizeList.Use([](const std::vector<RewardItem>&, const std::string&) {
+        Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);  // what the match gave has arrived
+    });
+    UIChapterSelection::Open();
+    Run(6);
+    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq ");
+    Tell(EventsDef::ON_REWARD_LIST_CLOSE);
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
+    Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+    Run(0.1);
+    EXPECT_EQ(Asked(), "UnlockNewChapterReq ");
+}
+
 TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
     const int last = LevelConfManager::GetLength();
     levels.isCurCptFinished = true;

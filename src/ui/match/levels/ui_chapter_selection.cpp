@@ -143,6 +143,7 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
     std::vector<const ChapterConf*> showChapterList_;
     engine::Subscription block_;  // while something plays
     bool isRewarding_ = false;    // with what the chapter gave
+    bool isFlying_ = false;       // that, once it was seen
 };
 PANEL(UIChapterSelectionPanel);
 
@@ -151,7 +152,7 @@ void UIChapterSelectionPanel::Internal_Initialize() {
     Listen(EventsDef::ON_REWARD_LIST_CLOSE, &UIChapterSelectionPanel::OnRewardsFly);
     Listen(EventsDef::ON_REWARD_ANIMATION_CLOSE, &UIChapterSelectionPanel::OnRewardsSeen);
     block_.End();
-    isRewarding_ = false;
+    isRewarding_ = isFlying_ = false;
     const int present = ChapterOf(Levels().BestLv());
     showChapterList_.clear();
     ChapterConfManager::ForEach(
@@ -233,12 +234,14 @@ void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& 
 }
 
 void UIChapterSelectionPanel::OnRewardsFly() {
-    if (isRewarding_) block_ = InputUtils::Block();
+    if (!std::exchange(isRewarding_, false)) return;
+    isFlying_ = true;
+    block_ = InputUtils::Block();
 }
 
-// Those of the match before may still be flying when it opens.
+// Those of the match before may arrive while the chapter's are still looked at.
 void UIChapterSelectionPanel::OnRewardsSeen() {
-    if (!std::exchange(isRewarding_, false)) return;
+    if (!std::exchange(isFlying_, false)) return;
     block_.End();
     PlayNewChapterLocked();
 }
