@@ -16,7 +16,6 @@
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/match.h"
 
 COMPONENT(UICoachSkillInGameItem);
@@ -89,14 +88,15 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     if (!std::exchange(isPlaying_, true)) engine::Forget(BeginBanners(), "the coaches", GetLife());
 }
 
-// Many act after a point. How fast the smash was and the score board then lie over the banner.
+// Many act at the start or after a point. What introduces the opponent and the match, how fast the
+// smash was and the score board then lie over the banner.
 engine::Task<> UICoachSkillInGame::BeginBanners() {
     co_await engine::NextFrame(GetLife());
-    const auto isPointShown = [this] {
-        const UIState smash = Panels::Find(UIKill::Info()).State();
-        return smash == UIState::Loading || smash == UIState::Open || board_->IsShown();
+    const auto isCovered = [this] {
+        return UiBossShow::IsComing() || UiBossCome::IsComing() || UIIngamePopupTips::IsComing() ||
+               UIKill::IsComing() || board_->IsShown();
     };
-    co_await engine::WaitUntil([=] { return !isPointShown(); }, GetLife());
+    co_await engine::WaitUntil([=] { return !isCovered(); }, GetLife());
     animObj->SetActive(true);
     PlayBanner();
 }

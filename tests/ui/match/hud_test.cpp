@@ -514,7 +514,16 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
-    // What is shown of a point that a smash has won would cover them.
+    // What is shown at the start, and of a point that a smash has won, would cover them.
+    MatchBanners::Current().GameStart();
+    Tell(EventsDef::ON_SKILL_ACTIVE, 10101);
+    for (int i = 0; i < 100 && UIIngamePopupTips::IsOpen(); ++i) {
+        EXPECT_FALSE(IsShown(part + "Banner"));
+        Run(0.1);
+    }
+    Run(0.1);
+    EXPECT_TRUE(IsShown(part + "Banner"));
+    Run(3.5);
     KillBanner::Current().ShowKill(50, 0, [] { MatchHud::Current().BoardCastScore(1, 0, [] {}); });
     for (const int skill : {10101, 10201, 1}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
