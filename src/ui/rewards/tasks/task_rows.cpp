@@ -63,9 +63,8 @@ void UITaskItem::Init(const Share::MissionItem& mission) {
     const int wanted = task->StatisticsNum;
     const std::int64_t done = received ? wanted : mission.do_();
     nameText->text = fmt::format("{}<color=#5B6C74>({}/{})</color>", task->TaskDesc, done, wanted);
-    constexpr float Full = 515;
     const float part = wanted > 0 ? static_cast<float>(done) / static_cast<float>(wanted) : 1;
-    processTrans->SetWidth(Full * std::clamp(part, 0.0f, 1.0f));
+    processTrans->anchorMax.x = std::clamp(part, 0.0f, 1.0f);
     finished = done >= wanted;
     receivedObj->SetActive(received);
     gotoBtn->Object().SetActive(!received && !finished);
