@@ -1,8 +1,10 @@
 #include "ui/match/levels/president_challenge_btn.h"
 
+#include "config/tables/challenge_clubchairman_conf.h"
 #include "core/app.h"
 #include "core/timers/timer_system.h"
 #include "core/utils/ui_const.h"
+#include "data/match/battle_helper.h"
 #include "data/match/chairperson_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
@@ -44,6 +46,7 @@ void UIPresidentChallengeBtn::TimeUpdate() {
     ShowAttention(Record().attention(), isOpen);
     if (isOpen) m_TimeText->text = ChallengeTimeText();
     ShowTime(isOpen);
+    ShowFace();
 }
 
 void UIPresidentChallengeBtn::ShowAttention(int attention, bool isTime) {
@@ -60,4 +63,11 @@ void UIPresidentChallengeBtn::ShowAttention(int attention, bool isTime) {
 void UIPresidentChallengeBtn::ShowTime(bool show) {
     m_TimeText->Object().SetActive(show);
     m_Title->Object().SetActive(!show);
+}
+
+// Several take turns.
+void UIPresidentChallengeBtn::ShowFace() {
+    const auto* const challenge = Datas().chairpersonData->ChallengeBean();
+    if (!challenge || std::exchange(robot_, challenge->Robotid) == challenge->Robotid) return;
+    UIMgr::SetSprite(*face, RobotHelper::GetRobotIconPath(challenge->Robotid));
 }

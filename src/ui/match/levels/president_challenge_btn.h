@@ -23,11 +23,13 @@ class UIPresidentChallengeBtn : public engine::BoundComponent {
     void TimeUpdate();
     void ShowAttention(int attention, bool isTime);
     void ShowTime(bool show);
+    void ShowFace();
 
     NODES(engine::Button, m_StarBtn);
-    NODES(engine::Image, m_Image);
+    NODES(engine::Image, m_Image, face);
     NODES(engine::Text, m_Title, m_TimeText);
 
     std::string picture_;
+    int robot_ = 0;  // whose face is shown
     std::unique_ptr<engine::CancellationSource> counting_;
 };
