@@ -58,8 +58,10 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     BadmintonBossIcon->Object().SetActive(level.EnemyType == EnemyType::Boss);
     BadmintonEliteIcon->Object().SetActive(level.EnemyType == EnemyType::Elite);
     LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
-    // On the free side.
-    engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x = -LevelInfoObj->anchoredPosition.x;
+    // On the free side, and clear of the buttons at the edge.
+    constexpr float Beside = 229;
+    engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x =
+        LevelInfoObj->anchoredPosition.x + (isLeft ? Beside : -Beside);
     SetRobotImage();
 }
 
