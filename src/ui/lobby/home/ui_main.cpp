@@ -247,7 +247,9 @@ void UIMainPanel::RefreshChestRedPoint() {
     });
     const bool isOpen = IsOpen(FunctionMark::TreasureChest);
     Nodes().chestRedPoint->SetActive(isOpen && (count > 0 || ChestUtil::CanReceiveScoreChest()));
-    Nodes().chestCountText->text = count > 0 ? std::to_string(count) : "";
+    // With the points chest alone it is a dot like the others.
+    Nodes().chestCountText->Object().SetActive(count > 0);
+    Nodes().chestCountText->text = std::to_string(count);
 }
 
 void UIMainPanel::RefreshRedPoint() {
