@@ -1,4 +1,5 @@
 #include "config/tables/guide.h"
+#include "config/tables/item_conf.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
@@ -97,6 +98,18 @@ TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
     Behave("silent for PlotEndReq");  // the reward takes its time
     hear();
     EXPECT_FALSE(UIStory::IsOpen());
+}
+
+TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
+    server->Player().Give({ItemConfManager::expID}, {99});
+    player.battleLvData->SweepLv(1, 1, nullptr);
+    Run(0.5);
+    EXPECT_TRUE(UIRewardList::IsOpen());
+    EXPECT_FALSE(UIFuncUnlock::IsOpen());
+    Tap<UIRewardList>("CloseBtn");
+    Run(3);
+    EXPECT_TRUE(UIFuncUnlock::IsOpen());
 }
 
 TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {

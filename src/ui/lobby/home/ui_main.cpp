@@ -84,6 +84,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
         if (tab == Tab::Game) Close();
     }
     void OnExpRefresh();
+    engine::Task<> ShowNewLevel();
     void OnGuide(int guideId);
 
     static void OpenLevels();
@@ -204,8 +205,18 @@ void UIMainPanel::LeaveMatchMode() {
 
 void UIMainPanel::OnExpRefresh() {
     if (IsInit() && State() == UIState::Open)
-        UIFuncUnlock::UpdateCurLv(Datas().userData->accountLevel);
+        engine::Forget(ShowNewLevel(), "a new level", WhileOpen());
     RefreshLocks();
+}
+
+// After the rewards that brought it, of which the server tells a moment later.
+engine::Task<> UIMainPanel::ShowNewLevel() {
+    constexpr int UntilTheyAreTold = 100;
+    const engine::Life life = WhileOpen();
+    co_await engine::Delay(UntilTheyAreTold, engine::TimeKind::Unscaled, life);
+    co_await engine::WaitUntil(
+        [] { return !UIRewardList::IsComing() && !UIRewardAnimate::IsComing(); }, life);
+    UIFuncUnlock::UpdateCurLv(Datas().userData->accountLevel);
 }
 
 void UIMainPanel::RefreshLocks() {
