@@ -146,6 +146,23 @@ TEST_F(LevelsTest, AClosedSearchStartsNothing) {
     EXPECT_EQ(found, 2);
 }
 
+TEST_F(LevelsTest, WhoeverIsWeakerIsWarnedAsMuchAsItMatters) {
+    levels.data->set_bestlv(6);
+    levels.data->set_curlv(6);
+    UISelectLv::Open();
+    Run(0.5);
+    const int rival = LevelConfManager::Get(6)->RecommendFight;
+    for (const auto& [power, words] : {std::pair(rival - 1, "高于"), {rival / 2, "大幅高于"}}) {
+        player.userData->powerCount = power;
+        Tap<UISelectLv>("startBtn");
+        EXPECT_EQ(Text<UIPopupTip>("contentInfo"),
+                  fmt::format("对手战斗力({}){}我方战斗力({})，强行挑战有可能失败，是否继续？",
+                              rival, words, power));
+        Tap<UIPopupTip>("cancle");
+    }
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
     Own(ItemConfManager::staminaID, 0);
     UISelectLv::Open();

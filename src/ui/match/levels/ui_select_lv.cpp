@@ -295,10 +295,11 @@ void UISelectLvPanel::OnStartBtnClick() {
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
+    const bool isFarAhead = power * 10 <= level->RecommendFight * std::int64_t{9};
     UIPopupTip::ShowTips(
         "提示",
-        fmt::format("对手战斗力({})大幅高于我方战斗力({})，强行挑战有可能失败，是否继续？",
-                    level->RecommendFight, power),
+        fmt::format("对手战斗力({}){}高于我方战斗力({})，强行挑战有可能失败，是否继续？",
+                    level->RecommendFight, isFarAhead ? "大幅" : "", power),
         enter, nullptr, true, "强行挑战");
 }
 
