@@ -192,6 +192,10 @@ TEST_F(ResultsTest, ADrillFillsAThirdOfItsBarForEachStar) {
         for (auto& star : Node<UISpecializedTrainingResult>("stars").Children())
             lit += star->Find("litImg")->ActiveSelf();
         EXPECT_EQ(lit, stars);
+        int earned = 0;
+        for (auto& reward : Node<UISpecializedTrainingResult>("rewardItems").Children())
+            earned += !reward->Find("cell/maskGO")->ActiveSelf();
+        EXPECT_EQ(earned, stars + (hits >= 2));
         EXPECT_EQ(Text<UISpecializedTrainingResult>("HitNumText"),
                   fmt::format("扣杀球数：{}", hits));
     }

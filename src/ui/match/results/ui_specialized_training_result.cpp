@@ -59,7 +59,7 @@ COMPONENT(UISpecializedTrainingStar);
 class UISpecializedTrainingResultItem : public engine::BoundComponent {
   public:
     void Show(const CommonAwardItem& reward, int goal, bool isReached) {
-        ShowAward(*cell, reward);
+        ShowAward(*cell, reward, !isReached);  // under a veil, what he has not earned
         cell->SetCompleteState(isReached);
         descText->text = fmt::format("完成{}球", goal);
     }
