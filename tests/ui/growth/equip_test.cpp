@@ -149,6 +149,11 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     TapOnCard("btnLvUp");
     ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>/100");
+    std::string arrows;  // power rises, the other attribute stays
+    const engine::SceneObject& effects = Node<UIEquipUpgradeInfo>("UIEquipAttr");
+    for (const auto* row : effects.GetAllInChildren<UIEquipAttributeItem>())
+        arrows += row->Object().Find("arrow")->ActiveSelf() ? '>' : '=';
+    EXPECT_EQ(arrows, ">=");
 
     // What is missing is looked for: the material first.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");

@@ -63,8 +63,9 @@ void UIEquipAttributeItem::Show(const EquipEffect& effect, bool isUpgrade) {
                        : fmt::format("<color={}><size=26>{}</size></color><b>{}</b>", wordColor,
                                      effect.word, effect.now);
     txtNext->text = effect.next;
-    txtNext->Object().SetActive(isUpgrade);
-    arrow->SetActive(isUpgrade);
+    const bool isBetter = isUpgrade && effect.next != effect.now;
+    txtNext->Object().SetActive(isBetter);
+    arrow->SetActive(isBetter);
 }
 
 void UIEquipAttribute::Init(int equipId, int level, bool isUpgrade) {
