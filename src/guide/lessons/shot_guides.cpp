@@ -22,6 +22,7 @@ class ShotGuide : public LvGuideBase {
         Listen(EventsDef::ON_PLAYER_HIT, &ShotGuide::OnPlayerHit);
         Listen(EventsDef::ON_AWAY_HIT_ON_NET, &ShotGuide::OnAwayHitOnNet);
         Listen(EventsDef::ON_SINGLE_FINISH, &ShotGuide::OnSingleFinish);
+        Listen(EventsDef::ON_PLAYER_SCORE, &ShotGuide::OnPlayerScore);
         Listen(EventsDef::ON_TRY_HIT, &ShotGuide::OnTryHit);
         Listen(EventsDef::ON_START_BULLET_TIME, &ShotGuide::OnStartBulletTime);
     }
@@ -46,14 +47,18 @@ class ShotGuide : public LvGuideBase {
         return IsOpponentRight() ? Way::Left : Way::Right;
     }
     // Nothing when he strays from straight ahead: that may be as good.
-    static void SayOf(const HitInfo& hit, Way wanted) {
+    void SayOf(const HitInfo& hit, Way wanted) {
         const Way side = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
         const bool isAhead =
             Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // by a finger's measure
         if (wanted == Way::Ahead ? isAhead : wanted == side)
             Say(Praise);
         else if (wanted != Way::Ahead)
-            Say("方向错了");
+            Correct("方向错了");
+    }
+    void Correct(const std::string& text) {
+        isCorrected_ = true;
+        Say(text);
     }
 
     std::optional<MatchHold> hold_;
@@ -62,7 +67,12 @@ class ShotGuide : public LvGuideBase {
     void OnPlayerHit(HitInfo hit) {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
+        isCorrected_ = false;
         OnOwnShot(hit, Score());
+    }
+    // Nothing was wrong with a shot that wins the point.
+    void OnPlayerScore(bool isHomeWin) {
+        if (std::exchange(isCorrected_, false) && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
         if (hold_ || !IsHeldAt(Score())) return;
@@ -77,6 +87,8 @@ class ShotGuide : public LvGuideBase {
         hold_.reset();
         OnAnswer(Score());
     }
+
+    bool isCorrected_ = false;  // his last shot
 };
 
 class LvGuide_1 : public ShotGuide {
@@ -171,7 +183,10 @@ class LvGuide_3 : public ShotGuide {
     }
     void OnOwnShot(const HitInfo& hit, int) override {
         const Length made = hit.shotType == ShotType::Drop_Near ? Length::Short : Length::Long;
-        if (wanted_) Say(made == wanted_ ? Praise : made == Length::Long ? "少滑一些" : "多滑一些");
+        if (wanted_ && made == wanted_)
+            Say(Praise);
+        else if (wanted_)
+            Correct(made == Length::Long ? "少滑一些" : "多滑一些");
         wanted_.reset();
     }
     void OnAnswer(int score) override {

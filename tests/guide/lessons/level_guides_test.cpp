@@ -240,6 +240,9 @@ TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
         Answer(row.shot, row.sideways);
         EXPECT_EQ(Said(), row.said);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
+        Tell(EventsDef::ON_PLAYER_SCORE, true);
+        Run(0.3);
+        EXPECT_EQ(Said(), row.said.empty() ? "" : "干得漂亮！") << "it has won the point";
         manager.OnGameFinish();
     }
 }
