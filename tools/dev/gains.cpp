@@ -114,7 +114,7 @@ void Draw(int times) {
                          .reward());
     }
     Print("抽取造型", ToText(outfits, times));
-    Print("招募教练", ToText(coaches, times));
+    Print("签约教练", ToText(coaches, times));
 }
 
 // How often the player's stamina rose in a match, and by how much.
