@@ -147,6 +147,14 @@ TEST_F(SwipeTest, APauseForgetsThePress) {
     BattleManager::GetInstance().ContinueGame();
     Input::Up({500, 900});
     Run(0.1);
+    Input::Down({500, 300});
+    Run(0.1);
+    SceneObject& question = SceneObject::Create("Question", SceneObject::FindActive("Canvas"));
+    question.GetOrAdd<engine::Rectangle>().sizeDelta = {1000, 1600};
+    question.AddComponent<engine::HitTarget>();
+    Run(0.1);
+    Input::Up({500, 900});
+    Run(0.1);
     EXPECT_TRUE(match.swipes.empty());
     EXPECT_EQ(Runs(), 0);
 }

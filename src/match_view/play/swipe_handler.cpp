@@ -5,6 +5,7 @@
 #include "engine/draw/camera.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
+#include "engine/ui/event_system.h"
 #include "match/battle_manager.h"
 #include "match/player_facts.h"
 #include "match/rally/game_logic.h"
@@ -38,6 +39,15 @@ float LongestShortShot(const SwipConfig& config) {
 bool IsPaused() {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     return !logic || logic->IsPause();
+}
+
+// By a question or a story: what began on the court before it came is no shot any more. A lesson
+// holds the match, too, but waits for just that swipe.
+bool IsCovered(const engine::SceneObject& court, Vector2 place) {
+    using engine::EventSystem;
+    const std::vector<engine::Hit> hits = EventSystem::HitsAt(place);
+    return hits.empty() ||
+           EventSystem::FindHandler<engine::PointerDownHandler>(hits.front().object) != &court;
 }
 
 GradientLine* Line() {
@@ -130,7 +140,7 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     const auto press = presses_.extract(event.pointerId);
     // A press that a pause has interrupted means nothing any more.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
-    if (press) {
+    if (press && !IsCovered(Object(), press.mapped().position)) {
         const auto& [start, time] = press.mapped();
         const Vector2 way = event.position - start;
         const float seconds = static_cast<float>(event.time - time);
