@@ -17,13 +17,17 @@ class GrowthTest : public VeteranTest {
     }
 };
 
-TEST_F(GrowthTest, RecruitingIsReachedFromTheStoreOnTheSameTab) {
-    player.userData->accountLevel = 30;
-    UIBottomMenu::OnClickShopTab();
-    ASSERT_TRUE(Reach([] { return UIStore::IsOpen(); }));
-    for (int tap = 0; tap < 2; ++tap) {
-        Tap<UIBottomMenu>("tagShop");
-        EXPECT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
+TEST_F(GrowthTest, RecruitsAndTheShopLeadToEachOtherOnTheSameTab) {
+    Tap<UIMain>("btnCoachRecruit");
+    ASSERT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
+    for (const bool isByTab : {false, true, true}) {
+        Live(0.5);
+        Tap<UICoachRecruit>("shopBtn");
+        ASSERT_TRUE(Reach([] { return UIStore::IsOpen(); }));
+        EXPECT_FALSE(UICoachRecruit::IsOpen());
+        Live(0.5);
+        isByTab ? Tap<UIBottomMenu>("tagShop") : Tap<UIStore>("btnBack");
+        ASSERT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
         EXPECT_FALSE(UIStore::IsOpen());
     }
 }

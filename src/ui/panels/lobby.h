@@ -28,6 +28,7 @@ struct UIMain : Panel<UIMain, 1735288057, "Prefabs/ui/uimain/uimain"> {
 struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/uibottommenu"> {
     // Each tab, as if it had been tapped. Open always begins with the home tab.
     PANEL_CALL(OnClickGameTab, void());
+    PANEL_CALL(OnClickGetCoachBtn, void());
     PANEL_CALL(OnClickShopTab, void());
     PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part));
     PANEL_CALL(OnClickShopTabAndJumpToDress, void(Configs::FashionPart part));

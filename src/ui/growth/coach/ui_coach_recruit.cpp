@@ -8,6 +8,7 @@
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
 #include "data/ui_utils.h"
+#include "data/user_datas.h"
 #include "engine/files/preferences.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
@@ -43,9 +44,10 @@ struct RecruitState {
 struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Text, LeftRandNum, AbsoluteNumText, MatNumTex, LotOneMatText, LotTenMatText,
           LotteryAdLeftNumText);
-    NODES(engine::Button, LotteryOneBtn, LotteryFreeBtn, LotteryAdBtn, LotteryTenBtn, DescBtn);
+    NODES(engine::Button, LotteryOneBtn, LotteryFreeBtn, LotteryAdBtn, LotteryTenBtn, DescBtn,
+          shopBtn);
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
-    NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot);
+    NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot, shopRedDot);
     NODES(engine::Toggle, SkipToggle);
     NODES(WhyNot, whyNotOne);
 };
@@ -60,6 +62,8 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Bind() override;
     void Internal_Initialize() override {
         Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::AskForDay);
+        Nodes().shopBtn->Object().SetActive(
+            Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkShop));
         UIUtils::ReportEnterEvent("13、教练招募");
         AskForDay();
         Datas().adData->CreateAd(AdType::Repeated);
@@ -102,6 +106,9 @@ void UICoachRecruitPanel::Bind() {
     bind(nodes.LotteryAdBtn, &UICoachRecruitPanel::DrawForAd);
     BindingClick(
         nodes.DescBtn, [this] { ShowChances(); }, Sfx::General);
+    BindingClick(
+        nodes.shopBtn, [] { UIBottomMenu::OnClickShopTab(); }, Sfx::General);
+    nodes.shopRedDot->ShowStateOf(RedPointConst::shop);
     nodes.SkipToggle->onChanged.Add(GetLife(), [this](bool isOn) {
         if (day_) engine::Preferences::SetInt(SkipKey, isOn && day_->showjump() ? 1 : 0);
     });

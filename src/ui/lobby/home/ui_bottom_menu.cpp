@@ -128,6 +128,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void Bind() override;
     void Internal_Initialize() override;
 
+    void SelectShopTab();
     bool OpenShop(std::function<void()> opened);
     void ApplyEnvironment() const;
     void RefreshTab();
@@ -157,7 +158,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     EquipPart awaited_{};        // of the consumables, once the equipment is there
     bool isRecruiting_ = false;  // once the home panel is there
 };
-PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickShopTab, OnClickPrepareTab,
+PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
       SetTopInfoActive, SetVisible, RefreshPlayerTopInfo, ShowMoney);
 
@@ -317,17 +318,23 @@ void UIBottomMenuPanel::OnClickGameTab() {
     UIMain::Open([this] { ApplyEnvironment(); });
 }
 
-void UIBottomMenuPanel::OnClickGetCoachBtn() {
-    const bool isInStore = UIStore::IsOpen();  // which has no tab of its own
-    if ((curTab_ == Tab::Shop && !isInStore) || !IsOpenOrTold(FunctionMark::Coach)) return;
-    if (isInStore) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
+// The recruits and the shop share it: the one goes when the other comes.
+void UIBottomMenuPanel::SelectShopTab() {
+    if (curTab_ == Tab::Shop) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
     SelectTab(Tab::Shop);
+}
+
+void UIBottomMenuPanel::OnClickGetCoachBtn() {
+    if ((curTab_ == Tab::Shop && !UIStore::IsOpen()) || !IsOpenOrTold(FunctionMark::Coach)) return;
+    SelectShopTab();
     UICoachRecruit::Open();
 }
 
 bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
-    if (curTab_ == Tab::Shop || !IsOpenOrTold(FunctionMark::FunctionMarkShop)) return false;
-    SelectTab(Tab::Shop);
+    if ((curTab_ == Tab::Shop && !UICoachRecruit::IsOpen()) ||
+        !IsOpenOrTold(FunctionMark::FunctionMarkShop))
+        return false;
+    SelectShopTab();
     UIStore::Open([this, opened = std::move(opened)] {
         ApplyEnvironment();
         if (opened) opened();

@@ -14,6 +14,7 @@ namespace {
 struct UIStoreProperties : UIViewProperties {
     NODES(engine::Rectangle, shopContentRect);
     NODES(engine::ScrollView, list);
+    NODES(engine::Button, btnBack);
     NODE_LIST(StoreSection, sections);
 };
 
@@ -33,6 +34,8 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
 
   private:
     void Bind() override {
+        BindingClick(
+            Nodes().btnBack, [] { UIBottomMenu::OnClickGetCoachBtn(); }, Sfx::Back);
         Nodes().list->onChanged.Add(GetLife(), [this](engine::Vector2) { ShowMoney(); });
     }
     void Internal_Initialize() override {
