@@ -14,6 +14,7 @@
 #include "data/user_datas.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
+#include "ui/match/levels/chapters.h"
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/match/ui_match_vs_tip_item.h"
 #include "ui/panels/lobby.h"
@@ -281,6 +282,8 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
+              fmt::format("可在{}解锁下一章", UnlockDate(*PresentChapter())));
     // What he has won says so, and gives no more advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
@@ -297,6 +300,7 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     EXPECT_EQ(Asked().find("UnlockNewChapterReq"), 0u);
     EXPECT_EQ(levels.CurLv(), 8);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 8);
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {

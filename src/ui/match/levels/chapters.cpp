@@ -1,9 +1,13 @@
 #include "ui/match/levels/chapters.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <ctime>
 
 #include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
+#include "core/utils/time_util.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -25,6 +29,13 @@ const Configs::ChapterConf* PresentChapter() {
 
 bool IsItsDay(const Configs::ChapterConf& chapter) {
     return Datas().userData->RegisterDay() >= chapter.UnlockDays;
+}
+
+std::string UnlockDate(const Configs::ChapterConf& chapter) {
+    const std::time_t at =
+        Datas().userData->registerTime + std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
+    const std::tm date = *std::localtime(&at);
+    return fmt::format("{}月{}日", date.tm_mon + 1, date.tm_mday);
 }
 
 bool IsNewChapterDue() {

@@ -6,11 +6,9 @@
 #include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
-#include "core/utils/time_util.h"
 #include "data/items_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/anim/animator.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
@@ -31,12 +29,6 @@ using Configs::ChapterConf;
 BattleLvData& Levels() {
     return *Datas().battleLvData;
 }
-// Of the day on which a chapter opens for this player.
-std::tm UnlockDate(const ChapterConf& chapter) {
-    const std::time_t at =
-        Datas().userData->registerTime + std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
-    return *std::localtime(&at);
-}
 
 enum class ChapterItemState { Completed, Unlocked, Locked };
 
@@ -55,8 +47,7 @@ class UIChapterItem : public engine::BoundComponent {
         RefreshRewardItems(isTaken);
         UIMgr::SetSprite(*iconImg, chapter.ChapterAbbreviation);
         lockAnim->Play("ui_lock");
-        const std::tm date = UnlockDate(chapter);
-        lockTipsText->text = fmt::format("可在{}月{}日解锁本章", date.tm_mon + 1, date.tm_mday);
+        lockTipsText->text = fmt::format("可在{}解锁本章", UnlockDate(chapter));
         lockTipsText->Object().SetActive(!IsItsDay(chapter));
     }
     void RefreshRewardItems(bool isTaken) {

@@ -40,7 +40,7 @@ using engine::Log;
 
 struct UISelectLvProperties : UIViewProperties {
     NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
-          quickBattleText, quickCostText, TipsLevelName);
+          quickBattleText, quickCostText, TipsLevelName, nextChapterText);
     NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
           btnBack, trainBtn, practiceBtn);
     NODES(engine::SceneObject, lvParent, lvPrefab, rewardParent, rewardPrefab, clearedObj);
@@ -182,6 +182,12 @@ void UISelectLvPanel::RefreshChapter() {
                     if (Levels().CloseResult) ShowLastWords(node);
                 });
     RefreshMaxLevelRewardInfo(*chapter, rows);
+
+    // Whoever has won all that is open reads when it goes on.
+    const ChapterConf* const next = PresentChapter();
+    const bool isAwaited = next && !IsItsDay(*next);
+    Nodes().nextChapterText->text =
+        isAwaited ? fmt::format("可在{}解锁下一章", UnlockDate(*next)) : "";
 }
 
 // He who was just played against has the last word, and the next one comes into sight.
