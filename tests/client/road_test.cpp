@@ -53,8 +53,8 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
     Tap<UIResultScoreLv>("confirmBtn");
     if (isWon) {  // first what he may do now
         EXPECT_TRUE(Live([] { return UIFuncUnlock::IsOpen(); }));
-        UIFuncUnlock::Close();
-        Tap<UIResultScoreLv>("confirmBtn");
+        Run(0.5);
+        Tap<UIFuncUnlock>("bgClose");
     }
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);

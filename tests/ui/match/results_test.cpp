@@ -90,10 +90,12 @@ TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
     Run(0.3);
     Tap<UIResultScoreLv>("confirmBtn");
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
-    Run(2);  // and what he may do now
+    Run(3);
     UIEquipObtain::Close();
-    UIFuncUnlock::Close();
+    EXPECT_FALSE(UIFuncUnlock::IsOpen()) << "he still looks at his victory";
     Tap<UIResultScoreLv>("confirmBtn");
+    Run(0.5);
+    Tap<UIFuncUnlock>("bgClose");  // what he may do now
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     Run(1);
     EXPECT_TRUE(UISelectLv::IsOpen());

@@ -1,6 +1,6 @@
 // How a story level ended, and what it brought.
 #include "core/app.h"
-#include "data/guide/plot_data.h"
+#include "core/events/lobby_events.h"
 #include "data/items_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
@@ -8,7 +8,6 @@
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
-#include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"
 #include "ui/match/results/result_rewards.h"
@@ -35,11 +34,9 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         const ResultInfo result = levels.resultInfo;
-        mayHaveNews_ = false;
-        if (result.isHomeWin)
-            engine::Forget(ShowNewFunctions(), "UIResultScoreLv", WhileOpen());
-        else
-            OfferFirstGift();
+        mayHaveNews_ = result.isHomeWin;
+        Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
+        if (!result.isHomeWin) OfferFirstGift();
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         Nodes().rewardObj->Show(result.isHomeWin
@@ -53,17 +50,6 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->CreateAd(AdType::Repeated);
     }
 
-    // Its own story and the victory come first.
-    engine::Task<> ShowNewFunctions() {
-        co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, WhileOpen());
-        mayHaveNews_ = true;
-        constexpr int Cheers = 1800;
-        co_await engine::Delay(Cheers, engine::TimeKind::Unscaled, WhileOpen());
-        TellNews();
-    }
-
-    bool TellNews() { return std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNews(); }
-
     void OnDoubleBtnClick() {
         const auto paid = [this, life = WhileOpen()](const std::string& token) {
             Datas().battleResultDatas->ReqDoubleReward(token);
@@ -72,9 +58,14 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->WatchAd(AdType::Repeated, paid);
     }
 
-    // There the opponent has a last word, and the next one comes into sight.
+    // Whoever has seen his victory is told what it opens, and then leaves.
     void OnConfirmBtnClick() {
-        if (closeBlock_ || TellNews()) return;
+        if (closeBlock_ || (std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNews())) return;
+        Leave();
+    }
+
+    // There the opponent has a last word, and the next one comes into sight.
+    void Leave() {
         Close();
         Datas().battleLvData->CloseResult = true;
         const auto end = [] { Datas().battleLvData->CloseResult = false; };
