@@ -69,6 +69,8 @@ class MatchHud : public AskedOf<MatchHud> {
     }
     virtual void OnScoreShow() {}
     virtual void OnScoreHide() {}
+    // How fast the smash was that has won it, or the board: they lie over the opponent's head.
+    virtual bool IsPointShown() const { return false; }
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
     // Between these two a lesson shows the hints: calls that are not forced leave them alone.

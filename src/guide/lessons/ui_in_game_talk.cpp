@@ -6,6 +6,7 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
+#include "match_view/match_hud.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 
@@ -50,6 +51,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
         const Actor* const opponent = logic ? logic->actorMgr.GetAwayFieldActor() : nullptr;
         if (opponent) PutOnHud(*Nodes().TalkTrans, engine::Vector3(opponent->props.position));
+        Nodes().TalkTrans->Object().SetActive(!MatchHud::Current().IsPointShown());
     }
 
     std::string talkText_;

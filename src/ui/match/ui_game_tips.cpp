@@ -158,6 +158,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void OnScoreShow() override { ShowBar(false); }
     void OnScoreHide() override { ShowBar(true); }
+    bool IsPointShown() const override {
+        return UIKill::IsComing() || (View() && Nodes().scoreShow->IsShown());
+    }
     void ShowBar(bool isShow) {
         if (!IsInit()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);

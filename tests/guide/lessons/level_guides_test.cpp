@@ -28,9 +28,10 @@ struct Hud : MatchHud {
     void ChangeSlideType(SlideType type, bool) override { slide = type; }
     void FadeInServeTips(bool) override { isSwipeShown = true; }
     void FadeOutServeTips(bool) override { isSwipeShown = false; }
+    bool IsPointShown() const override { return isPointShown; }
 
     SlideType slide = SlideType::None;
-    bool isSwipeShown = false;
+    bool isSwipeShown = false, isPointShown = false;
 };
 
 class LevelGuidesTest : public LobbyTest {
@@ -347,6 +348,17 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
     EXPECT_TRUE(IsAllFree());
     EXPECT_FALSE(UIGuideTips::IsOpen());
     EXPECT_NE(ears.heard, engine::Vector2());
+}
+
+TEST_F(LevelGuidesTest, TheOpponentSpeaksWhenThePointHasBeenShown) {
+    Begin(2);
+    hud.isPointShown = true;
+    UIInGameTalk::Show("再来一次");
+    Run(0.5);
+    EXPECT_FALSE(Node<UIInGameTalk>("TalkTrans").ActiveSelf());
+    hud.isPointShown = false;
+    Run(0.1);
+    EXPECT_TRUE(Node<UIInGameTalk>("TalkTrans").ActiveSelf());
 }
 
 TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {
