@@ -1,6 +1,7 @@
 // The modules beside the real local server and the game's content: that both speak of the same.
 #include <gmock/gmock.h>
 
+#include "config/tables/robot_numeric_conf.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/timers/time_mgr.h"
@@ -17,6 +18,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"
 #include "data/match/challenge_data.h"
+#include "data/match/match_records.h"
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
@@ -25,6 +27,7 @@
 #include "data/rewards/shop_datas.h"
 #include "data/rewards/task_data.h"
 #include "data/user_datas.h"
+#include "local_server/opponents.h"
 #include "match/headless/match_content.h"
 #include "net/network_screen.h"
 #include "support/direct_server.h"
@@ -86,6 +89,16 @@ TEST_F(WholeServerTest, AnEveningOfMatches) {
     player.rankData->GetRankItem(CommonProtocol::Commonshare::RANK_CUPS, 0);
     Answer();
     EXPECT_NE(player.rankData->GetRankItem(CommonProtocol::Commonshare::RANK_CUPS, 0), nullptr);
+}
+
+TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
+    RobotNumericConfManager::ForEach([](const Configs::RobotNumericConf* row) {
+        Share::RobotData sent;
+        ASSERT_TRUE(server::Describe(row->Id, sent));
+        RobotData robot = FromServer(sent);
+        robot.equip = robot.fashion = {};  // nobody sees them there
+        EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
+    });
 }
 
 TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {

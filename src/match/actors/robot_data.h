@@ -1,5 +1,9 @@
 // How a computer opponent plays, as the server describes it. Lists may be shorter than the rules
 // wish: whoever reads them treats a missing entry as "not planned".
+//
+// A new field stands in four more places: gameserver/share.proto, local_server/opponents.cpp and
+// data/match/match_records.cpp, as the game hears of its opponents from the server, and
+// headless/match_content.cpp for matches without one.
 #pragma once
 
 #include <map>
@@ -12,6 +16,7 @@ enum class TargetPointType { Range, Fixed };
 struct Group2 {
     int x = 0;
     int y = 0;
+    bool operator==(const Group2&) const = default;
 };
 
 struct RobotBehaviorData {
@@ -33,6 +38,7 @@ struct RobotBehaviorData {
     TargetPointType targetType = TargetPointType::Range;
     std::vector<Group2> targetCoordinates;
     int hitSpeed = 0;  // a SwipeTimeType
+    bool operator==(const RobotBehaviorData&) const = default;
 };
 
 struct RobotData {
@@ -47,4 +53,5 @@ struct RobotData {
     int titleId = 0;
     std::vector<RobotBehaviorData> behaviors;  // fresh, exhausted, against an exhausted player
     std::vector<int> skillId;
+    bool operator==(const RobotData&) const = default;
 };
