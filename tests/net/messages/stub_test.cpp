@@ -3,8 +3,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "engine/tasks/wait.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
@@ -148,37 +146,67 @@ TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
     EXPECT_THROW(rank.NewResponse(0, 1), std::out_of_range);
 }
 
-TEST(Services, NumberEveryMessageOnce) {
-    std::set<int> identities;
-    int requests = 0, pushes = 0;
+TEST(Services, NumberTheirMessagesInOrder) {
+    std::string order;
     for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
+        order += fmt::format("{} {}:", service->number, service->name);
         for (const auto& row : service->rows) {
             const auto response = service->NewResponse(row.messageID);
             EXPECT_EQ(response->Identity(), service->number * 256 + row.messageID);
-            identities.insert(response->Identity());
-            if (response->IsNotify()) {
-                pushes += response->Identity();
-                continue;
-            }
+            order += " " + response->Name();
+            if (response->IsNotify()) continue;
+            order.resize(order.size() - 3);
             const auto request = service->NewRequest(row.messageID);
-            requests += response->Identity();
             EXPECT_EQ(request->Identity(), response->Identity());
             EXPECT_TRUE(request->IsAnsweredBy(*response)) << request->Name();
             request->SetReqId(5);
             EXPECT_EQ(request->ReqId(), 5);
         }
+        order += "\n";
     }
-    // As the servers count them.
-    EXPECT_EQ(identities.size(), 111u + 27u);
-    EXPECT_EQ(requests, 288765);
-    EXPECT_EQ(pushes, 62111);
-
-    // The last of their schemas: a message put in before them would move them.
-    EXPECT_EQ(Battle::EndchairpersonChallengeReq::IDENTITY, 1548);
-    EXPECT_EQ(Shop::PayRewardReq::IDENTITY, 2827);
-    EXPECT_EQ(Shop::NotifyGoods::IDENTITY, 2945);
-    EXPECT_EQ(Guide::SweepTutorialLevelReq::IDENTITY, 4872);
-    EXPECT_EQ(Coach::NotifyCoachs::IDENTITY, 5249);
+    EXPECT_EQ(
+        "0 Account: Login NotifyClose\n"
+        "1 System: Bulletin LatestBulletin ServerList NotifyBulletin\n"
+        "3 Player: EnterMainView SyncWxUserInfo SeasonSettled SetTitle SetAvatar SetGuide "
+        "ChangeRegion SelectSex ModifyNick NotifyReward NotifyItems NotifyRedPoint "
+        "NotifyAttribute NotifyPower NotifyNewSystem NotifySkills\n"
+        "4 Bag: GetItems GetTitles TestAddItem TestCostItem ResumeMuscle GetAvatars GetCollects "
+        "NotifyMuscleCD\n"
+        "5 Equip: WearEquip UpgradeEquip UpgradeEquipLevel UpgradeEquipStar UseJuice "
+        "UpgradeJuiceLevel FinishJuiceUpgrade JuiceUpgradeEnd UpgradeTalent NotifyPlayerEquip "
+        "NotifyEquips NotifyJuices NotifyTalents\n"
+        "6 Battle: StartBattle DoubleReward ReportBattle3 StartLevelChallenge EndLevelChallenge "
+        "SweepLevel ReceiveChapterReward StartTowerChallenge EndTowerChallenge "
+        "UnlockNewChapter StartchairpersonChallenge EndchairpersonChallenge "
+        "NotifychairpersonData\n"
+        "7 Box: GetBoxes StartBoxOpen FinishBoxOpen SpeedUpBoxOpen MoveTempBox UnlockBoxSlot "
+        "ClaimRemindRewards ActiveTempBox OpenBox OpenPointsBox\n"
+        "8 Rank: ClaimRankReward GetRankRewardRecord ClaimAllRankReward GetRankList GetHonors "
+        "GetRankList2\n"
+        "9 Fashion: SetFashion NotifyPlayerFashion NotifyFashions\n"
+        "10 External: GetAdToken NotifyADData\n"
+        "11 Shop: GetShopData BuyShopGood BuyShopGoodWithGoodsId RefreshShop OpenGift "
+        "ReceiveGiftReward ReceiveIAAGiftReward RefreshCoachShop GetGoodsData "
+        "BuyShopGoodWithGoodsId2 PayReward NotifyGift NotifyGoods\n"
+        "12 Mail: MailList DeleteMailList DeleteAllReadMail ReadMail ReceiveMail ReceiveAllMail\n"
+        "15 Mission: GetMissionList ReceiveMissionReward ReceiveActivityReward TestFinishMission "
+        "NotifyLeadMission\n"
+        "16 Ballcourt: UpgradeBallCourtLevel FinishBallCourtUpgrade BallCourtUpgradeEnd UseCoach "
+        "UpgradeCoachLevel UpgradeCoachStar GetCoachList GetCoachRewardRecord "
+        "ReceiveCoachReward NotifyCoachs\n"
+        "17 Exercise: UpgradeLevel\n"
+        "18 Activity: OpenLevelActivity OpenSign Sign DoubleSignReward TiktokReward "
+        "BilibiliReward NotifySignData\n"
+        "19 Guide: PlotEnd SelectCoach StartTutorialLevel EndTutorialLevel StartGuide EndGuide "
+        "OpenTutorialLevelView SweepTutorialLevel NotifyPlots NotifyGuides\n"
+        "20 Coach: UseCoach UpgradeCoachLevel UpgradeCoachStar UpgradeCoachSkill "
+        "UpgradeCoachTraining GetLotteryCoachData LotteryCoach NotifySlots NotifyCoachs\n",
+        order)
+        << "Servers count them in this order. A new request belongs behind the last one of its "
+           "file, a new push behind the last push, and then into this list, too: anywhere else it "
+           "moves those behind it, and the servers take them for others.";
+    EXPECT_EQ(Shop::PayRewardReq::IDENTITY, 11 * 256 + 11);
+    EXPECT_EQ(Shop::NotifyGoods::IDENTITY, 11 * 256 + 129);
 }
 
 TEST_F(StubTest, UnknownNumbersAreRefused) {
