@@ -2,6 +2,7 @@
 // match answer; without them it is seen all the same.
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <functional>
 #include <string>
 #include <vector>
@@ -16,23 +17,9 @@ struct FinishState;
 
 enum class ShakeType : int { None, Short, Long };
 
-// What the small signs over actors and shuttle say.
-enum class ShowImgType : int {
-    Bad,
-    Normal,
-    Lob,
-    Smash,
-    Serve,
-    Dive_Hit,
-    OutBouds,
-    InBounds,
-    FallNet,
-    ServeMiss,
-    ServeTips,
-    flySmash,
-    TooEarly,
-    TooLow
-};
+// What the small signs over actors and shuttle say. How each looks stands in tipitem.prefab.
+BOOST_DEFINE_ENUM_CLASS(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
+                        FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLow)
 
 // Which swipe the HUD shows as a hint.
 enum class SlideType : int {

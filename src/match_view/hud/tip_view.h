@@ -15,8 +15,6 @@ struct TipLook {
     engine::AssetRef<engine::Sprite> image;
 };
 BOOST_DESCRIBE_STRUCT(TipLook, (), (type, text, color, image))
-BOOST_DESCRIBE_ENUM(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
-                    FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLow)
 
 class TipsItem : public engine::Component {
   public:
