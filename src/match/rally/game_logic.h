@@ -69,6 +69,7 @@ class RVGameLogic : public engine::Owner {
     // The player leaves: a match that is not decided yet is lost.
     void GiveUp();
 
+    // It only waits: BattleManager::OnPhysicsStep carries it out behind the frame, by SyncGameInfo.
     void AddHit(const HitInfo& info) { hitInfo = info; }
     // Held back until DoSyncHit.
     void AddSyncHit(const HitInfo& info);

@@ -12,7 +12,9 @@ class RVHitMgr {
   public:
     RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
-    HitOp waitToHit;  // the shot that waits to be played
+    // The shot that waits to be played. Return() in ai/ai_states.cpp strikes it when its moment has
+    // come, for people, too.
+    HitOp waitToHit;
     // The player has swiped too early at the shuttle that comes, or smashed the air: he hits it
     // badly, and no ring is lit for it.
     bool isSpoilt = false;
