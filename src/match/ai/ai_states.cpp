@@ -214,6 +214,7 @@ void AIPlayingPlayerState::WatchRing(bool isSmash) {
 }
 
 void AIPlayingPlayerState::CheckEarlySwipe() {
+    // The prediction keeps the last step low enough for that shot: in it the shuttle lands.
     const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
     if (isJudged_ || actor.hitMgr.waitToHit.IsEmpty() ||
         landingFrame - gameLogic.gameFrame <= FramesToWait)
