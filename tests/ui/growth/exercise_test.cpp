@@ -150,19 +150,20 @@ TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
     EXPECT_FALSE(Node<UIExercise>("consumeRedPoint").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, TwoQuickTapsBrewADrinkAndHurryNobody) {
+TEST_F(ExerciseTest, TwoQuickTapsBrewADrinkOrHurryItButNeverBoth) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     Earn(ItemConfManager::expID, 20000);
-    Earn(ItemConfManager::coinID, level.CoinNum);
-    Earn(level.UpgradeMaterialId, level.UpgradeMaterialNum);
+    Earn(ItemConfManager::coinID, 10 * level.CoinNum);
+    Earn(level.UpgradeMaterialId, 10 * level.UpgradeMaterialNum);
     Earn(level.MaterialId, 100);
     uiconsumables::Open();
     Run(0.5);
     TapTwice<uiconsumables>("upgradeBtn");
     EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
     EXPECT_EQ(player.itemDatas->GetItemCount(level.MaterialId), 100);
-    Tap<uiconsumables>("quickBuyBtn");
+    TapTwice<uiconsumables>("quickBuyBtn");
     EXPECT_LT(player.itemDatas->GetItemCount(level.MaterialId), 100);
+    EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
 }
 
 TEST_F(ExerciseTest, ADrinkThatCannotBecomeBetterSaysWhy) {

@@ -119,10 +119,10 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
     const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
-    if (left <= 0) return ShowUpgrade(*row);
-    ShowBrewing(*row, left);
+    const bool isBrewing = left > 0;
+    isBrewing ? ShowBrewing(*row, left) : ShowUpgrade(*row);
     // It stands where the other was that has just been tapped.
-    if (!wasBrewing) nodes.quickBuyBtn->Renew();
+    if (isBrewing != wasBrewing) (isBrewing ? nodes.quickBuyBtn : nodes.upgradeBtn)->Renew();
 }
 
 void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
