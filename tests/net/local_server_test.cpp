@@ -749,6 +749,14 @@ TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     EXPECT_FALSE(account.NewDay());
     account.Recover();
     EXPECT_LE(account.Snapshot().musclecd(), PlayerAccount::Now());
+
+    account.notes["day"] = ahead - 1;  // as if today were tomorrow
+    account.Save();
+    EXPECT_TRUE(PlayerAccount("content/server/game", file).NewDay());
+    // The clock was wrong the other way, and another player has not seen that.
+    account.notes["day"] = ahead - 365;
+    EXPECT_FALSE(account.NewDay());
+    EXPECT_EQ(PlayerAccount::DayOf(PlayerAccount::Now()), ahead - 365);
 }
 
 // Whatever happens to the file: the player gets in, with what he had if any whole copy is left.

@@ -128,6 +128,7 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
     player_ = &peer;
     ++logins_;
     result.set_pid(account_->pid);
+    account_->FollowClock();
     result.set_servertime(PlayerAccount::Now());
 }
 

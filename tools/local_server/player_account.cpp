@@ -33,8 +33,13 @@
 namespace server {
 namespace {
 
-// By so many seconds this machine's clock was set back since an account was played: whole days.
-std::atomic<std::int64_t> setBack = 0;
+// By so many seconds the account that is played is ahead of this machine's clock: whole days.
+std::atomic<std::int64_t> ahead = 0;
+
+std::int64_t MachineTime() {
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
 
 // By so many seconds the player's clocks are ahead of UTC then.
 std::int64_t AheadOfUtc(std::time_t time) {
@@ -128,7 +133,7 @@ void PlayerAccount::Take(const nlohmann::json& kept) {
     CheckNotes(known, notes);
     notes = std::move(known);
     states_ = std::move(states);
-    NeverGoBack();
+    FollowClock();
 }
 
 PlayerAccount PlayerAccount::Of(const std::string& player) const {
@@ -167,13 +172,20 @@ void PlayerAccount::Save() {
 }
 
 std::int64_t PlayerAccount::Now() {
-    using namespace std::chrono;
-    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + setBack;
+    return MachineTime() + ahead;
 }
 
-void PlayerAccount::NeverGoBack() {
-    const std::int64_t days = notes.value("day", std::int64_t{0}) - DayOf(Now());
-    if (days > 0) setBack += days * 86400;
+// Kept, for the days go by while nobody plays, too. Whoever travels west meets one day twice, with
+// a clock that is right.
+void PlayerAccount::FollowClock() {
+    const std::int64_t behind = notes.value("day", std::int64_t{0}) - DayOf(MachineTime());
+    std::int64_t days = notes.value("daysAhead", std::int64_t{0});
+    if (behind <= 1)
+        days = 0;
+    else if (behind > days + 1)
+        days = behind;
+    notes["daysAhead"] = days;
+    ahead = days * 86400;
 }
 
 std::int64_t PlayerAccount::DayOf(std::int64_t time) {
@@ -200,7 +212,8 @@ int PlayerAccount::Draw(int least, int most) {
 
 std::int64_t PlayerAccount::Age() {
     const std::int64_t begin = Snapshot().registtime();  // 0 before he has entered the game
-    return begin == 0 ? 0 : DayOf(Now()) - DayOf(begin);
+    // West of where he began it may still be the day before.
+    return begin == 0 ? 0 : std::max<std::int64_t>(DayOf(Now()) - DayOf(begin), 0);
 }
 
 int PlayerAccount::Level() {
@@ -350,9 +363,9 @@ int PlayerAccount::TakeStarted(const char* kind) {
 }
 
 bool PlayerAccount::NewDay() {
-    NeverGoBack();
+    FollowClock();
     const std::int64_t today = DayOf(Now());
-    if (notes.value("day", std::int64_t{0}) == today) return false;
+    if (notes.value("day", std::int64_t{0}) >= today) return false;
     notes["day"] = today;
     Snapshot().mutable_addata()->set_n(0);
     Share::LotteryCoachData& recruits = *The<Coach::GetLotteryCoachDataRsp>().mutable_data();

@@ -53,7 +53,10 @@ class PlayerAccount {
     // Whatever no answer tells of: numbers, and lists and maps of them.
     nlohmann::json notes;
 
-    static std::int64_t Now();
+    static std::int64_t Now();  // for the account that has followed the clock last
+    // Whoever sets a wrong clock right goes on from the day that he has reached: else nothing that
+    // takes its time would end before that day comes again.
+    void FollowClock();
     // Days begin at the player's midnight, as the client counts them.
     static std::int64_t DayOf(std::int64_t time);
     static std::int64_t NextDay();  // when it begins
@@ -114,9 +117,6 @@ class PlayerAccount {
     void Receive(Item& item);
     void MeasureSkills();
     void TimeRecovery();  // it runs as long as some stamina is missing
-    // Whoever sets a wrong clock right goes on from the day that he has reached: else nothing that
-    // takes its time would end before that day comes again.
-    void NeverGoBack();
 
     std::string texts_;
     KeptFile file_;
