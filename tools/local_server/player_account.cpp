@@ -48,9 +48,10 @@ std::int64_t AheadOfUtc(std::time_t time) {
     return local.tm_gmtoff;
 }
 
-// When that day begins.
+// When that day begins, whatever his clocks do in its night.
 std::int64_t BeginOf(std::int64_t day) {
-    return day * 86400 - AheadOfUtc(day * 86400);
+    std::tm midnight{.tm_mday = static_cast<int>(day) + 1, .tm_year = 70, .tm_isdst = -1};
+    return std::mktime(&midnight);
 }
 
 const auto MAP = nlohmann::json::object();
