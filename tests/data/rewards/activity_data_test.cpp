@@ -51,10 +51,11 @@ TEST_F(ActivityDataTest, TheLobbysButtonLeadsToTheNextLargeReward) {
 TEST_F(ActivityDataTest, AnAnswerWithoutDataChangesNothing) {
     activity.OnLogin();
     Hear("signed", EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Hear("day", EventsDef::ON_NEW_DAY);
     Sign(3, 1);
     activity.Sign([&] { heard += "done "; });
     Tell(Activity::SignRsp());
-    EXPECT_EQ(Heard(), "signed done signed ");
+    EXPECT_EQ(Heard(), "signed day done signed ") << "a claim begins no day";
     EXPECT_EQ(activity.data->total(), 3);
 }
 
