@@ -59,10 +59,11 @@ std::optional<Options> Read(std::span<char*> arguments) {
 // Two games on the same files would write over what the other has kept. The system lets go of the
 // lock when the game ends, however it does.
 bool IsAlone() {
+    static int lock = -1;
     const std::string& folder = engine::GetFolders().player;
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
-    const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock < 0) lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
 }
 
@@ -76,6 +77,8 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
     for (int seconds = 0;; ++seconds) {
         try {
             std::filesystem::create_directories(folder);
+            // The lock may have been out of reach, too, when the game began.
+            if (!IsAlone()) throw std::runtime_error("another game has been started");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
                 .save = folder + "/account.json",
                 .events = folder + "/events.jsonl",
