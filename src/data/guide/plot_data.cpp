@@ -14,9 +14,11 @@
 #include "data/guide/plot_helper.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
+#include "ui/framework/turns.h"
 
 using Configs::PlotTrigger, Configs::ViceControl;
 using engine::Log;
@@ -97,9 +99,12 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     told_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    ++ending_;
-    const auto answer = co_await Server().Guide().PlotEndAsync(triggerId);
-    --ending_;
+    // What it brings is seen first, unless the server is slow.
+    constexpr int Patience = 1000;
+    Turns::Turn turn = Turns::Linger();
+    auto asked = Server().Guide().PlotEndAsync(triggerId);
+    if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
+    const auto answer = co_await asked;
     if (!answer.IsSuccess) co_return;
     // A refusal names no stories, which does not mean that there are none.
     if (answer.Result.code() == Code{}) {

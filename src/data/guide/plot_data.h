@@ -20,7 +20,6 @@ class NotifyPlots;
 class PlotData : public DataModule {
   public:
     std::vector<int> triggerPlotIds;  // in the server's order
-    bool isTelling = false;           // a story that waits for nothing else has begun
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
@@ -37,8 +36,6 @@ class PlotData : public DataModule {
 
     // The story was told.
     void ReqPlotEnd(int triggerId);
-    // What that brings is still to come.
-    bool IsEnding() const { return ending_ > 0; }
     // The same, once a coach has been chosen.
     void RegisterGuide7Event(int triggerId);
 
@@ -53,6 +50,5 @@ class PlotData : public DataModule {
     std::map<Configs::Interface, std::vector<int>> triggerPlotIdsByInterface_;
     std::set<int> triggeredPlotIds_;
     std::set<int> told_;  // until the server knows: a list from before may still have them
-    int ending_ = 0;
     int currTriggerPlotId_ = -1;
 };

@@ -13,24 +13,15 @@ void PlotHelper::StartPlot(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
     if (!row) return engine::Log::Warning("Plot", "no PlotTrigger row {}", triggerId);
     if (row->PlotId.empty()) return PlotEnd(triggerId);
-    const bool isAtOnce = row->InterfaceId == Configs::Interface::InterfaceId0;
-    Datas().plotData->isTelling = isAtOnce;
-    const int owner = isAtOnce ? UIQueueDefine::IMMEDIATE_OPEN_VIEW : UIMain::Uid;
-    // One that waits for the home page takes no other's place.
-    const int place = isAtOnce ? UIStory::Uid : triggerId;
+    const bool isOfHome = row->InterfaceId != Configs::Interface::InterfaceId0;
     App::Instance->uiQueueModule->AddViewToQueue(
-        place,
-        [triggerId, isAtOnce] {
-            // It would lie over the reward of the last one. After that the home page asks again.
-            if (isAtOnce || !Datas().plotData->IsEnding()) UIStory::Show(triggerId);
-        },
-        owner);
+        triggerId, [triggerId] { UIStory::Show(triggerId); },
+        isOfHome ? UIMain::Uid : UIQueueDefine::IMMEDIATE_OPEN_VIEW);
 }
 
 void PlotHelper::PlotEnd(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
     PlotData& plots = *Datas().plotData;
-    plots.isTelling = false;
     // The home page may have asked for it again while it was told.
     App::Instance->uiQueueModule->RemoveViewFromQueue(triggerId);
     if (row && row->EndGuide == Configs::EndGuide::EndGuideType7)

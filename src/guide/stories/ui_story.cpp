@@ -78,9 +78,8 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
-        trigger_ = trigger;
         // Nobody waits for a story that cannot be shown.
-        Open([this] { Begin(); }, [plotId] { PlotHelper::PlotEnd(plotId); });
+        Open([this, trigger] { Begin(*trigger); }, [plotId] { PlotHelper::PlotEnd(plotId); });
     }
 
   private:
@@ -88,7 +87,8 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
     void Internal_Initialize() override { Tell(EventsDef::ON_STORY_UI_OPEN); }
-    void Begin() {
+    void Begin(const PlotTrigger& trigger) {
+        trigger_ = &trigger;
         index_ = 0;
         RefreshPlotView();
     }

@@ -12,7 +12,9 @@
 #include "engine/scene/template.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "engine/ui/input.h"
 #include "ui/framework/guide_view_binding.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_feature_registry.h"
 #include "ui/panels/lobby.h"
 
@@ -151,7 +153,10 @@ void Panels::Preload(const PanelInfo& panel, Action loaded) {
 }
 
 void Panels::Close(const PanelInfo& panel) {
-    if (IUIViewBehaviour* const made = FindMade(panel)) made->Close();
+    IUIViewBehaviour* const made = FindMade(panel);
+    if (!made) return;
+    made->wanted_ = std::make_unique<engine::CancellationSource>();  // nor does it come any more
+    made->Close();
 }
 
 bool Panels::IsOpen(const PanelInfo& panel) {
@@ -284,6 +289,10 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
     view.Object().SetActive(true);
     AddBottomMenu(view);
     initialize(&view);
+    if (Turns::PassesBy(panel.Info().name))
+        engine::Input::Events().Add(panel.WhileOpen(), [&panel](const engine::WindowEvent& event) {
+            if (event.kind == engine::WindowEvent::Kind::Down) panel.Close();
+        });
     panel.Focus();
     TellChange(panel);
 }
@@ -301,6 +310,7 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
+    if (panel.State() == UIState::Open) panel.turn_.End();  // else once its view is refused
     Views& views = All();
     panel.SetState(UIState::Close);
     panel.EndOpening();

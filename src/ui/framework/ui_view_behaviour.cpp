@@ -4,6 +4,8 @@
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 
 void IUIViewBehaviour::SetState(UIState state) {
@@ -13,6 +15,21 @@ void IUIViewBehaviour::SetState(UIState state) {
 }
 
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
+    if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
+    engine::Forget(OpenInTurn(std::move(opened), std::move(failed)), info_->name, GetLife());
+}
+
+engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
+    try {
+        turn_ = co_await Turns::Take(info_->name, wanted_->GetLife());
+    } catch (const engine::Cancelled&) {
+        if (failed) failed();
+        co_return;
+    }
+    OpenNow(std::move(opened), std::move(failed));
+}
+
+void IUIViewBehaviour::OpenNow(Callback opened, Callback failed) {
     if (opened || failed) onOpen_.push_back({std::move(opened), std::move(failed)});
     UIMgr::InstantiateAsync(*this, [this](UIView* view) { RuntimeInitialize(view); });
 }
@@ -74,6 +91,7 @@ void IUIViewBehaviour::EndOpening() {
 }
 
 void IUIViewBehaviour::AnswerFailure() {
+    turn_.End();
     if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
     for (const Opening& waiting : std::exchange(onOpen_, {}))
         if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);

@@ -26,6 +26,7 @@
 
 #include "core/events/tell.h"
 #include "engine/scene/component_type.h"
+#include "engine/tasks/task.h"
 #include "engine/ui/button.h"
 #include "ui/framework/ui_view.h"
 #include "ui/panels/panel.h"
@@ -51,7 +52,8 @@ class IUIViewBehaviour : public engine::Owner {
     bool IsInit() const { return inited_ && View(); }  // its view is there, and was initialised
 
     // One of the two comes: `opened` when the view has been initialised, `failed` when there is
-    // none. An open panel is initialised again.
+    // none. An open panel is initialised again; one that presents itself (ui/framework/turns.h)
+    // comes once more after that, each time in its turn.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
@@ -99,10 +101,13 @@ class IUIViewBehaviour : public engine::Owner {
 
   private:
     friend class UIMgr;
+    friend class Panels;
     struct Opening {
         Callback opened, failed;
     };
 
+    void OpenNow(Callback opened, Callback failed);
+    engine::Task<> OpenInTurn(Callback opened, Callback failed);
     void RuntimeInitialize(UIView* view);
     void EndOpening();
     void AnswerFailure();
@@ -116,6 +121,9 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> opening_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
+    engine::Subscription turn_;  // to be seen, where it has to wait for one
+    std::unique_ptr<engine::CancellationSource> wanted_ =
+        std::make_unique<engine::CancellationSource>();  // ends for those openings that still wait
 };
 
 template <class Declaration, class Properties = UIViewProperties>

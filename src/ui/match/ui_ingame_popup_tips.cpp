@@ -5,9 +5,6 @@
 #include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "core/timers/timer_system.h"
-#include "data/guide/plot_data.h"
-#include "data/player_datas.h"
-#include "engine/tasks/wait.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
@@ -71,7 +68,7 @@ class UIIngamePopupTipsPanel
         Play(Nodes().MatchPoint, ingameTipType_ == IngamePopupTips::ShowMatchPoint);
         Play(Nodes().Playoff, ingameTipType_ == IngamePopupTips::ShowPlayOff);
         if (ingameTipType_ == IngamePopupTips::GameStart)
-            engine::Forget(ShowStart(), "UIIngamePopupTips", WhileOpen());
+            ShowStart();
         if (ingameTipType_ == IngamePopupTips::ShowMatchPoint) ShowWhoseMatchPoint();
     }
 
@@ -81,11 +78,7 @@ class UIIngamePopupTipsPanel
         banner->Object().SetActive(isShown);
     }
 
-    // A story that begins in the same frame comes first: time stands still behind it.
-    engine::Task<> ShowStart() {
-        const engine::Life life = WhileOpen();
-        co_await engine::NextFrame(life);
-        co_await engine::WaitUntil([] { return !Datas().plotData->isTelling; }, life);
+    void ShowStart() {
         Play(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
         if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without points

@@ -38,9 +38,7 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         const Configs::ItemConf* const first = ItemConfManager::Get(rewards.front().rewardId);
         if (rewards.size() == 1 && first && first->ItemType == Configs::SysItemType::Title)
             return UIRewardTitleList::ShowPrizeList(rewards);
-        rewards_ = std::move(rewards);
-        caption_ = caption;
-        State() == UIState::Open ? Show() : Open();
+        Open([this, rewards, caption] { Show(rewards, caption); });
     }
 
   private:
@@ -48,11 +46,11 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         BindingClick(
             Nodes().CloseBtn, [this] { CloseAndFly(); }, Sfx::General);
     }
-    void Internal_Initialize() override { Show(); }
 
-    void Show() {
+    void Show(const Rewards& rewards, const std::string& caption) {
+        rewards_ = rewards;
         App::Instance->audioManager->PlaySfx("sfx_general_get");
-        Nodes().titleText->text = caption_;
+        Nodes().titleText->text = caption;
         std::vector<CommonAwardItem> items;
         for (const RewardItem& reward : rewards_)
             items.push_back({reward.rewardId, static_cast<int>(reward.rewardCount)});
@@ -91,7 +89,6 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
     static constexpr int InRow = 4;
 
     Rewards rewards_;
-    std::string caption_;
     AwardCells cells_;
 };
 PANEL(UIRewardListPanel, ShowPrizeList);
@@ -105,11 +102,11 @@ class UIRewardTitleListPanel
     : public UIViewBehaviour<UIRewardTitleList, UIRewardTitleListProperties> {
   public:
     void ShowPrizeList(const Rewards& prizes) {
-        titles_.clear();
+        std::vector<int> titles;
         for (const RewardItem& prize : prizes)
             if (const Configs::ItemConf* item = ItemConfManager::Get(prize.rewardId))
-                titles_.push_back(item->Value);
-        Open();
+                titles.push_back(item->Value);
+        Open([this, titles] { Show(titles); });
     }
 
   private:
@@ -123,15 +120,13 @@ class UIRewardTitleListPanel
             },
             Sfx::General);
     }
-    void Internal_Initialize() override {
+    void Show(const std::vector<int>& titles) {
         App::Instance->audioManager->PlaySfx("sfx_general_get");
-        cards_.Show(*Nodes().titleSettingItem, *Nodes().ScoreView, titles_.size(),
-                    [this](TitleCard& card, int i) {
-                        card.InitById(titles_[static_cast<std::size_t>(i)]);
-                    });
+        cards_.Show(
+            *Nodes().titleSettingItem, *Nodes().ScoreView, titles.size(),
+            [&](TitleCard& card, int i) { card.InitById(titles[static_cast<std::size_t>(i)]); });
     }
 
-    std::vector<int> titles_;
     Copies<TitleCard> cards_;
 };
 PANEL(UIRewardTitleListPanel, ShowPrizeList);

@@ -1,0 +1,92 @@
+#include "ui/framework/turns.h"
+
+#include "assets/package_test.h"
+#include "core/app.h"
+#include "engine/tasks/wait.h"
+#include "engine/ui/input.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+class StoryPanel : public UIViewBehaviour<UIStory> {};
+class RewardPanel : public UIViewBehaviour<UIRewardList> {};
+class FlightPanel : public UIViewBehaviour<UIRewardAnimate> {};
+class SettingPanel : public UIViewBehaviour<UISetting> {};
+PANEL(StoryPanel);
+PANEL(RewardPanel);
+PANEL(FlightPanel);
+PANEL(SettingPanel);
+
+class TurnsTest : public PackageTest {
+  protected:
+    TurnsTest() {
+        engine::SceneObject::Create("App").AddComponent<App>();
+        auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
+        manager.m_Root = &manager.Object();
+        const std::string view = "/View\n  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n";
+        AddBundle("assetraw/prefabs/ui/uistory", {{"uistory.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/common",
+                  {{"uirewardlist.prefab", view}, {"uirewardanimate.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/playerinfo", {{"uisetting.prefab", view}});
+        Start();
+    }
+    // What has opened in the next second.
+    std::string Next() {
+        Frames(60);
+        return std::exchange(opened, {});
+    }
+    std::function<void()> Note(const char* name) {
+        return [this, name] { opened += name; };
+    }
+
+    std::string opened;
+};
+
+TEST_F(TurnsTest, OneComesAfterTheOtherInTheOrderOfTheList) {
+    UIStory::Open(Note("story 1 "));
+    UIStory::Open(Note("story 2 "));
+    Frames(2);
+    UIRewardList::Open(Note("reward "));  // the server has told of it a little later
+    EXPECT_EQ(Next(), "reward ");
+    UISetting::Open(Note("settings "));  // the player's own choice waits for nothing
+    EXPECT_EQ(Next(), "settings ");
+    EXPECT_FALSE(Turns::IsQuiet());
+    for (const char* const story : {"story 1 ", "story 2 "}) {
+        UIRewardList::IsOpen() ? UIRewardList::Close() : Panels::Find(UIStory::Info()).Close();
+        EXPECT_EQ(Next(), story);
+    }
+    UIStory::Close();
+    EXPECT_TRUE(Turns::IsQuiet());
+}
+
+TEST_F(TurnsTest, WhatIsClosedFromOutsideDoesNotComeAnyMore) {
+    UIRewardList::Open();
+    UIStory::Open(Note("story "), Note("no story "));
+    Next();
+    UIStory::Close();
+    EXPECT_EQ(Next(), "no story ");
+    UIRewardList::Close();
+    EXPECT_EQ(Next(), "");
+}
+
+TEST_F(TurnsTest, WhatPassesByGoesWithTheNextTouch) {
+    UIRewardAnimate::Open();
+    UIRewardList::Open(Note("reward "));
+    EXPECT_EQ(Next(), "");
+    engine::Input::Tap({1, 1});
+    EXPECT_EQ(Next(), "reward ");
+}
+
+// A story is over, and the server has yet to say what it brings.
+TEST_F(TurnsTest, WhoeverLingersKeepsTheNextOneWaiting) {
+    Turns::Turn turn = Turns::Linger();
+    UIStory::Open(Note("story "));
+    EXPECT_EQ(Next(), "");
+    turn.End();
+    EXPECT_EQ(Next(), "story ");
+}
+
+}  // namespace
