@@ -173,6 +173,16 @@ TEST_F(SwipeTest, AFingerThatWasLiftedElsewhereMakesNoShot) {
     }
 }
 
+TEST_F(SwipeTest, AFingerThatRestsWhileTheWindowGrowsMakesNoShot) {
+    Input::Down({500, 300});
+    Run(0.1);
+    engine::Screen::SetSize(2000, 3200);
+    Input::Up({1000, 600});
+    Run(0.1);
+    EXPECT_TRUE(match.swipes.empty());
+    EXPECT_EQ(Runs(), 0);
+}
+
 TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {
     Input::Down({200, 800}, 0);
     engine::Step(0.1);

@@ -77,6 +77,8 @@ void EventSystem::Handle(const WindowEvent& event) {
     PointerEvent& state = pointer.event;
     state.pointerId = id;
     state.time = event.time;
+    if (pointer.screen != Screen::Size()) EndPress(pointer);  // it began in pixels of another size
+    pointer.screen = Screen::Size();
     if (event.kind == Kind::Wheel) {
         state.delta = event.position;
         SendUp(Nearest(state.position), &ScrollHandler::OnScroll, state);

@@ -62,6 +62,7 @@ class EventSystem : public Component {
   private:
     struct Pointer {
         PointerEvent event;
+        Vector2 screen;  // its size, in whose pixels the event counts
         bool isDown = false;
         Ref<SceneObject> pressed;  // got the press
         Ref<SceneObject> clicked;  // gets the click if the finger is still on it in the end
