@@ -19,7 +19,7 @@ enum class ShakeType : int { None, Short, Long };
 
 // What the small signs over actors and shuttle say. How each looks stands in tipitem.prefab.
 BOOST_DEFINE_ENUM_CLASS(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
-                        FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLow)
+                        FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLate, TooLow)
 
 // Which swipe the HUD shows as a hint.
 enum class SlideType : int {

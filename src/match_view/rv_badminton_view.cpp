@@ -61,8 +61,9 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
     Leap(Vector3(logic_.curPosition));
-    gameView.gameLogic.Dispatcher().Register(EventsDef::ON_SWIPE_FAIL, this,
-                                             &RVBadmintonView::OnSwipeFail);
+    EventDispatcher& events = gameView.gameLogic.Dispatcher();
+    events.Register(EventsDef::ON_SWIPE_FAIL, this, &RVBadmintonView::OnSwipeFail);
+    events.Register(EventsDef::ON_PLAYER_HIT, this, &RVBadmintonView::OnPlayerHit);
 }
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
@@ -70,6 +71,12 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     toldFrame_ = logic.gameFrame;
     MatchHud::Current().AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
                                     logic.actorMgr.GetHomeFieldActor()->id, 1);
+}
+
+// The shot itself begins beside him, wherever the shuttle was.
+void RVBadmintonView::OnPlayerHit(HitInfo hit) {
+    const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
+    wasBehind_ = hitter && logic_.curPosition.z < hitter->props.position.z;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -200,13 +207,15 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const MatchGuide& guide = MatchGuide::Current();
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // Whoever swipes before the shuttle is beside him hits it badly. Told again why, he would take
-    // it for the swipe that he has made just now.
+    // Whoever swipes before the shuttle is beside him hits it badly, and so does who lets it fly
+    // past. Told again why, he would take it for the swipe that he has made just now.
     const std::optional<int> toldFrame = std::exchange(toldFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
     if (isPlayers && toldFrame && gameView_.gameLogic.gameFrame - *toldFrame < FramesToRead) return;
     if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
-        return MatchHud::Current().AddActorTip(toldFrame ? ShowImgType::Bad : ShowImgType::TooEarly,
+        return MatchHud::Current().AddActorTip(toldFrame    ? ShowImgType::Bad
+                                               : wasBehind_ ? ShowImgType::TooLate
+                                                            : ShowImgType::TooEarly,
                                                hitter->id, 1);
     // The lesson on smashes lifts those of the opponent: they come high and slowly.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))

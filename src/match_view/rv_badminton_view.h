@@ -47,6 +47,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowHitTip(const HitInfo& hitInfo);
     void OnSwipeFail(bool isTooEarly);
+    void OnPlayerHit(HitInfo hit);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
@@ -57,6 +58,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
 
     std::optional<int> toldFrame_;  // he read then why his swipe failed; none since a hit
+    bool wasBehind_ = false;        // it had flown past whoever hit it last
     bool isInServe_ = false;        // it sticks to the simulation's place
     bool moveEnable_ = false;       // from the first hit on
     PacedPlace place_;

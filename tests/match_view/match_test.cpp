@@ -94,7 +94,7 @@ TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
 }
 
-TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceThatHeWasTooEarly) {
+TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceWhy) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
@@ -116,6 +116,10 @@ TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceThatHeWasTooEarly) {
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
     }
+    logic.badmintonLogic.curPosition.z = logic.actorMgr.GetHomeFieldActor()->props.position.z - 1;
+    logic.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hit);
+    match.OnShuttleHit(hit);
+    EXPECT_EQ(hud.sign, ShowImgType::TooLate) << "it had flown past";
 }
 
 TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {
