@@ -49,6 +49,7 @@ void UICoachSkillInGame::Init(UIScore& board) {
 
 void UICoachSkillInGame::OnOpen() {
     coachList_.clear();
+    heard_.clear();
     for (const auto& [id, slot] : Datas().coachData->slotData)
         if (slot.coachid() != 0) coachList_.push_back(slot.coachid());
     for (std::size_t i = 0; i < items.size(); ++i) {
@@ -84,6 +85,7 @@ void UICoachSkillInGame::OnClickAny() {
 void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
+    if (!heard_.insert(skill->CoachId).second) return;  // some act after each point that is won
     coachQueue_.push_back(skill->CoachId);
     if (!std::exchange(isPlaying_, true)) engine::Forget(BeginBanners(), "the coaches", GetLife());
 }

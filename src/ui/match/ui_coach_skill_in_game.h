@@ -1,8 +1,9 @@
-// The player's coaches over a match: a tap on one tells what he does, and when his skill begins to
-// act, he says so on a banner. Several wait for one another.
+// The player's coaches over a match: a tap on one tells what he does, and when his skill acts for
+// the first time, he says so on a banner. Several wait for one another.
 #pragma once
 
 #include <deque>
+#include <set>
 
 #include "engine/anim/animator.h"
 #include "engine/tasks/task.h"
@@ -54,6 +55,7 @@ class UICoachSkillInGame : public engine::Component {
 
     engine::Ref<UIScore> board_;
     std::vector<int> coachList_;
+    std::set<int> heard_;         // coaches who have spoken in this match
     std::deque<int> coachQueue_;  // whose banners are due; the first one is shown
     bool isPlaying_ = false;
 };

@@ -516,7 +516,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
 
     // What is shown at the start, and of a point that a smash has won, would cover them.
     MatchBanners::Current().GameStart();
-    Tell(EventsDef::ON_SKILL_ACTIVE, 10101);
+    Tell(EventsDef::ON_SKILL_ACTIVE, 10301);
     for (int i = 0; i < 100 && UIIngamePopupTips::IsOpen(); ++i) {
         EXPECT_FALSE(IsShown(part + "Banner"));
         Run(0.1);
@@ -525,7 +525,8 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     EXPECT_TRUE(IsShown(part + "Banner"));
     Run(3.5);
     KillBanner::Current().ShowKill(50, 0, [] { MatchHud::Current().BoardCastScore(1, 0, [] {}); });
-    for (const int skill : {10101, 10201, 1}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
+    // Each speaks once a match, however often he acts.
+    for (const int skill : {10301, 10101, 10201, 1, 10101}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
         Run(seconds);
         EXPECT_FALSE(IsShown(part + "Banner"));
