@@ -49,6 +49,25 @@ TEST_F(WindowTest, TellsWhenFingersMovedWithinAFrame) {
     EXPECT_NEAR(times[1] - times[0], 0.14, 1e-9);
 }
 
+TEST_F(WindowTest, NothingGoesOnWhileItIsPutAway) {
+    const Owner test;
+    SDL_Window* window = nullptr;
+    const auto bringBack = [](Uint32, void* hidden) -> Uint32 {
+        SDL_ShowWindow(static_cast<SDL_Window*>(hidden));
+        return 0;  // once
+    };
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        if (window) {
+            EXPECT_FALSE(SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN);
+            return Application::Quit();
+        }
+        window = SDL_GetWindowFromID(1);
+        SDL_HideWindow(window);
+        SDL_AddTimer(100, bringBack, window);
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+}
+
 TEST_F(WindowTest, SaysWhatPreventsIt) {
     setenv("SDL_VIDEODRIVER", "none such", 1);
     EXPECT_EQ(RunInWindow({"Test"}), "there is no display to open a window on");
