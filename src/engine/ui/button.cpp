@@ -1,7 +1,6 @@
 #include "engine/ui/button.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/tasks/clock.h"
 
 namespace engine {
 
@@ -9,14 +8,6 @@ void Button::Click() {
     if (!IsLive() || !IsInteractable()) return;
     CallBound(calls);
     onClick.Call();
-}
-
-void Button::Renew() {
-    seenFrom_ = Clock::UnscaledTime() + PointerEvent::ToSeeIt;
-}
-
-void Button::OnPointerClick(const PointerEvent&) {
-    if (Clock::UnscaledTime() >= seenFrom_) Click();
 }
 
 COMPONENT(Button);

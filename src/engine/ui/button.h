@@ -15,14 +15,9 @@ class Button : public Widget, public PointerClickHandler {
 
     // As a finger does it, if the button may be used.
     void Click();
-    // It does something else from now on: the second of two quick taps is not meant for it.
-    void Renew();
 
-    void OnPointerClick(const PointerEvent&) override;
+    void OnPointerClick(const PointerEvent&) override { Click(); }
     BOOST_DESCRIBE_CLASS(Button, (Widget), (calls, Click), (), ())
-
-  private:
-    double seenFrom_ = 0;
 };
 
 }  // namespace engine

@@ -135,10 +135,11 @@ void EventSystem::LookAtPlace() {
 }
 
 bool EventSystem::ComesTooSoon(Vector2 position, const Canvas* page) {
+    constexpr double ToSeeIt = 0.4;     // seconds
     constexpr float SamePlace = 0.08f;  // of the screen's width
     LookAtPlace();
     return place_ && page == place_->page.Get() && page != place_->pressed.Get() &&
-           Clock::UnscaledTime() - place_->since < PointerEvent::ToSeeIt &&
+           Clock::UnscaledTime() - place_->since < ToSeeIt &&
            Length(position - place_->position) < SamePlace * Screen::Size().x;
 }
 

@@ -9,9 +9,6 @@ namespace engine {
 
 struct PointerEvent {
     static constexpr int Mouse = -1;  // its primary button
-    // So many seconds what is new under a finger has to be there. Who taps once more before means
-    // what he has seen.
-    static constexpr double ToSeeIt = 0.4;
 
     int pointerId = Mouse;  // fingers count from 0
     Vector2 position;       // pixels, y up
@@ -21,7 +18,7 @@ struct PointerEvent {
     int clickCount = 0;       // 2 for the second of a double click
     bool dragging = false;
     bool isLost = false;  // where and when the finger was lifted nobody knows
-    double time = 0;  // as that of the window's event, whatever the frame rate
+    double time = 0;      // as that of the window's event, whatever the frame rate
 };
 
 class PointerDownHandler {

@@ -14,6 +14,7 @@
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/quick_taps.h"
 #include "ui/widgets/why_not.h"
 
 namespace {
@@ -106,6 +107,7 @@ class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
     void OnPresent();
 
     Copies<UICoachGiftItem> gifts_;
+    QuickTaps taps_;
 };
 PANEL(UICoachLvUpPanel);
 
@@ -138,7 +140,6 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     nodes.levelUnit->SetActive(!state.step.IsLast());
     TellGains(state.step);
     const bool isBreakthrough = state.IsBreakthrough();
-    if (isBreakthrough != nodes.BreakthroughObj->ActiveSelf()) nodes.PresentBtn->Renew();
     nodes.PresentObj->SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
 }
@@ -223,6 +224,7 @@ void UICoachLvUpPanel::OnAutoAdd() {
 }
 
 void UICoachLvUpPanel::OnPresent() {
+    if (!taps_.IsNew()) return;  // the presents may have led to a breakthrough, which costs more
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);

@@ -13,6 +13,7 @@
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
+#include "ui/widgets/quick_taps.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 #include "ui/widgets/ui_player_top_info.h"
 #include "ui/widgets/why_not.h"
@@ -60,6 +61,7 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
     Copies<UIEquipMaterialCostItem> costs_;
+    QuickTaps taps_;  // on the two buttons that take turns in one place
 };
 PANEL(uiconsumablesPanel);
 
@@ -69,9 +71,17 @@ void uiconsumablesPanel::Bind() {
     BindingClick(
         Nodes().descBtn, [] { uiconsumablesprobdesc::Open(); }, Sfx::General);
     BindingClick(
-        Nodes().upgradeBtn, [this] { Drinks().UpgradeConsumableReq(curId_); }, Sfx::General);
+        Nodes().upgradeBtn,
+        [this] {
+            if (taps_.IsNew()) Drinks().UpgradeConsumableReq(curId_);
+        },
+        Sfx::General);
     BindingClick(
-        Nodes().quickBuyBtn, [this] { Drinks().QuickUpgradeConsumableReq(curId_); }, Sfx::General);
+        Nodes().quickBuyBtn,
+        [this] {
+            if (taps_.IsNew()) Drinks().QuickUpgradeConsumableReq(curId_);
+        },
+        Sfx::General);
     Nodes().topInfo->Register();
 }
 
@@ -105,7 +115,6 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.showName->text = drink->Name;
     const int level = Drinks().GetDrinkLevel(id);
     nodes.lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
-    const bool wasBrewing = nodes.quickBuyGo->ActiveSelf();
     nodes.quickBuyGo->SetActive(false);
     nodes.upgradeGo->SetActive(false);
     const bool isHighest = level >= drink->MaxLv;
@@ -119,10 +128,7 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
     const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
-    const bool isBrewing = left > 0;
-    isBrewing ? ShowBrewing(*row, left) : ShowUpgrade(*row);
-    // It stands where the other was that has just been tapped.
-    if (isBrewing != wasBrewing) (isBrewing ? nodes.quickBuyBtn : nodes.upgradeBtn)->Renew();
+    left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
 }
 
 void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
