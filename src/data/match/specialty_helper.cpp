@@ -52,6 +52,15 @@ void SpecialtyHelper::OpenUISpecialty() {
         [](const Refusal& why) { OnRefusal("OpenUISpecialty", why); });
 }
 
+void SpecialtyHelper::AskForDay(std::function<void()> heard) {
+    AskQuietly(Server().Guide().OpenTutorialLevelView(),
+               [this, heard = std::move(heard)](const Guide::OpenTutorialLevelViewRsp& answer) {
+                   if (answer.code() != Code{}) return;
+                   openTutorialLevelViewRsp_ = answer;
+                   heard();
+               });
+}
+
 int SpecialtyHelper::GetFreeNum(int type) const {
     const auto& used = openTutorialLevelViewRsp_.usedfreenummap();
     const auto entry = used.find(type);

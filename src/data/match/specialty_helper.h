@@ -26,6 +26,8 @@ class SpecialtyHelper : public DataModule {
 
     // Asks how far the player is, and opens the page with it.
     void OpenUISpecialty();
+    // The same for the open page, when the server has begun to count anew.
+    void AskForDay(std::function<void()> heard);
     const Guide::OpenTutorialLevelViewRsp& ServerData() const { return openTutorialLevelViewRsp_; }
 
     int GetFreeNum(int type) const;  // drills of that kind that cost nothing today

@@ -101,6 +101,14 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::trainingID);
 }
 
+TEST_F(TrainingTest, AtMidnightTheDaysDrillsAreFreeAgain) {
+    Train(1);
+    OpenDrills();
+    EXPECT_EQ(Words("card/numText"), "剩余次数:2");
+    BeginDay();
+    EXPECT_EQ(Words("card/numText"), "剩余次数:3");
+}
+
 TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {
     Own(ItemConfManager::voucherID, 100);
     SpecialtyHelper::Instance().OpenShopView();

@@ -3,6 +3,7 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
+#include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/language_client_manager.h"
@@ -226,10 +227,16 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyPanel::Refresh);
+        Listen(EventsDef::ON_NEW_DAY, &UISpecialtyPanel::AskForDay);
         const auto& kinds = Drills().ServerData().levels();
         rows_.Show(*Nodes().levelItem, *Nodes().levelList, kinds.size(),
                    [&](UISpecialtyLevelListItem& row, int i) { row.RefreshItem(kinds[i]); });
         TellState(true);
+    }
+    void AskForDay() {
+        Drills().AskForDay([this, life = GetLife()] {
+            if (!life.Ended() && View()) Refresh();
+        });
     }
     void Refresh() {
         for (int i = 0; i < rows_.Count(); ++i) rows_[i].Refresh();
