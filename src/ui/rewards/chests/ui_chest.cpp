@@ -222,9 +222,8 @@ void UIChestPanel::RefreshState() {
     Nodes().lackScoreText->text =
         fmt::format("还差{}积分领取{}", std::max(needed - score, 0), reward ? reward->Name : "");
     Nodes().scoreText->text = fmt::format("积分值{}/{}", score, needed);
-    constexpr float Full = 490;
     const float part = needed > 0 ? static_cast<float>(score) / static_cast<float>(needed) : 1;
-    Nodes().scoreTrans->SetWidth(Full * std::clamp(part, 0.0f, 1.0f));
+    Nodes().scoreTrans->anchorMax.x = std::clamp(part, 0.0f, 1.0f);
     if (score < needed)
         ChestData::SetChestDisabledIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
     else
