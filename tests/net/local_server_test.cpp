@@ -828,7 +828,7 @@ TEST(Accounts, SurviveADamagedFile) {
     }
 }
 
-TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
+TEST(GameServer, TellsThatNothingIsKeptAnyMoreOnceAndAfterEachMatch) {
     struct Client : server::GameServer::Peer {
         void Send(std::string) override {}
     } client;
@@ -837,11 +837,15 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
     int told = 0, plays = 0;
     server::GameServer game(server::PlayerAccount("content/server/game", file), "token", nullptr,
                             [&] { ++told; });
+    const auto ask = [&]<class Request>(const Request& request) {
+        game.Receive(client, std::string{Request::IDENTITY / 256, Request::IDENTITY % 256} +
+                                 request.SerializeAsString());
+    };
     const auto play = [&] {
         Account::LoginReq login;
         login.set_token("token");
         game.Player().Snapshot().set_nick(fmt::format("player {}", ++plays));
-        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+        ask(login);
     };
     play();
     EXPECT_EQ(told, 0);
@@ -857,6 +861,14 @@ TEST(GameServer, TellsOnceThatNothingIsKeptAnyMore) {
     game.Player().notes["day"] = 0;
     game.OnPing();
     EXPECT_EQ(told, 3) << "a new day is kept, too";
+    Battle::StartLevelChallengeReq match;
+    match.set_levelid(1);
+    for (const int times : {4, 5}) {
+        ask(match);  // which costs stamina
+        EXPECT_EQ(told, times - 1);
+        ask(Battle::EndLevelChallengeReq());
+        EXPECT_EQ(told, times);
+    }
 }
 
 TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {

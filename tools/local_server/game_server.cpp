@@ -103,9 +103,11 @@ void GameServer::OnPing() {
 }
 
 void GameServer::Save() {
-    const bool wasKept = account_->IsKept();
+    // Once, but again after each match: else he could play all evening for nothing.
+    const bool hasPlayed = std::exchange(account_->hasPlayed, false);
+    const bool isTold = !account_->IsKept() && !hasPlayed;
     account_->Save();
-    if (!wasKept || account_->IsKept()) return;
+    if (isTold || account_->IsKept()) return;
     if (log_) log_("What the player gets cannot be kept");
     if (cannotKeep_) cannotKeep_();
 }

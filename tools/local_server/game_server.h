@@ -54,7 +54,7 @@ class GameServer {
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
     void AnswerPlayer(const IRequest& request, IResponse& answer);
-    void Save();  // the account; the player hears it when that begins to fail
+    void Save();  // the account; the player hears it when that fails
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
     std::string WritePush(const IResponse& push);

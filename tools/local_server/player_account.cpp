@@ -360,6 +360,7 @@ void PlayerAccount::Count(Deed deed, int times) {
 int PlayerAccount::TakeStarted(const char* kind) {
     const int started = notes.value(kind, 0);
     notes[kind] = 0;
+    hasPlayed = hasPlayed || started != 0;
     return started;
 }
 

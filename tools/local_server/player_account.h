@@ -103,6 +103,7 @@ class PlayerAccount {
     std::string leadMission;                         // as the client knows it
     std::string redPoints;                           // likewise
     bool knowsSign = false;                          // he has heard of the sign-in
+    bool hasPlayed = false;                          // a match has ended since the last answer
     std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
 
     void Save();
