@@ -83,7 +83,8 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                 .save = folder + "/account.json",
                 .events = folder + "/events.jsonl",
                 .sendCode = [&phone](const std::string& code) { phone.SendCode(code); },
-                .cannotKeep = [&phone] { phone.SendCannotKeep(); }});
+                .cannotKeep = [&phone] { phone.SendCannotKeep(); },
+                .lost = [&phone](const std::string& file) { phone.SendLost(file); }});
             co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
         } catch (const std::exception& error) {
             if (seconds == 0)

@@ -787,9 +787,15 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
         EXPECT_EQ(read(file + ".broken"), damage);
         EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start, too";
         ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
-        // Without a copy he begins anew.
+        // Without a copy he begins anew, and hears where the damaged ones lie.
         std::ofstream(file) << damage;
-        EXPECT_EQ(open().Snapshot().nick(), begun) << damage;
+        std::ofstream(file + ".last") << "copy" << damage;
+        std::string lost;
+        server::GameServer game(open(), "token", nullptr, nullptr,
+                                [&](const std::string& damaged) { lost = damaged; });
+        EXPECT_EQ(game.Player().Snapshot().nick(), begun) << damage;
+        EXPECT_EQ(lost, file + ".broken");
+        EXPECT_EQ(read(file + ".last.broken"), "copy" + damage);
         EXPECT_EQ(std::exchange(log, {}).size(), 1u) << damage;
     }
 

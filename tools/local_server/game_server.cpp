@@ -147,11 +147,16 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
     const auto known = accounts_.find(player);
     if (known != accounts_.end()) return known->second;
     try {
-        return accounts_.emplace(player, accounts_.at("").Of(player)).first->second;
+        return Add(player, accounts_.at("").Of(player));
     } catch (const std::exception&) {  // his file cannot be read for now
         if (cannotKeep_) cannotKeep_();
         throw;
     }
+}
+
+PlayerAccount& GameServer::Add(const std::string& player, PlayerAccount account) {
+    if (lost_ && !account.Lost().empty()) lost_(account.Lost());
+    return accounts_.emplace(player, std::move(account)).first->second;
 }
 
 void GameServer::Push(const IResponse& push) {

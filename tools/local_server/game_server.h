@@ -30,11 +30,13 @@ class GameServer {
     // maker's accounts know by this number.
     GameServer(PlayerAccount account, std::string loginToken,
                std::function<void(const std::string&)> log,
-               std::function<void()> cannotKeep = nullptr)
+               std::function<void()> cannotKeep = nullptr,
+               std::function<void(const std::string&)> lost = nullptr)
         : loginToken_(std::move(loginToken)),
           log_(std::move(log)),
-          cannotKeep_(std::move(cannotKeep)) {
-        account_ = &accounts_.emplace("", std::move(account)).first->second;
+          cannotKeep_(std::move(cannotKeep)),
+          lost_(std::move(lost)) {
+        account_ = &Add("", std::move(account));
     }
 
     // False when the client talks nonsense.
@@ -57,6 +59,7 @@ class GameServer {
     void Save();  // the account; the player hears it when that fails
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
+    PlayerAccount& Add(const std::string& player, PlayerAccount account);
     std::string WritePush(const IResponse& push);
     std::string Write(const IMessage& message);
 
@@ -65,6 +68,7 @@ class GameServer {
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     std::function<void()> cannotKeep_;
+    std::function<void(const std::string&)> lost_;
     Rules rules_;
     Peer* player_ = nullptr;  // who is logged in
     int logins_ = 0;

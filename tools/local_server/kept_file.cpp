@@ -48,17 +48,14 @@ bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
 void KeptFile::Read(const std::function<void(const nlohmann::json&)>& take) {
     const bool isThere = fs::exists(path_), hasLast = fs::exists(LastGood());
     if (path_.empty() || (!isThere && !hasLast)) return;
-    std::string damage = isThere ? Take(path_, take) : path_ + " is missing";
+    const std::string damage = isThere ? Take(path_, take) : path_ + " is missing";
     if (damage.empty()) return;
     const bool hasCopy = hasLast && Take(LastGood(), take).empty();
     std::error_code ignored;
-    if (isThere) {
-        const std::string aside = path_ + ".broken";
-        fs::rename(path_, aside, ignored);
-        damage += ", now " + aside;
-    }
-    if (hasCopy) fs::rename(LastGood(), path_, ignored);
-    engine::Log::Warning("Server", "{}: {}",
+    if (isThere) fs::rename(path_, path_ + ".broken", ignored);
+    if (hasLast) fs::rename(LastGood(), hasCopy ? path_ : LastGood() + ".broken", ignored);
+    if (!hasCopy) lost_ = (isThere ? path_ : LastGood()) + ".broken";
+    engine::Log::Warning("Server", "{}: {}; damaged files end in .broken now",
                          hasCopy ? "taking the last good copy" : "beginning anew", damage);
 }
 

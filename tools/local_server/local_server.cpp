@@ -34,7 +34,7 @@ class LocalServer::Site {
           login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
           game_(PlayerAccount(options.texts + "/game", options.save),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
-                options.log, options.cannotKeep),
+                options.log, options.cannotKeep, options.lost),
           maker_(options.texts + "/maker", options.events, options.log),
           accounts_(Beside(options.save, "maker_accounts.json"),
                     [log = options.log, send = options.sendCode](const std::string& account,

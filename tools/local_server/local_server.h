@@ -32,6 +32,8 @@ class LocalServer {
         std::function<void(const std::string&)> log = nullptr;            // a line for people
         std::function<void(const std::string& code)> sendCode = nullptr;  // by SMS or mail
         std::function<void()> cannotKeep = nullptr;  // what the player gets from now on
+        // A player begins anew: his account was damaged, and lies in that file.
+        std::function<void(const std::string& file)> lost = nullptr;
     };
 
     // Throws when the port is taken or a text is wrong.

@@ -108,6 +108,8 @@ class PlayerAccount {
 
     void Save();
     bool IsKept() const { return !file_.IsFailing(); }
+    // Where its damaged file lies, if it had to begin anew.
+    const std::string& Lost() const { return file_.Lost(); }
 
   private:
     using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;  // by type

@@ -1,5 +1,5 @@
 // What the player's phone would get. This machine has none: the codes that the built-in server
-// sends are shown on the screen. So is its trouble when it cannot keep what the player gets.
+// sends are shown on the screen. So is its trouble with keeping what the player gets.
 #pragma once
 
 #include <mutex>
@@ -15,12 +15,15 @@ class PhoneMessages : public engine::Owner {
     // These may be called from any thread.
     void SendCode(const std::string& code);
     void SendCannotKeep();
+    // He begins anew, for his account was damaged; it lies in that file.
+    void SendLost(const std::string& file);
 
   private:
-    void Send(std::string message);
+    void Send(const std::string& message);
+    void Later(std::function<void()> show);
     void Show();
 
     std::mutex mutex_;
-    std::vector<std::string> messages_;  // that were not shown yet
+    std::vector<std::function<void()>> waiting_;
     SdkView<SDKUIToast> view_{"AssetRaw/Prefabs/ui/common/phone_message", "PhoneMessage"};
 };

@@ -455,6 +455,10 @@ TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
     EXPECT_EQ(Text("PhoneMessage/styles/message/words"), "你的验证码是 012345");
     Run(11);
     EXPECT_FALSE(IsSeen("PhoneMessage"));
+
+    std::thread([&] { phone.SendLost("/home/me/account.json.broken"); }).join();
+    Run(11);
+    EXPECT_THAT(Text("contentLabel"), HasSubstr("/home/me/account.json.broken"));
 }
 
 TEST_F(PagesTest, TheOldestOfManyRememberedAccountsCanBeChosen) {
