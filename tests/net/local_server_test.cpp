@@ -747,6 +747,7 @@ TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     PlayerAccount account("content/server/game", file);
     EXPECT_EQ(PlayerAccount::DayOf(PlayerAccount::Now()), ahead);
     EXPECT_FALSE(account.NewDay());
+    EXPECT_LE(PlayerAccount::NextDay(), std::time(nullptr) + 25 * 3600) << "as his clock shows it";
     account.Recover();
     EXPECT_LE(account.Snapshot().musclecd(), PlayerAccount::Now());
 

@@ -48,10 +48,10 @@ std::int64_t AheadOfUtc(std::time_t time) {
     return local.tm_gmtoff;
 }
 
-// When that day begins, whatever his clocks do in its night.
+// When that day begins, whatever his clocks do in its night: by them, as the client compares it.
 std::int64_t BeginOf(std::int64_t day) {
     std::tm midnight{.tm_mday = static_cast<int>(day) + 1, .tm_year = 70, .tm_isdst = -1};
-    return std::mktime(&midnight);
+    return std::mktime(&midnight) - ahead;
 }
 
 const auto MAP = nlohmann::json::object();

@@ -59,9 +59,9 @@ class PlayerAccount {
     void FollowClock();
     // Days begin at the player's midnight, as the client counts them.
     static std::int64_t DayOf(std::int64_t time);
-    static std::int64_t NextDay();  // when it begins
+    static std::int64_t NextDay();  // when it begins by this machine's clock
     static std::int64_t WeekOf(std::int64_t time);
-    static std::int64_t NextWeek();  // on Monday
+    static std::int64_t NextWeek();  // likewise, on Monday
     // Whether a title or an avatar can be worn no longer.
     template <class Record>
     static bool IsOver(const Record& record) {
