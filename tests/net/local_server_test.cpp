@@ -662,7 +662,7 @@ TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
 
     const auto place = [&] { return Ask(Rank::GetRankListReq()).self().rank(); };
     EXPECT_EQ(place(), 1);
-    player.set_registtime(player.registtime() - 30 * 86400);
+    account.notes["daysPlayed"] = 30;
     EXPECT_GT(place(), 10) << "the others have played, too";
 }
 

@@ -369,6 +369,7 @@ bool PlayerAccount::NewDay() {
     const std::int64_t today = DayOf(Now());
     if (notes.value("day", std::int64_t{0}) >= today) return false;
     notes["day"] = today;
+    notes["daysPlayed"] = notes.value("daysPlayed", 0) + 1;
     Snapshot().mutable_addata()->set_n(0);
     Share::LotteryCoachData& recruits = *The<Coach::GetLotteryCoachDataRsp>().mutable_data();
     recruits.set_daycount(0);

@@ -23,10 +23,11 @@ constexpr int OTHERS = 1000;
 
 // How many trophies the others have, from the first place down: among the best by leaps, then each
 // a little fewer than the one before. They play, too, but gain less from week to week, so that
-// whoever plays on passes them all one day.
-int TrophiesOf(int place, std::int64_t days) {
+// whoever plays on passes them all one day. Only days on which he plays count: a wrong clock would
+// put them out of his reach.
+int TrophiesOf(int place, int daysPlayed) {
     const double atFirst = 1.5 * (OTHERS - place) + 1400.0 / (place + 1);
-    return static_cast<int>(atFirst * std::cbrt(1 + static_cast<double>(days)));
+    return static_cast<int>(atFirst * std::cbrt(std::max(daysPlayed, 1)));
 }
 
 // The best stand in the text; many more play.
@@ -58,7 +59,8 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
     google::protobuf::RepeatedPtrField<RankItem>& ranks = *answer.mutable_ranks();
     ranks = others.ranks();
     AddCrowd(ranks);
-    for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, account.Age()));
+    const int daysPlayed = account.notes.value("daysPlayed", 0);
+    for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
     // Fewer play in his province or his city.
     const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
                       : request.ranktype() == RANK_CUPS_CITY   ? 3
