@@ -82,8 +82,8 @@ std::string ActivityData::GetBtnName() const {
     if (!data) return "";
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
-    if (day == 0) return "签到";
-    if (day <= data->total()) return "可领取";
+    if (day != 0 && day <= data->total()) return "可领取";
+    if (day == 0 || GetRedPoint()) return "签到";  // today's waits, though a small one
     return fmt::format("{}天后可领取", day - data->total());
 }
 
