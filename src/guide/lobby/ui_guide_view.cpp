@@ -1,6 +1,6 @@
 // What a step of a guide shows: the screen is dark but for the button, at which a finger points
-// while the coach says why. A weak guide darkens nothing, and any click ends it; where it only
-// points, whatever was clicked gets the click as well.
+// while the coach says why. A weak guide darkens nothing, and any click ends it; whatever was
+// clicked gets the click as well.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
@@ -74,7 +74,7 @@ COMPONENT(UIGuideItem);
 
 struct UIGuideViewProperties : UIViewProperties {
     NODES(GuideController, btnForceMaskBg);
-    NODES(engine::Button, btnForceBg, btnWeakBg, btnForceButton, BtnSkip);
+    NODES(engine::Button, btnForceBg, btnForceButton, BtnSkip);
     NODES(engine::Image, frame);
     NODES(UIGuideItem, uiGudieItem);
 };
@@ -115,7 +115,6 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
 PANEL(UIGuideViewPanel, Show);
 
 void UIGuideViewPanel::Bind() {
-    BindingClick(Nodes().btnWeakBg, [this] { OnClickBackground(); });
     BindingClick(Nodes().btnForceBg, [this] { OnClickBackground(); });
     BindingClick(Nodes().btnForceButton, [this] { OnClickTarget(); });
     BindingClick(
@@ -130,8 +129,8 @@ void UIGuideViewPanel::Internal_Initialize() {
     nodes.btnForceBg->Object().SetActive(step_ && step_->isForced);
     nodes.btnForceBg->Object().Get<engine::Image>()->color.a = 0;
     for (engine::SceneObject* const node :
-         {&nodes.btnForceMaskBg->Object(), &nodes.btnWeakBg->Object(),
-          &nodes.btnForceButton->Object(), &nodes.BtnSkip->Object()})
+         {&nodes.btnForceMaskBg->Object(), &nodes.btnForceButton->Object(),
+          &nodes.BtnSkip->Object()})
         node->SetActive(false);
     isReady_ = false;
     target_ = {};
@@ -180,16 +179,15 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
 
 void UIGuideViewPanel::ShowBackground(bool hasTarget) {
     const UIGuideViewProperties& nodes = Nodes();
-    const bool isForced = step_->isForced, isHint = !isForced && hasTarget;
-    if (isHint)
+    const bool isForced = step_->isForced;
+    if (!isForced)
         engine::Input::Events().Add(WhileOpen(), [this](const engine::WindowEvent& event) {
             if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
         });
-    nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = !isHint;
-    nodes.uiGudieItem->StopFingers(isHint);  // who taps the bubble does not see what it covers
+    nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = isForced;
+    nodes.uiGudieItem->StopFingers(!isForced);  // who taps the bubble does not see what it covers
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
-    nodes.btnWeakBg->Object().SetActive(!isForced && !hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
     constexpr float Dim = 0.6f;
     for (engine::SceneObject* const node :
@@ -218,8 +216,7 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
 
 void UIGuideViewPanel::OnClickBackground() {
     if (!step_ || !isReady_) return;
-    const bool isPassedOn =
-        step_->isForced && step_->row.ConditionType == GuideStepNode::ScreenThrough;
+    const bool isPassedOn = step_->row.ConditionType == GuideStepNode::ScreenThrough;
     const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
     EndStep(true);
     if (isPassedOn) PassClickOn(panel.Get());
