@@ -97,6 +97,7 @@ void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
 
 void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
     const std::int64_t before = powerCount, change = push.power() - before;
+    if (change != 0) UIPowerChangeTip::Close();  // of the last change, which is out of date
     if (change > 0)
         UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowUp(before, change); });
     else if (change < 0)

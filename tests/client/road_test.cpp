@@ -58,7 +58,8 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
     }
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
-    EXPECT_TRUE(engine::SceneObject::FindActive("TipsObj"));  // the opponent's last word
+    // Then the opponent's last word.
+    EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
 }
 
 TEST_F(RoadTest, AResultSurvivesALostLink) {

@@ -71,6 +71,7 @@ TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
         UIStory::Show(2004);
         Run(0.5);
         for (int taps = 0; UIStory::IsOpen() && taps < 10; ++taps) Tap<UIStory>("mask");
+        Run(0.5);
         EXPECT_EQ(UIFirstGiftPack::IsOpen(), days == 0);
         UIFirstGiftPack::Close();
     }

@@ -4,13 +4,15 @@
 #include "engine/tasks/clock.h"
 #include "engine/ui/rectangle.h"
 #include "guide/lobby/lobby_guides.h"
+#include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
 
 bool GuideStepNode::CheckCondition() {
     const auto isOnTop = [](const std::string& panel) {
         return LobbyGuides::GetInstance().IsTopView(panel);
     };
-    if (!std::ranges::any_of(row.TriggerWindows, isOnTop)) {
+    const bool isFree = IsShown() || Turns::IsQuiet();
+    if (!isFree || !std::ranges::any_of(row.TriggerWindows, isOnTop)) {
         onTopSince_.reset();
         return false;
     }
@@ -44,12 +46,14 @@ void GuideStepNode::Show() {
     engine::Log::Info("Guide", "引导: 开始引导步骤 ID={}, GuideID={}", row.Id, guideId);
     shown_ = std::make_unique<engine::CancellationSource>();
     isCompleted_ = false;
+    if (isForced) turn_ = Turns::Linger();
     UIGuideView::Show(this);
 }
 
 void GuideStepNode::Stop() {
     state_ = GuideNodeState::Paused;
     shown_.reset();
+    turn_.End();
 }
 
 void GuideStepNode::ViewChange() {

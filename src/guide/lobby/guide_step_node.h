@@ -46,6 +46,7 @@ class GuideStepNode : public engine::Owner {
 
     GuideNodeState state_ = GuideNodeState::None;
     std::unique_ptr<engine::CancellationSource> shown_;
-    bool isCompleted_ = false;  // since it was shown
+    bool isCompleted_ = false;   // since it was shown
+    engine::Subscription turn_;  // of a forced one: nothing else comes between
     std::optional<double> onTopSince_;
 };

@@ -3,6 +3,7 @@
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
 #include "core/events/tell.h"
+#include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
@@ -14,6 +15,7 @@
 #include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "match/battle_manager.h"
 #include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -78,8 +80,12 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
+        // While it waits for its turn no rally begins, which would run on behind it.
+        const auto match = std::make_shared<engine::Subscription>();
+        if (BattleManager::GetInstance().isInBattle) *match = PauseUtils::PauseMatch();
         // Nobody waits for a story that cannot be shown.
-        Open([this, trigger] { Begin(*trigger); }, [plotId] { PlotHelper::PlotEnd(plotId); });
+        Open([this, trigger, match] { Begin(*trigger); },
+             [plotId, match] { PlotHelper::PlotEnd(plotId); });
     }
 
   private:

@@ -1,6 +1,7 @@
 #include "ui/framework/turns.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -17,9 +18,10 @@
 namespace {
 
 enum class Manner {
-    AtOnce,    // the player may have opened it himself
+    Answer,    // to what the player has just done
     PassesBy,  // the same, and it goes with the next touch
-    Waits      // a moment, for what comes first: the server may tell of that a little later
+    Window,    // he may have opened it himself, and gets answers in it
+    News       // leaves the others a moment to come first: the server may tell of them a bit later
 };
 
 struct Guest {
@@ -32,28 +34,29 @@ const std::vector<Guest>& Guests() {
     using enum Manner;
     static const std::vector<Guest> guests = {
         // Before a match, and after a point.
-        {UiBossShow::Info().name, Waits},
-        {UiBossCome::Info().name, Waits},
-        {UIKill::Info().name, Waits},
-        {Turns::ScoreBoard, Waits},
-        {UIGameDrink::Info().name, Waits},
+        {UiBossShow::Info().name, News},
+        {UiBossCome::Info().name, News},
+        {UIKill::Info().name, News},
+        {Turns::ScoreBoard, News},
+        {UIGameDrink::Info().name, News},
         // What the player gets for what he has just done.
         {UIRewardAnimate::Info().name, PassesBy},
-        {UIEquipObtain::Info().name, AtOnce},
-        {UICoachGet::Info().name, AtOnce},
-        {UIRewardList::Info().name, AtOnce},
-        {UIRewardTitleList::Info().name, AtOnce},
+        {UIEquipObtain::Info().name, Answer},
+        {UICoachGet::Info().name, Answer},
+        {UIRewardList::Info().name, Answer},
+        {UIRewardTitleList::Info().name, Answer},
         {UIPowerChangeTip::Info().name, PassesBy},
-        {UIFuncUnlock::Info().name, Waits},
+        {UIFuncUnlock::Info().name, News},
         // What there is to tell him.
-        {Turns::LastWords, Waits},
-        {UIStory::Info().name, Waits},
-        {UIUnLockChapterShow::Info().name, AtOnce},
-        {uisignin::Info().name, AtOnce},
-        {UIFirstGiftPack::Info().name, AtOnce},
+        {Turns::LastWords, News},
+        {Turns::NewChapter, News},
+        {UIUnLockChapterShow::Info().name, Answer},
+        {UIFirstGiftPack::Info().name, Window},  // a story may have led to it
+        {UIStory::Info().name, News},
+        {uisignin::Info().name, Window},
         // Before he serves.
-        {UIIngamePopupTips::Info().name, Waits},
-        {Turns::Coaches, Waits},
+        {UIIngamePopupTips::Info().name, News},
+        {Turns::Coaches, News},
     };
     return guests;
 }
@@ -62,11 +65,22 @@ std::vector<Guest>::const_iterator Find(std::string_view who) {
     return std::ranges::find(Guests(), who, &Guest::name);
 }
 
+bool IsAnswer(Manner manner) {
+    return manner == Manner::Answer || manner == Manner::PassesBy;
+}
+
 struct State : engine::Subscription::Source {
     void Remove(std::uint64_t turn) override { turns.erase(turn); }
-    std::uint64_t Add() { return *turns.insert(++last).first; }
+    std::uint64_t Add(bool isAnswered) {
+        turns[++last] = isAnswered;
+        return last;
+    }
+    bool IsFreeFor(Manner manner) const {
+        return std::ranges::all_of(
+            turns, [=](const auto& turn) { return turn.second && IsAnswer(manner); });
+    }
 
-    std::set<std::uint64_t> turns;  // more than one only while somebody lingers
+    std::map<std::uint64_t, bool> turns;  // whether answers may come meanwhile
     std::uint64_t last = 0;
     std::multiset<std::vector<Guest>::const_iterator> waiting;
 };
@@ -96,21 +110,22 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view who, engine::Life life) {
         throw std::logic_error(std::string(who) + " has no turn: add it to turns.cpp");
     const Place place(who);
     const std::shared_ptr<State> state = place.state;
+    const Manner manner = (*place.mine)->manner;
     const auto isNext = [&] {
-        return state->turns.empty() && place.mine == state->waiting.begin();
+        return state->IsFreeFor(manner) && place.mine == state->waiting.begin();
     };
     do {
         co_await engine::WaitUntil(isNext, life);
-        if ((*place.mine)->manner == Manner::Waits)
+        if (manner == Manner::News)
             co_await engine::Delay(Moment, engine::TimeKind::Unscaled, life);
         else
             co_await engine::NextFrame(life);
     } while (!isNext());
-    co_return Turn(state, state->Add());
+    co_return Turn(state, state->Add(manner == Manner::Window));
 }
 
 Turns::Turn Turns::Linger() {
-    return {Now(), Now()->Add()};
+    return {Now(), Now()->Add(true)};
 }
 
 bool Turns::IsQuiet() {

@@ -15,11 +15,12 @@ struct Turns {
     using Turn = engine::Subscription;
 
     static constexpr std::string_view LastWords = "LastWords";    // of an opponent, on the map
+    static constexpr std::string_view NewChapter = "NewChapter";  // is unlocked in the list
     static constexpr std::string_view ScoreBoard = "ScoreBoard";  // after a point
     static constexpr std::string_view Coaches = "Coaches";        // who act in a match
 
     static engine::Task<Turn> Take(std::string_view who, engine::Life life);
-    // The present turn is not over yet, whoever has it: what follows from it is still to come.
+    // The present turn is not over yet, whoever has it: only what it brings the player may come.
     static Turn Linger();
     // Nobody is there, and nobody waits: for hints, which can come at any other time as well.
     static bool IsQuiet();

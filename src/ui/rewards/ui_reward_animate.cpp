@@ -32,23 +32,27 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
   public:
     void Fly(const std::vector<RewardItem>& rewards) {
         for (const RewardItem& reward : rewards) FlyOne(reward);
-        CloseWhenDone();
+        if (flying_ == 0) Close();
     }
     void TrophyFly(int count) {
         constexpr int Most = 50;  // more are no better to see
         for (int i = 0; i < std::min(count, Most); ++i)
             Launch(ItemConfManager::trophyID, Places().playBtnPos, Places().trophyPos,
                    Next(money_));
-        CloseWhenDone();
+        if (flying_ == 0) Close();
+    }
+    void Close() override {
+        const bool wasOpen = State() == UIState::Open;
+        UIViewBehaviour::Close();
+        engine::KillTweens(this);
+        for (const engine::Ref<engine::SceneObject>& icon : icons_)
+            if (icon) icon->Destroy();
+        icons_.clear();
+        if (wasOpen) Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
     }
 
   private:
-    void Bind() override {
-        engine::KillTweens(this);  // whose icons went with the last view
-        flying_ = 0;
-    }
-    // More may come while the last ones are still on their way.
-    void Internal_Initialize() override { money_ = experience_ = fragments_ = 0; }
+    void Internal_Initialize() override { money_ = experience_ = fragments_ = flying_ = 0; }
 
     // Each of a kind a little after the one before.
     static float Next(int& before, float between = 0.02f) {
@@ -91,6 +95,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
                                  item ? static_cast<int>(item->ItemType) : 1);
         icon.Transform().SetPosition(from);
         icon.Transform().SetLocalScale({0, 0, 1});
+        icons_.push_back(&icon);
         ++flying_;
         engine::Sequence(this)
             .Interval(delay)
@@ -98,20 +103,13 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
             .Append(TweenScale(&icon, 1, 0.3f).Eased(Ease::InOutQuad))
             .Append(TweenPosition(&icon, to, 0.7f).Eased(Ease::InOutQuad))
             .Append(TweenScale(&icon, 0, 0.3f).Eased(Ease::OutQuad))
-            .Call([this, icon = engine::Ref(&icon)] {
-                if (icon) icon->Destroy();
-                --flying_;
-                CloseWhenDone();
+            .Call([this] {
+                if (--flying_ == 0) Close();
             })
             .Unscaled();
     }
 
-    void CloseWhenDone() {
-        if (flying_ > 0 || State() != UIState::Open) return;
-        Close();
-        Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
-    }
-
+    std::vector<engine::Ref<engine::SceneObject>> icons_;
     int flying_ = 0;
     int money_ = 0, experience_ = 0, fragments_ = 0;  // on their way so far
 };

@@ -129,7 +129,7 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
     EXPECT_EQ(hud.slide, SlideType::Normal);
 
     // He reads as slowly as he likes: the shuttle waits.
-    ASSERT_TRUE(Wait(IsHeld));
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
     ASSERT_TRUE(Wait(IsHeld));
     Run(10);
@@ -159,7 +159,7 @@ TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(Wait(IsHeld));
+    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
     ASSERT_TRUE(Wait(IsHeld));
     manager.TryMove({0, 0, -1});

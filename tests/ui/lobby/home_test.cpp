@@ -99,8 +99,6 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
     EXPECT_EQ(Text<UIFuncUnlock>("level"), std::to_string(player.userData->accountLevel + 3));
     const std::string levelUp = Text<UIFuncUnlock>("caption");
-    UIFuncUnlock::OpenUI(false);  // a feature that a won match has opened is no new level
-    EXPECT_NE(Text<UIFuncUnlock>("caption"), levelUp);
     Tap<UIFuncUnlock>("bgClose");
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
@@ -113,6 +111,7 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.5);
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
+    EXPECT_NE(Text<UIFuncUnlock>("caption"), levelUp);
     Tap<UIFuncUnlock>("bgClose");
     Run(0.5);
     EXPECT_FALSE(UIFuncUnlock::IsOpen());

@@ -187,6 +187,7 @@ TEST_F(SystemPanelsTest, FeedbackIsCheckedBeforeItIsSent) {
 TEST_F(SystemPanelsTest, PowerCountsToItsNewValueAndGoes) {
     UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1000, 250); });
     Run(0.3);
+    UIPowerChangeTip::Close();
     UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowDown(1250, -250); });
     Run(0.6);
     EXPECT_EQ(Text<UIPowerChangeTip>("changeAnim"), "1000");

@@ -14,6 +14,7 @@
 #include "data/user_datas.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
+#include "ui/framework/turns.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/select_lv_item.h"
 #include "ui/match/ui_match_vs_tip_item.h"
@@ -186,7 +187,6 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>& rewards, const std::string&) {
             prizes = std::to_string(rewards.size());
-            Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
         });
     UIChapterSelection::Open();
     Run(6);
@@ -200,17 +200,17 @@ TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
     ReachSecondChapter();
     levels.isCurCptFinished = true;
     server->Player().notes["beaten"] = 7;
-    UIRewardList::ShowPrizeList.Use([](const std::vector<RewardItem>&, const std::string&) {
-        Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);  // what the match gave has arrived
-    });
+    Turns::Turn reward;
+    UIRewardList::ShowPrizeList.Use(
+        [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::Linger(); });
     UIChapterSelection::Open();
     Run(6);
     EXPECT_EQ(Asked(), "ReceiveChapterRewardReq ");
-    Tell(EventsDef::ON_REWARD_LIST_CLOSE);
-    EXPECT_EQ(InputUtils::InputBlock(), 1);
-    Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
-    Run(0.1);
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    reward.End();
+    Run(0.2);
     EXPECT_EQ(Asked(), "UnlockNewChapterReq ");
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
 }
 
 TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {

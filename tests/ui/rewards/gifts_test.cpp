@@ -59,6 +59,8 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(Asked(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive(), 0b110);
     EXPECT_EQ(buttons(), "ReceiveBtn ") << "the other one";
+    Tap<UIRewardList>("CloseBtn");
+    Run(3);
     player.activityData->toOpenSign = true;
     uisignin::Close();
     EXPECT_FALSE(player.activityData->toOpenSign);

@@ -35,31 +35,35 @@ TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
 }
 
-TEST_F(RewardListTest, MoreMayComeWhileOthersStillFly) {
+TEST_F(RewardListTest, WhoGoesOnDoesNotWaitForWhatStillFlies) {
     const auto getMoney = [] {
         UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
         Run(0.7);
         Tap<UIRewardList>("CloseBtn");
+        Run(0.3);
+        EXPECT_TRUE(UIRewardAnimate::IsOpen());
     };
     getMoney();
+    engine::Input::Tap({1, 1});
     getMoney();
-    Run(1);  // the first ones are home
-    EXPECT_EQ(Heard(), "seen seen ");
-    Run(1.5);
+    EXPECT_EQ(Heard(), "seen home seen ");
+    Run(2);
     EXPECT_EQ(Heard(), "home ");
 }
 
-TEST_F(RewardListTest, ATitleTakesNothingFromTheListBelowIt) {
-    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
-    Run(0.5);
-    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "恭喜获得");
-    Run(0.5);
-    Tap<UIRewardTitleList>("CloseBtn");
-    Tap<UIRewardList>("CloseBtn");
-    int flying = 0;
-    for (const auto& icon : Node<UIRewardAnimate>("Content").Children())
-        flying += icon->ActiveSelf();
-    EXPECT_EQ(flying, 20);
+TEST_F(RewardListTest, TwoListsAndATitleAreSeenOneAfterTheOther) {
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "通关");
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "称号");
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10004, .rewardCount = 5}}, "升级");
+    for (const char* const caption : {"通关", "升级"}) {
+        Run(2.5);  // the last ones are home
+        EXPECT_EQ(Text<UIRewardList>("titleText"), caption);
+        EXPECT_FALSE(UIRewardTitleList::IsOpen());
+        Tap<UIRewardList>("CloseBtn");
+    }
+    Run(2.5);
+    EXPECT_TRUE(UIRewardTitleList::IsOpen());
+    EXPECT_FALSE(UIRewardList::IsOpen());
 }
 
 TEST_F(RewardListTest, TheBandHasRoomForTenBags) {

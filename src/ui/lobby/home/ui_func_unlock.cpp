@@ -63,8 +63,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     }
 
     void OpenUI(bool showLv) {
-        isShowLv_ = showLv;
-        State() == UIState::Open ? Show() : Open();
+        isShowLv_ = isShowLv_ || showLv;
+        Open();
     }
 
     bool ShowNews() {
@@ -93,9 +93,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         BindingClick(
             Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
     }
-    void Internal_Initialize() override { Show(); }
-
-    void Show() {
+    void Internal_Initialize() override {
+        if (!isShowLv_ && openFunctions_.empty()) return Close();  // it was told with the last one
         App::Instance->audioManager->PlaySfx("sfx_level_up");
         constexpr std::size_t Most = 4;
         std::vector<const OpenFunction*> shown;
@@ -122,6 +121,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     void Dismiss() {
         Close();
         openFunctions_.clear();
+        isShowLv_ = false;
         EventDispatcher& events = Events();
         events.Dispatch(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI);
         events.Dispatch(EventsDef::MAIN_OPEN_LOOP);

@@ -84,7 +84,6 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
         if (tab == Tab::Game) Close();
     }
     void OnExpRefresh();
-    engine::Task<> ShowNewLevel();
     void OnGuide(int guideId);
 
     static void OpenLevels();
@@ -205,18 +204,8 @@ void UIMainPanel::LeaveMatchMode() {
 
 void UIMainPanel::OnExpRefresh() {
     if (IsInit() && State() == UIState::Open)
-        engine::Forget(ShowNewLevel(), "a new level", WhileOpen());
+        UIFuncUnlock::UpdateCurLv(Datas().userData->accountLevel);
     RefreshLocks();
-}
-
-// After the rewards that brought it, of which the server tells a moment later.
-engine::Task<> UIMainPanel::ShowNewLevel() {
-    constexpr int UntilTheyAreTold = 100;
-    const engine::Life life = WhileOpen();
-    co_await engine::Delay(UntilTheyAreTold, engine::TimeKind::Unscaled, life);
-    co_await engine::WaitUntil(
-        [] { return !UIRewardList::IsComing() && !UIRewardAnimate::IsComing(); }, life);
-    UIFuncUnlock::UpdateCurLv(Datas().userData->accountLevel);
 }
 
 void UIMainPanel::RefreshLocks() {

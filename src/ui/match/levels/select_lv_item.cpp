@@ -102,13 +102,14 @@ void UISelectLvListItem::SetState(LvItemState state) {
     guideBubbleText->text = boost::replace_all_copy(conf_->PreviewText, "\\n", "\n");
 }
 
+void UISelectLvListItem::SetLocked(bool isLocked) {
+    DisabledObj->SetActive(isLocked);
+    LockedObj->SetActive(isLocked);
+    UnlockedObj->SetActive(!isLocked);
+    UnLockAniObj->SetActive(!isLocked);
+}
+
 void UISelectLvListItem::ShowUnLockAni() {
-    const auto setLocked = [this](bool isLocked) {
-        DisabledObj->SetActive(isLocked);
-        LockedObj->SetActive(isLocked);
-        UnlockedObj->SetActive(!isLocked);
-        UnLockAniObj->SetActive(!isLocked);
-    };
-    setLocked(true);
-    current_->ShowLineAni([setLocked] { setLocked(false); });
+    SetLocked(true);
+    current_->ShowLineAni([this] { SetLocked(false); });
 }

@@ -3,7 +3,6 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
-#include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "data/items_data.h"
@@ -14,6 +13,7 @@
 #include "engine/tasks/wait.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/framework/lobby_page.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/panels/growth.h"
@@ -126,24 +126,17 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
 
     engine::Task<> Celebrate();
     void ShowReward(const std::vector<BattleLvData::Item>& items);
-    void OnRewardsFly();
-    void OnRewardsSeen();
     void PlayNewChapterLocked();
-    engine::Task<> PlayNewChapterUnlockAnim();
+    engine::Task<> UnlockNewChapter();
 
     std::vector<const ChapterConf*> showChapterList_;
     engine::Subscription block_;  // while something plays
-    bool isRewarding_ = false;    // with what the chapter gave
-    bool isFlying_ = false;       // that, once it was seen
 };
 PANEL(UIChapterSelectionPanel);
 
 void UIChapterSelectionPanel::Internal_Initialize() {
     constexpr int Ahead = 5;
-    Listen(EventsDef::ON_REWARD_LIST_CLOSE, &UIChapterSelectionPanel::OnRewardsFly);
-    Listen(EventsDef::ON_REWARD_ANIMATION_CLOSE, &UIChapterSelectionPanel::OnRewardsSeen);
     block_.End();
-    isRewarding_ = isFlying_ = false;
     const int present = ChapterOf(Levels().BestLv());
     showChapterList_.clear();
     ChapterConfManager::ForEach(
@@ -213,46 +206,36 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
 // What the server refuses brings nothing to celebrate: then the next chapter is all there is.
 void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& items) {
     block_.End();
-    std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});
-    if (rewards.empty()) return PlayNewChapterLocked();
-    isRewarding_ = true;
-    UIRewardList::ShowPrizeList(rewards, "恭喜获得");
-    for (const BattleLvData::Item& item : items) {
+    const auto rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});
+    if (!rewards.empty()) UIRewardList::ShowPrizeList(rewards, "恭喜获得");
+    const auto equip = std::ranges::find_if(items, [](const BattleLvData::Item& item) {
         const Configs::ItemConf* const row = ItemConfManager::Get(item.id());
-        if (!row || row->ItemType != Configs::SysItemType::EquipFragment) continue;
-        return UIEquipObtain::Open([id = row->Value] { UIEquipObtain::ShowGetEquip(id); });
-    }
-}
-
-void UIChapterSelectionPanel::OnRewardsFly() {
-    if (!std::exchange(isRewarding_, false)) return;
-    isFlying_ = true;
-    block_ = InputUtils::Block();
-}
-
-// Those of the match before may arrive while the chapter's are still looked at.
-void UIChapterSelectionPanel::OnRewardsSeen() {
-    if (!std::exchange(isFlying_, false)) return;
-    block_.End();
+        return row && row->ItemType == Configs::SysItemType::EquipFragment;
+    });
+    if (equip != items.end())
+        UIEquipObtain::Open(
+            [id = ItemConfManager::Get(equip->id())->Value] { UIEquipObtain::ShowGetEquip(id); });
     PlayNewChapterLocked();
 }
 
 void UIChapterSelectionPanel::PlayNewChapterLocked() {
-    if (!IsNewChapterDue()) return;
-    block_ = InputUtils::Block();
-    Levels().UnlockNewChapter(Share::MAIN_LEVEL, [this, life = WhileOpen()](bool isUnlocked) {
-        if (life.Ended()) return;
-        if (isUnlocked)
-            engine::Forget(PlayNewChapterUnlockAnim(), "a new chapter", life);
-        else
-            block_.End();
-    });
+    if (IsNewChapterDue()) engine::Forget(UnlockNewChapter(), "a new chapter", WhileOpen());
 }
 
-engine::Task<> UIChapterSelectionPanel::PlayNewChapterUnlockAnim() {
+engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
+    const engine::Life life = WhileOpen();
+    const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, life);
+    block_ = InputUtils::Block();
+    const engine::CompletionSource<bool> answered;
+    Levels().UnlockNewChapter(Share::MAIN_LEVEL,
+                              [answered](bool isUnlocked) { answered.SetResult(isUnlocked); });
+    if (!co_await answered.Wait(life)) {
+        block_.End();
+        co_return;
+    }
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
-    co_await item->Unlock(WhileOpen());
+    co_await item->Unlock(life);
     // Behind the show, so that nothing comes to the front before it.
     const auto block = std::make_shared<engine::Subscription>(std::move(block_));
     const auto goOn = [chapter, block] {

@@ -24,6 +24,7 @@
 #include "engine/tasks/wait.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/lobby_page.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/president_challenge_btn.h"
@@ -77,7 +78,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
 
     void ShowChapter();
     void RefreshChapter();
-    void ShowLastWords(UISelectLvListItem& node);
+    engine::Task<> TellLastWords();
     void SelectLv(int levelId);
     engine::Task<> SetScrollPos();
     void SetChapterPos();
@@ -138,6 +139,7 @@ void UISelectLvPanel::Internal_Initialize() {
     isChapterEnding_ = false;
     curCptId_ = ChapterOf(Levels().CurLv());
     ShowChapter();
+    if (Levels().CloseResult) engine::Forget(TellLastWords(), "the last words", WhileOpen());
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
@@ -179,7 +181,6 @@ void UISelectLvPanel::RefreshChapter() {
                     };
                     node.Init(*fromAbove[i], i % 2 == 0, i + 1 == std::ssize(fromAbove));
                     node.RefreshState(curLevel);
-                    if (Levels().CloseResult) ShowLastWords(node);
                 });
     RefreshMaxLevelRewardInfo(*chapter, rows);
 
@@ -191,14 +192,24 @@ void UISelectLvPanel::RefreshChapter() {
 }
 
 // He who was just played against has the last word, and the next one comes into sight.
-void UISelectLvPanel::ShowLastWords(UISelectLvListItem& node) {
+engine::Task<> UISelectLvPanel::TellLastWords() {
+    constexpr int ToBeRead = 2500;
     const bool isWon = Levels().resultInfo.isHomeWin;
-    if (node.LevelId() == Levels().curLvId) {
-        const LevelConf& level = *LevelConfManager::Get(node.LevelId());
+    const int played = Levels().curLvId, next = Levels().BestLv();
+    const auto find = [this](int level) {
+        for (int i = 0; i < nodes_.Count(); ++i)
+            if (nodes_[i].LevelId() == level) return &nodes_[i];
+        return static_cast<UISelectLvListItem*>(nullptr);
+    };
+    if (UISelectLvListItem* const node = find(next); node && isWon) node->SetLocked(true);
+    const Turns::Turn turn = co_await Turns::Take(Turns::LastWords, WhileOpen());
+    if (UISelectLvListItem* const node = find(played)) {
+        const LevelConf& level = *LevelConfManager::Get(played);
         const std::string& words = isWon ? level.FailureLines : level.VictoryLines;
-        if (!words.empty()) node.ShowTips(Localized(words), isWon);
+        if (!words.empty()) node->ShowTips(Localized(words), isWon);
     }
-    if (isWon && node.LevelId() == Levels().BestLv()) node.ShowUnLockAni();
+    if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
+    co_await engine::Delay(ToBeRead, engine::TimeKind::Scaled, WhileOpen());
 }
 
 void UISelectLvPanel::SelectLv(int levelId) {
