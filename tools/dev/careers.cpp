@@ -11,6 +11,7 @@
 #include <set>
 
 #include "client/drive/visitor.h"
+#include "client/drive/witness.h"
 #include "command.h"
 #include "config/tables/chapter_conf.h"
 #include "config/tables/equip_1.h"
@@ -48,7 +49,7 @@ const char* Usage =
     "around before they go on, some are hasty, some end the game in the middle of something or\n"
     "lose their link at a result. Says which stories they have missed or heard twice, which\n"
     "chapters have not paid or introduced themselves, which features were announced twice, and\n"
-    "which lessons came too late.\n"
+    "which lessons came too late, and what lay over something else.\n"
     "  --players N   (5)\n"
     "  --seed N      of the first (1)\n";
 
@@ -73,6 +74,7 @@ struct Career {
     std::map<std::string, int> announced;  // likewise, by feature
     std::set<int> introduced;              // chapters
     std::set<int> lateLessons;             // for what he had done by himself
+    std::map<std::string, std::string> faults;  // what the witness saw, and when first
     bool isOver = false;
     std::string trouble;
 };
@@ -136,6 +138,8 @@ class Sitting : public engine::Owner {
             isLeaving_ = true;
             log.PrintAfter(finger_.Taps());
         }
+        for (const Witness::Fault& fault : witness_.Faults())
+            career_.faults.emplace(fault.what, fault.time);
     }
 
   private:
@@ -222,6 +226,7 @@ class Sitting : public engine::Owner {
 
     Career& career_;
     LocalGame game_;
+    const Witness witness_;
     Visitor finger_;
     bool isIn_ = false, isLeaving_ = false;
     bool isAnnouncing_ = false, isUnlucky_ = false;
@@ -271,6 +276,7 @@ std::string Judge(const Career& career, const nlohmann::json& notes) {
     for (const int lesson : career.lateLessons) wrong += fmt::format("  lesson {} late", lesson);
     for (const auto& [feature, times] : career.announced)
         if (times > 1) wrong += fmt::format("  {} announced {} times", feature, times);
+    for (const auto& [what, time] : career.faults) wrong += fmt::format("  {} ({})", what, time);
     if (const int paid = notes.value("chapterRewards", 0); paid != chapters)
         wrong += fmt::format("  {} of {} chapters paid", paid, chapters);
     return wrong;

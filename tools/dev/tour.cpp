@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "client/drive/evening.h"
+#include "client/drive/witness.h"
 #include "command.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
@@ -20,7 +21,8 @@ namespace {
 const char* Usage =
     "./dev tour OUT.png [OPTIONS]: plays a new player's first evening with a finger, says what he\n"
     "comes to and what he has then, and keeps a picture of each stop on one sheet. Ends with an\n"
-    "error where he gets stuck.\n"
+    "error where he gets stuck, or where things lay over each other or went before he could read\n"
+    "them; the first of those is on the sheet, too.\n"
     "./dev tour OUT.png --wander HOURS [OPTIONS]: taps about at random for so long, in the game's\n"
     "own time; the link is dropped, requests are refused and delayed now and then. Ends with an\n"
     "error and a picture where nothing goes on any more.\n"
@@ -37,7 +39,7 @@ std::string Clock(double seconds) {
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
 
-bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
+bool Spend(Evening evening, LocalGame& game, const Witness& witness, dev::PictureSheet& sheet) {
     const dev::LastLines log;
     constexpr double Frame = 1 / 60.0;
     while (!evening.IsOver() && !evening.IsStuck()) {
@@ -48,7 +50,13 @@ bool Spend(Evening evening, LocalGame& game, dev::PictureSheet& sheet) {
             std::fflush(stdout);
             sheet.AddScreen();
         }
+        const std::size_t known = witness.Faults().size();
         game.Step(Frame);
+        if (witness.Faults().size() == known) continue;
+        if (known == 0) sheet.AddScreen();
+        for (std::size_t i = known; i < witness.Faults().size(); ++i)
+            fmt::print("        {}\n", witness.Faults()[i].ToString());
+        std::fflush(stdout);
     }
     fmt::print("{}  {}\n", Clock(evening.Time()), Possessions());
     if (evening.IsOver()) return true;
@@ -63,17 +71,18 @@ int SpendEvening(const std::string& file, int seed) {
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(seed);
     LocalGame game;
+    const Witness witness;
     dev::PictureSheet sheet(8);
-    bool isDone = Spend(Evening(FirstEvening()), game, sheet);
+    bool isDone = Spend(Evening(FirstEvening()), game, witness, sheet);
     if (isDone) {
         constexpr int Later = 10;
         fmt::print(
             "\nThe tower, drills and duels open later: a friend who is at level {} plays them.\n",
             Later);
         game.BeginAtLevel(Later);
-        isDone = Spend(Evening(LaterEvening()), game, sheet);
+        isDone = Spend(Evening(LaterEvening()), game, witness, sheet);
     }
-    return sheet.Save(file) && isDone ? 0 : 1;
+    return sheet.Save(file) && isDone && witness.Faults().empty() ? 0 : 1;
 }
 
 int Tour(const std::vector<std::string>& arguments) {
