@@ -457,11 +457,18 @@ TEST_F(RulesTest, TheFirstGiftIsOfferedUntilAllOfItIsTaken) {
         Ask(Player::EnterMainViewReq());
         return Pushed<Shop::NotifyGift>() > 0;
     };
+    constexpr int STORY = 2004;
+    account.notes["beaten"] = 6;
+    const auto isTold = [&] {
+        return std::ranges::count(Ask(Player::EnterMainViewReq()).plots(), STORY) == 1;
+    };
+    EXPECT_TRUE(isTold());
     Shop::BuyShopGoodWithGoodsIdReq purchase;
     purchase.set_goodsid(account.The<Shop::OpenGiftRsp>().data().goodsid());
     purchase.set_num(1);
     purchase.set_adtoken(account.MakeAdToken());
     EXPECT_EQ(Ask(purchase).code(), SUCCESS);
+    EXPECT_FALSE(isTold()) << "of what he has";
     for (int day = 1; day <= 3; ++day) {
         EXPECT_TRUE(isOffered());
         EXPECT_EQ(Ask(Shop::ReceiveGiftRewardReq()).code(), SUCCESS);

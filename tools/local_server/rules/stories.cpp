@@ -9,6 +9,7 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/shop.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 
@@ -86,11 +87,17 @@ bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide) {
     });
 }
 
+// Nobody is told of a gift that he has already opened.
+bool IsOutdated(PlayerAccount& account, int story) {
+    constexpr int OfTheFirstGift = 2004;
+    return story == OfTheFirstGift && account.The<Shop::OpenGiftRsp>().data().total() > 0;
+}
+
 Ids OpenStories(PlayerAccount& account) {
     Ids ids;
     for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
         // Numbers without a condition belong to the event that starts the story.
-        bool isOpen = !HasEnded(account, "endedPlots", row->Id);
+        bool isOpen = !HasEnded(account, "endedPlots", row->Id) && !IsOutdated(account, row->Id);
         for (std::size_t i = 0; i < std::min(row->MainControl.size(), row->ControlNum.size()); ++i)
             isOpen = isOpen && Holds(account, row->MainControl[i], row->ControlNum[i]);
         if (isOpen) ids.Add(row->Id);
