@@ -25,10 +25,12 @@ struct ResultInfo {
     explicit ResultInfo(const MatchReport& report)
         : isHomeWin(report.result == MatchResult::Win),
           homeScore(report.selfMatchScore),
-          awayScore(report.rivalMatchScore) {}
+          awayScore(report.rivalMatchScore),
+          isHasty(report.earlySwipes * 3 > report.hitNum) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
+    bool isHasty = false;  // many of his swipes came too early
     // Of a duel, from the server.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;

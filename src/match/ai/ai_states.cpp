@@ -194,7 +194,9 @@ void AIPlayingPlayerState::Return() {
         actor.hitMgr.TryHitWait(actor.hitMgr.isSpoilt ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
         SmashAir(isTaught);
-        Spoil(!isTooLow && WillRingBeLit());
+        const bool isEarly = !isTooLow && WillRingBeLit();
+        gameLogic.statisticsMgr.earlySwipeCount += isEarly;
+        Spoil(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
         isJudged_ = true;  // he has done as the ring told him

@@ -120,6 +120,7 @@ MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic) {
     report.lobBall = statistics.dropNearCount;
     report.skyKill = statistics.flySmashCount;
     report.hitNum = statistics.playerHitCount;
+    report.earlySwipes = statistics.earlySwipeCount;
     if (plan.training) {
         report.duration = plan.training->LimitedTime;
         const auto& drill = dynamic_cast<const RVSpecializedTrainingLogic&>(logic);

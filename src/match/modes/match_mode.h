@@ -59,7 +59,7 @@ struct MatchReport {
     float leftHp = 0;  // the player's stamina, of 1
     int juice = 0;
     int hightBall = 0, lobBall = 0, skyKill = 0;
-    int hitNum = 0;
+    int hitNum = 0, earlySwipes = 0;
     std::vector<int> hits;  // of a drill: one for each target that was met
 };
 

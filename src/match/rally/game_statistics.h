@@ -23,6 +23,7 @@ struct RVGameCounters {
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;  // hits in this rally
+    int earlySwipeCount = 0;    // that he has felt: a bad hit, or the air
 };
 
 class RVGameStatistics : public RVGameCounters {

@@ -82,24 +82,44 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
 }
 
-TEST_F(LevelsTest, WhoHasLostStillReadsWhatHelps) {
-    levels.data->set_bestlv(4);
-    levels.data->set_curlv(4);
-    levels.curLvId = 4;
+TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
+    constexpr int Boss = 7;
+    levels.data->set_bestlv(Boss);
+    levels.data->set_curlv(Boss);
+    levels.curLvId = Boss;
     levels.CloseResult = true;
-    UISelectLv::Open();
-    Run(0.5);
-    const Configs::LevelConf& level = *LevelConfManager::Get(4);
+    const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
     const std::string boast = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
-    for (const auto* node : Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>()) {
-        if (node->LevelId() != 4) continue;
+    const auto words = [&] {
+        UISelectLv::Open();
+        Run(0.5);
+        const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
+        const auto* const node = *std::ranges::find(nodes, Boss, &UISelectLvListItem::LevelId);
         const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();
         const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
         EXPECT_TRUE(bubble->ActiveInHierarchy());
-        const std::string& text = bubble->Find("TipsText")->Get<engine::Text>()->text;
+        const std::string text = bubble->Find("TipsText")->Get<engine::Text>()->text;
         EXPECT_NE(text.find(boast), std::string::npos) << text;
-        const std::string advice = level.PreviewText.substr(0, level.PreviewText.find('\\'));
-        EXPECT_NE(text.find(advice), std::string::npos) << text;
+        UISelectLv::Close();
+        return text;
+    };
+    const struct {
+        int gold, power;
+        bool isHasty;
+        std::string advice;
+    } cases[] = {{5000, level.RecommendFight - 1, true, "锻炼"},
+                 {0, level.RecommendFight - 1, true, "别急着划"},
+                 {0, level.RecommendFight - 1, false, "去旧关"},
+                 {5000, level.RecommendFight, true, "别急着划"},
+                 {5000, level.RecommendFight, false,
+                  level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
+    player.userData->accountLevel = 3;
+    for (const auto& [gold, power, isHasty, advice] : cases) {
+        Own(ItemConfManager::coinID, gold);
+        player.userData->powerCount = power;
+        levels.resultInfo.isHasty = isHasty;
+        const std::string text = words();
+        EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }
 }
 

@@ -3,7 +3,12 @@
 #include <boost/algorithm/string/replace.hpp>
 
 #include "config/tables/level_conf.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/exercise_data.h"
 #include "data/match/battle_helper.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
@@ -66,11 +71,24 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
 }
 
 void UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
-    const bool isAdvised = !isBeaten && guideBubbleObj->ActiveSelf();
+    const std::string advice = isBeaten ? "" : Advice();
     guideBubbleObj->SetActive(false);
-    current_->ShowTips(
-        isAdvised ? fmt::format("<color=#5B6C74>{}</color>\n{}", text, guideBubbleText->text)
-                  : text);
+    current_->ShowTips(advice.empty() ? text
+                                      : fmt::format("<color=#5B6C74>{}</color>\n{}", text, advice));
+}
+
+// One thing, which he can do now: first what makes him stronger at once, as no skill replaces it.
+std::string UISelectLvListItem::Advice() const {
+    using Configs::EquipPart;
+    const PlayerDatas& player = Datas();
+    const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
+    const auto canUpgrade = &EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart;
+    if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
+    if (isWeaker && canUpgrade(EquipPart::Racket)) return "球拍能升级了\n升好了再来";
+    if (isWeaker && canUpgrade(EquipPart::Shoes)) return "球鞋能升级了\n升好了再来";
+    if (player.battleLvData->resultInfo.isHasty) return "别急着划\n等球到身边";
+    if (isWeaker) return "去旧关快速比赛\n升了级再来";
+    return guideBubbleText->text;
 }
 
 void UISelectLvListItem::SetRobotImage() {
