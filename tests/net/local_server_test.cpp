@@ -380,6 +380,42 @@ TEST_F(RulesTest, ALessonIsOverOnceItsDeedIsDone) {
     EXPECT_FALSE(begins(MASTERS));
 }
 
+TEST_F(RulesTest, ExerciseIsTaughtToWhoeverLacksItAndCanPay) {
+    constexpr int LESSON = 5, LEVEL = 7;
+    account.notes["beaten"] = LEVEL - 1;
+    account.notes["endedGuides"] = {1, 2, 3, 4};
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.mutable_playerlv()->set_bestlv(LEVEL);
+    const auto isTaught = [&] {
+        Guide::StartGuideReq request;
+        request.set_guideid(LESSON);
+        const bool isStarted = Ask(request).code() == SUCCESS;
+        EXPECT_EQ(isStarted, std::ranges::count(player.guides(), LESSON) == 1);
+        return isStarted;
+    };
+    account.Give({ItemConfManager::expID}, {300});
+    EXPECT_FALSE(isTaught()) << "he has not lost yet";
+    Battle::StartLevelChallengeReq start;
+    start.set_levelid(LEVEL);
+    start.set_leveltype(Share::MAIN_LEVEL);
+    EXPECT_EQ(Ask(start).code(), SUCCESS);
+    Battle::EndLevelChallengeReq defeat;
+    defeat.set_result(Battle::Lose);
+    Ask(defeat);
+    EXPECT_TRUE(isTaught());
+
+    const std::int64_t power = player.power(), gold = account.CountOf(ItemConfManager::coinID);
+    player.set_power(server::Row<LevelConfManager>(LEVEL)->RecommendFight);
+    EXPECT_FALSE(isTaught()) << "he is as strong";
+    player.set_power(power);
+    EXPECT_TRUE(account.Pay({{ItemConfManager::coinID, gold}}));
+    EXPECT_FALSE(isTaught()) << "he cannot pay";
+    account.Give({ItemConfManager::coinID}, {1000});
+    EXPECT_TRUE(isTaught());
+    EXPECT_EQ(Ask(Exercise::UpgradeLevelReq()).code(), SUCCESS);
+    EXPECT_FALSE(isTaught()) << "he knows it";
+}
+
 TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
     using enum Configs::FunctionMark;
     const std::map<std::string, Configs::FunctionMark> locked = {{"tagShop", Coach},
@@ -393,6 +429,7 @@ TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
                                                                  {"trainBtn", SpecializedTraining},
                                                                  {"BtnPvp", Masters},
                                                                  {"BtnConsumable", Bottle}};
+    account.Give({ItemConfManager::expID}, {300});
     // Each in turn is the only one that has not ended.
     std::vector<int> others;
     for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
@@ -402,6 +439,8 @@ TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
         bool isListed = false;
         for (int beaten = 0; beaten <= 20; ++beaten) {
             account.notes["beaten"] = beaten;
+            account.notes["lost"] = beaten + 1;
+            account.Snapshot().mutable_playerlv()->set_bestlv(beaten + 1);
             const auto listed = Ask(Guide::EndGuideReq()).guides();
             if (std::ranges::count(listed, guide) == 0) continue;
             isListed = true;

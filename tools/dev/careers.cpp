@@ -22,6 +22,7 @@
 #include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/kept_request.h"
 #include "data/player_datas.h"
@@ -95,6 +96,8 @@ bool HasLearnt(int lesson) {
         case 4:
             return std::ranges::any_of(he.coachData->slotData,
                                        [](const auto& slot) { return slot.second.coachid() != 0; });
+        case 5:
+            return he.exericeData->data && he.exericeData->data->lv() > 1;
         default:
             return false;
     }

@@ -76,7 +76,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     *answer.mutable_playerlv() = progress;
     if (!level) return MISS_DATA;
     CountDeeds(account, request);
-    if (request.result() != Battle::Win) return SUCCESS;
+    if (request.result() != Battle::Win) return account.notes["lost"] = level->LevelId, SUCCESS;
 
     std::vector<int> ids = level->ClearAwardId, counts = level->ClearAwardCount;
     const bool isFirst = account.notes.value("beaten", 0) < level->LevelId;

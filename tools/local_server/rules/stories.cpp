@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "config/tables/equip_1.h"
+#include "config/tables/exercise.h"
 #include "config/tables/guide_step_group.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
 #include "config/tables/plot_content.h"
@@ -23,9 +25,19 @@ bool HasEnded(const PlayerAccount& account, const char* kind, int id) {
     return std::find(ended.begin(), ended.end(), id) != ended.end();
 }
 
+// He was beaten by somebody stronger whom he has still to beat, has never exercised, and can now.
+bool NeedsExercise(PlayerAccount& account) {
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    const Configs::LevelConf* const level = Row<LevelConfManager>(account.notes.value("lost", 0));
+    return level && level->LevelId == player.playerlv().bestlv() &&
+           player.power() < level->RecommendFight && player.playerexercise().lv() == 1 &&
+           account.Level() > 1 &&
+           account.CountOf(ItemConfManager::coinID) >= Row<ExerciseManager>(1)->CoinNum;
+}
+
 // Whoever has done what a lesson ends with needs it no more, whether it led him there or not.
-bool HasLearnt(PlayerAccount& account, int guide) {
-    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstSeat };
+bool IsNeedless(PlayerAccount& account, int guide) {
+    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstSeat, FirstExercise };
     enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
     const auto hasDone = [&](Deed deed) {
         return account.notes.at("ever").contains(std::to_string(static_cast<int>(deed)));
@@ -44,6 +56,8 @@ bool HasLearnt(PlayerAccount& account, int guide) {
         case FirstSeat:
             return std::ranges::any_of(player.slots(),
                                        [](const auto& slot) { return slot.coachid() != 0; });
+        case FirstExercise:
+            return !NeedsExercise(account);
         case Tower:
         case FirstFloor:
             return player.tower() > 1;
@@ -59,7 +73,7 @@ bool HasLearnt(PlayerAccount& account, int guide) {
 }
 
 bool IsOver(PlayerAccount& account, int guide) {
-    return HasEnded(account, "endedGuides", guide) || HasLearnt(account, guide);
+    return HasEnded(account, "endedGuides", guide) || IsNeedless(account, guide);
 }
 
 bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide);

@@ -1,0 +1,92 @@
+// Who loses to the first boss, as far as a new player has got by then.
+#include "client/drive/visitor.h"
+#include "client/init_steps.h"
+#include "data/data_module.h"
+#include "data/growth/exercise_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
+#include "game_test.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+#include "match/battle_manager.h"
+#include "ui/lobby/stage/enter_lobby.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/messages.h"
+
+namespace {
+
+constexpr int Boss = 7;
+
+class DefeatTest : public GameTest {
+  protected:
+    DefeatTest() {
+        LogInWithoutAccount(address);
+        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+        player.userData->ReqSelectSex(0);
+        EXPECT_TRUE(Live([] { return PlayerHelper::IsPlayerSelectedSex(); }));
+        const engine::Task<> road = WinAllBefore(Boss);
+        EXPECT_TRUE(Live([&] { return road.Done(); }));
+        player.battleLvData->data->set_bestlv(Boss);
+        player.battleLvData->data->set_curlv(Boss);
+    }
+    // Without playing them, and without the lessons of that time.
+    static engine::Task<> WinAllBefore(int last) {
+        Protocol::Proto& server = *ServerLink::Current().Server();
+        for (int level = 1; level < last; ++level) {
+            co_await server.Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL);
+            co_await server.Battle().EndLevelChallengeAsync(Battle::Win, 60, 5, 2, 12, 3, 1, 9,
+                                                            0.5f, 0, 4, 6, 1, 40);
+        }
+        constexpr int LastLesson = 4;
+        for (int lesson = 1; lesson <= LastLesson; ++lesson)
+            co_await server.Guide().EndGuideAsync(lesson);
+    }
+    bool Go(std::vector<std::string> way, const std::function<bool()>& there) const {
+        Visitor finger;
+        finger.way = std::move(way);
+        for (double time = 0; time < 120 && !there(); time += 1 / 60.0) {
+            finger.Move(1 / 60.0);
+            engine::Step(1 / 60.0);
+            server.Settle();
+        }
+        return there();
+    }
+
+    int ExerciseLevel() const { return player.exericeData->data->lv(); }
+
+    GameMatches matches;
+};
+
+TEST_F(DefeatTest, WhoeverIsWeakerIsLedToHisExercise) {
+    const engine::Task<> lobby = EnterLobby();
+    ASSERT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+    const auto isInMatch = [] { return BattleManager::GetInstance().isInBattle; };
+    ASSERT_TRUE(Go({"UISelectLv/startBtn", "UIMain/BtnPve"}, isInMatch));
+    ASSERT_EQ(player.battleLvData->challengingLvId, Boss);
+    EXPECT_EQ(ExerciseLevel(), 1) << "he was led there before";
+    ASSERT_TRUE(Live([] {
+        if (UIStory::IsOpen()) Tap<UIStory>("mask");
+        return !UIStory::IsOpen() && UIGameTips::IsOpen() &&
+               Node<UIGameTips>("btnExist").ActiveInHierarchy();
+    }));
+    for (int taps = 0; !UIPopupTip::IsOpen() && taps < 20; ++taps) {  // a story may come first
+        UIStory::IsOpen() ? Tap<UIStory>("mask") : Tap<UIGameTips>("btnExist");
+        Live(0.5);
+    }
+    Tap<UIPopupTip>("confirm");
+    ASSERT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
+    // From then on he only does what he is asked to.
+    ASSERT_TRUE(Go({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
+    const std::int64_t power = player.userData->powerCount;
+    EXPECT_TRUE(Go({}, [&] { return ExerciseLevel() > 1; }));
+    EXPECT_TRUE(Live([&] { return player.userData->powerCount > power; }));
+    EXPECT_TRUE(UIExercise::IsOpen());
+}
+
+}  // namespace
