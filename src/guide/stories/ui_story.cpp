@@ -1,4 +1,6 @@
 // Tells a story: one bubble after the other, with the face of whoever speaks.
+#include <set>
+
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
@@ -80,12 +82,16 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
+        if (!coming_.insert(plotId).second) return;  // the home page asks until it has been told
         // While it waits for its turn no rally begins, which would run on behind it.
         const auto match = std::make_shared<engine::Subscription>();
         if (BattleManager::GetInstance().isInBattle) *match = PauseUtils::PauseMatch();
         // Nobody waits for a story that cannot be shown.
         Open([this, trigger, match] { Begin(*trigger); },
-             [plotId, match] { PlotHelper::PlotEnd(plotId); });
+             [this, plotId, match] {
+                 coming_.erase(plotId);
+                 PlotHelper::PlotEnd(plotId);
+             });
     }
 
   private:
@@ -123,12 +129,14 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         if (++index_ < std::ssize(trigger_->PlotId)) return RefreshPlotView();
         constexpr int OfTheFirstGift = 2004;
         const int told = std::exchange(trigger_, nullptr)->Id;
+        coming_.erase(told);
         PlotHelper::PlotEnd(told);
         if (told == OfTheFirstGift && Datas().shopDatas->HasUnclaimedFirstGift())
             UIFirstGiftPack::Open();
         Close();
     }
 
+    std::set<int> coming_;  // the one that is told, and those that wait
     const PlotTrigger* trigger_ = nullptr;
     int index_ = 0;  // of the line
     engine::Tween typing_;

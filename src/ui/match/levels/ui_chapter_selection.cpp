@@ -188,6 +188,7 @@ engine::Task<UIChapterItem*> UIChapterSelectionPanel::FindItem(int chapterId) {
 engine::Task<> UIChapterSelectionPanel::Celebrate() {
     constexpr int Pause = 500;
     const engine::Life life = WhileOpen();
+    Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, life);
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
     Levels().curLvId = Levels().PreCurLv();  // drills may have been played since
@@ -198,6 +199,7 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
     co_await finished->ShowUnLockAni(life);
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
+    turn.End();
     Levels().GetCptReward([this, life](const std::vector<BattleLvData::Item>& items) {
         if (!life.Ended()) ShowReward(items);
     });

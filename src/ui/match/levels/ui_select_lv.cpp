@@ -92,7 +92,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void OnStartBtnClick();
 
     void CheckChapterEnd();
-    void ShowUnLockedAni();
+    engine::Task<> ShowChapters();
     void TellPresidentsStory();
     void OnStoryFinish(int story);
 
@@ -210,6 +210,8 @@ engine::Task<> UISelectLvPanel::TellLastWords() {
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
     co_await engine::Delay(ToBeRead, engine::TimeKind::Scaled, WhileOpen());
+    // Whoever has lost may still need the advice.
+    if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
 
 void UISelectLvPanel::SelectLv(int levelId) {
@@ -324,13 +326,15 @@ void UISelectLvPanel::OnStartBtnClick() {
 void UISelectLvPanel::CheckChapterEnd() {
     if (Levels().isCurCptFinished) {
         isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
-        if (!isChapterEnding_) ShowUnLockedAni();
+        if (isChapterEnding_) return;
+    } else if (!IsNewChapterDue()) {
         return;
     }
-    if (IsNewChapterDue()) ShowUnLockedAni();
+    engine::Forget(ShowChapters(), "the end of a chapter", WhileOpen());
 }
 
-void UISelectLvPanel::ShowUnLockedAni() {
+engine::Task<> UISelectLvPanel::ShowChapters() {
+    const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, WhileOpen());
     const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
     const auto release = [block] { block->End(); };
     UIChapterSelection::Open(release, release);
