@@ -123,8 +123,15 @@ void BattleManager::StartGame() {
     PauseUtils::Reset();
 }
 
+// What there is to see comes before the next rally. A point is shown while the players walk back.
+bool BattleManager::IsHeld() const {
+    const RVGameLogic* const logic = Logic();
+    return logic && logic->curState != GameState::SINGLE_FINISH &&
+           logic->curState != GameState::ALL_FINISH && MatchShow::Current().IsBusy();
+}
+
 void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
-    if (PauseUtils::PauseCount() != 0) return;
+    if (PauseUtils::PauseCount() != 0 || IsHeld()) return;
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
     updateTime_ += Fix64(fixedDeltaTime);
     while (updateTime_ >= interval) {
@@ -152,6 +159,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic || logic->curState == GameState::ALL_FINISH ||
         logic->curState == GameState::SHOW_RESULT)
         return;
+    if (!logic->hitInfo.IsEmpty()) return;  // he has served, and waits until he is free to
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
     if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
         return;

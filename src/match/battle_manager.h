@@ -102,6 +102,7 @@ class BattleManager : public engine::Owner {
     void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
     void EndMatch();
+    bool IsHeld() const;
 
     MatchPlan plan_;
     MatchReport report_;

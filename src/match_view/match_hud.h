@@ -50,14 +50,10 @@ class MatchHud : public AskedOf<MatchHud> {
 
     virtual void SetPlayerInfo(bool /*isHome*/, const ActorInfo&) {}
     virtual void UpdateScore(int /*home*/, int /*away*/) {}
-    // The score board covers the bar above; it calls back when it hides again.
-    virtual void BoardCastScore(int /*home*/, int /*away*/, std::function<void()> hidden) {
-        hidden();
-    }
-    virtual void OnScoreShow() {}
-    virtual void OnScoreHide() {}
-    // How fast the smash was that has won it, or the board: they lie over the opponent's head.
-    virtual bool IsPointShown() const { return false; }
+    // The score board takes the place of the bar above for a while.
+    virtual void BoardCastScore(int /*home*/, int /*away*/) {}
+    // Something has to be seen before a rally begins or goes on.
+    virtual bool IsBusy() const { return false; }
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
     // Between these two a lesson shows the hints: calls that are not forced leave them alone.
@@ -104,9 +100,7 @@ class KillBanner : public AskedOf<KillBanner> {
   public:
     virtual ~KillBanner() = default;
 
-    virtual void ShowKill(float /*speed*/, float /*extraPower*/, std::function<void()> finished) {
-        finished();
-    }
+    virtual void ShowKill(float /*speed*/, float /*extraPower*/) {}
 };
 
 // The scene between two rallies in which players drink. It ends with ON_DRINK_VIEW_LOGIC_END.

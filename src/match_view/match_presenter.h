@@ -12,6 +12,7 @@
 #pragma once
 
 #include "match/match_show.h"
+#include "match_view/match_hud.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 
@@ -28,6 +29,7 @@ class MatchPresenter : public MatchShow {
     void OnHitOpAdd(const HitOp& op) override;
     void UpdateTime(float delta) override;
     void OnAllFinish() override;
+    bool IsBusy() const override { return MatchHud::Current().IsBusy(); }
     void OnDestroyGame(const RVGameLogic& logic) override;
     void PreLoadTimeline(int timelineId, std::function<void()> done) override;
 

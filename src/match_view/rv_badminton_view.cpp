@@ -263,19 +263,17 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
-    const auto showScore = [this, life = GetLife()] {
-        if (!life.Ended() && isShowScoreUpdate) gameView_.ShowScoreUpdate();
-    };
+    if (isShowScoreUpdate) gameView_.ShowScoreUpdate();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
     if (!player || !finishState.isHomeFieldWin ||
         !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||
         gameView_.gameLogic.gameType == GameType::SpecializeTraining)
-        return showScore();
+        return;
     const Fix64 extraPower =
         Fix64(player->props.GetAttrValue(Configs::Attribute::AttributePower)) *
         gameView_.gameLogic.gameData.baseConfig.actorAttrAboutConfig.smashExtraSpeedRateAboutPower;
     KillBanner::Current().ShowKill(static_cast<float>(finishState.speed),
-                                   static_cast<float>(extraPower), showScore);
+                                   static_cast<float>(extraPower));
 }
 
 void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {

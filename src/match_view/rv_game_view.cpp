@@ -26,7 +26,6 @@ void RVGameView::OnEnterGame() {
     actorViewMgr.UpdateTime(0);
     MatchHud::Current().Open([this, life = GetLife()] {
         if (life.Ended()) return;
-        MatchHud::Current().OnScoreHide();
         InitPlayersInfo();
         UpdateScore();
     });
@@ -35,9 +34,7 @@ void RVGameView::OnEnterGame() {
 void RVGameView::OnStartGame() {
     InitVirCam();
     MatchHud::Current().Open([life = GetLife()] {
-        if (life.Ended()) return;
-        MatchHud::Current().OnScoreHide();
-        MatchBanners::Current().GameStart();
+        if (!life.Ended()) MatchBanners::Current().GameStart();
     });
 }
 
@@ -64,11 +61,8 @@ void RVGameView::UpdateScore() {
 }
 
 void RVGameView::ShowScoreUpdate() {
-    MatchHud::Current().OnScoreShow();
     MatchHud::Current().BoardCastScore(gameLogic.statisticsMgr.homeCourtScore,
-                                       gameLogic.statisticsMgr.awayCourtScore, [life = GetLife()] {
-                                           if (!life.Ended()) MatchHud::Current().OnScoreHide();
-                                       });
+                                       gameLogic.statisticsMgr.awayCourtScore);
 }
 
 void RVGameView::OnReady() {

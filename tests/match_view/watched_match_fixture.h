@@ -25,10 +25,7 @@ class Hud : public MatchHud, public MatchBanners, public KillBanner, public Play
     }
 
     void GameStart() override { said += "start "; }
-    void ShowKill(float, float, std::function<void()> finished) override {
-        ++kills;
-        finished();
-    }
+    void ShowKill(float, float) override { ++kills; }
     bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
 
     void SetPlayerInfo(bool isHome, const ActorInfo&) override {
@@ -36,10 +33,7 @@ class Hud : public MatchHud, public MatchBanners, public KillBanner, public Play
     }
     void ShowServeTips() override { ++serveTips; }
     void HideServeTips() override { ++serves; }
-    void BoardCastScore(int home, int away, std::function<void()> hidden) override {
-        scores.push_back({home, away});
-        hidden();
-    }
+    void BoardCastScore(int home, int away) override { scores.push_back({home, away}); }
     void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
     void AddActorTip(ShowImgType type, std::int64_t, float) override { sign = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }

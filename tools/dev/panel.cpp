@@ -72,8 +72,10 @@ class PanelShow {
         match_.emplace().Play(WithoutGuide);
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
             lobby_.Hurry(1 / 60.0);
-        lobby_.Hurry(3.5);  // its banners
+        lobby_.Hurry(1);
         while (Newcomer::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
+        lobby_.Hurry(3);  // its banners
+        MatchHud::Current().HideServeTips();
     }
 
     dev::Lobby& lobby_;

@@ -1,4 +1,5 @@
 // What the opponent says during a match: a bubble over him that goes by itself.
+#include "core/events/match_events.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
@@ -6,7 +7,6 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
-#include "match_view/match_hud.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 
@@ -22,8 +22,8 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        talkText_ = talkText;
-        Open();
+        UIInGameTalk::Close();  // what he said before
+        Open([this, talkText] { Begin(talkText); });
     }
     void Close() override {
         showing_.Kill();
@@ -32,10 +32,12 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
 
   private:
     void Internal_Initialize() override {
-        Nodes().TalkText->text = talkText_;
+        Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::DoClose);
+    }
+    void Begin(const std::string& talkText) {
+        Nodes().TalkText->text = talkText;
         SyncronizePos();
         Scale(0, 1);
-        showing_.Kill();
         showing_ = engine::CallAfter(this, 3, [this] { DoClose(); });
         showing_.OnUpdate([this] { SyncronizePos(); });
     }
@@ -45,16 +47,15 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         return engine::TweenScale(&bubble->Object(), to, 0.2f).From({from, from, 1});
     }
     void DoClose() {
+        showing_.Kill();
         Scale(1, 0).OnComplete([this] { Close(); });
     }
     void SyncronizePos() const {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
         const Actor* const opponent = logic ? logic->actorMgr.GetAwayFieldActor() : nullptr;
         if (opponent) PutOnHud(*Nodes().TalkTrans, engine::Vector3(opponent->props.position));
-        Nodes().TalkTrans->Object().SetActive(!MatchHud::Current().IsPointShown());
     }
 
-    std::string talkText_;
     engine::Tween showing_;
 };
 PANEL(UIInGameTalkPanel, Show);

@@ -56,12 +56,17 @@ const std::vector<Guest>& Guests() {
         {uisignin::Info().name, Window},
         // Before he serves.
         {UIIngamePopupTips::Info().name, News},
+        // While he plays: the match stands still for all others, and not from here on.
+        {UIInGameTalk::Info().name, News},
+        {Turns::ServeHint, News},
         {Turns::Coaches, News},
     };
     return guests;
 }
 
-std::vector<Guest>::const_iterator Find(std::string_view who) {
+using Rank = std::vector<Guest>::const_iterator;
+
+Rank Find(std::string_view who) {
     return std::ranges::find(Guests(), who, &Guest::name);
 }
 
@@ -71,18 +76,22 @@ bool IsAnswer(Manner manner) {
 
 struct State : engine::Subscription::Source {
     void Remove(std::uint64_t turn) override { turns.erase(turn); }
-    std::uint64_t Add(bool isAnswered) {
-        turns[++last] = isAnswered;
+    std::uint64_t Add(Rank who, bool isAnswered) {
+        turns[++last] = {who, isAnswered};
         return last;
     }
     bool IsFreeFor(Manner manner) const {
         return std::ranges::all_of(
-            turns, [=](const auto& turn) { return turn.second && IsAnswer(manner); });
+            turns, [=](const auto& turn) { return turn.second.isAnswered && IsAnswer(manner); });
     }
 
-    std::map<std::uint64_t, bool> turns;  // whether answers may come meanwhile
+    struct Held {
+        Rank who;
+        bool isAnswered;  // answers may come meanwhile
+    };
+    std::map<std::uint64_t, Held> turns;
     std::uint64_t last = 0;
-    std::multiset<std::vector<Guest>::const_iterator> waiting;
+    std::multiset<Rank> waiting;
 };
 
 std::shared_ptr<State> Now() {
@@ -99,7 +108,7 @@ struct Place {
     ~Place() { state->waiting.erase(mine); }
 
     const std::shared_ptr<State> state = Now();
-    const std::multiset<std::vector<Guest>::const_iterator>::iterator mine;
+    const std::multiset<Rank>::iterator mine;
 };
 
 }  // namespace
@@ -121,15 +130,18 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view who, engine::Life life) {
         else
             co_await engine::NextFrame(life);
     } while (!isNext());
-    co_return Turn(state, state->Add(manner == Manner::Window));
+    co_return Turn(state, state->Add(*place.mine, manner == Manner::Window));
 }
 
 Turns::Turn Turns::Linger() {
-    return {Now(), Now()->Add(true)};
+    return {Now(), Now()->Add(Guests().begin(), true)};
 }
 
-bool Turns::IsQuiet() {
-    return Now()->turns.empty() && Now()->waiting.empty();
+bool Turns::IsQuiet(std::string_view before) {
+    const auto isLater = [end = Find(before)](Rank who) { return who >= end; };
+    const auto isLaterTurn = [=](const auto& turn) { return isLater(turn.second.who); };
+    return std::ranges::all_of(Now()->turns, isLaterTurn) &&
+           std::ranges::all_of(Now()->waiting, isLater);
 }
 
 bool Turns::IsListed(std::string_view who) {

@@ -1,6 +1,7 @@
 #include "ui/match/match_panels.h"
 
 #include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
@@ -23,5 +24,14 @@ void match_panels::Use() {
 }
 
 void match_panels::IntroduceOpponent(const GameStartShowData& opponent) {
-    opponent.robotType == Configs::EnemyType::Boss ? UiBossShow::Open() : UiBossCome::Open();
+    if (opponent.robotType == Configs::EnemyType::Boss) UiBossShow::Open();
+    UiBossCome::Open({}, BeginMatch);
+}
+
+void match_panels::BeginMatch() {
+    MatchHud::Current().ShowAll();
+    BattleManager& manager = BattleManager::GetInstance();
+    manager.gameStartShowData.reset();
+    RVGameLogic* const logic = manager.Logic();
+    if (logic && logic->curState == GameState::START_SHOW) logic->SetState(GameState::READY);
 }

@@ -14,6 +14,7 @@ void Use();
 // Before the first serve: a boss has an entrance and a banner, others have the banner alone. The
 // match begins when they have been seen.
 void IntroduceOpponent(const GameStartShowData& opponent);
+void BeginMatch();
 
 }  // namespace match_panels
 

@@ -1,5 +1,4 @@
-// The entrance of a boss before the first serve: a cut-scene with his name and power. The banner
-// of all strong opponents follows.
+// The entrance of a boss before the first serve: a cut-scene with his name and power.
 #include "config/tables/robot_numeric_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/ui/text.h"
@@ -32,7 +31,7 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
             places->SetSceneLightEnabled(false);
         const BattleManager& manager = BattleManager::GetInstance();
         const int timeline = manager.StartTimeline();
-        if (timeline == 0) return Finish();
+        if (timeline == 0) return Close();
         const GameStartShowData& opponent = *manager.gameStartShowData;
         Nodes().RobotName->text = LanguageClientManager::GetInstance().GetText(
             RobotNumericConfManager::Get(opponent.RobotId)->NicknameId);
@@ -42,17 +41,16 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
             Play(scene);
         });
     }
-    void Internal_InitializeFailed() override { UiBossCome::Open(); }
 
     void Play(int scene) {
         scene_ = scene;
         engine::TimelineDirector* const director =
             TimelineTools::Instance().GetTimelineController(scene);
-        if (!director) return Finish();
+        if (!director) return Close();
         // Away from the court.
         director->Transform().SetPosition({100, 100, 100});
         director->Transform().SetLocalScale({1, 1, 1});
-        director->stopped.Add(WhileOpen(), [this] { Finish(); });
+        director->stopped.Add(WhileOpen(), [this] { Close(); });
         MatchHud::Current().HideAll();
         Dress(director->Object());
         director->Play();
@@ -70,11 +68,6 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
                             });
         figure->ReplacePart(ActorPart::Racket,
                             "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
-    }
-
-    void Finish() {
-        UiBossCome::Open();
-        Close();
     }
 
     int scene_ = 0;

@@ -9,14 +9,13 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "core/events/tell.h"
-#include "core/timers/timer_system.h"
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/panels/match.h"
 
 COMPONENT(UICoachSkillInGameItem);
 COMPONENT(UICoachSkillInGame);
@@ -36,8 +35,7 @@ const Configs::Skill* SkillOf(int coachId) {
 
 }  // namespace
 
-void UICoachSkillInGame::Init(UIScore& board) {
-    board_ = &board;
+void UICoachSkillInGame::Init() {
     for (const auto& node : {animObj, talkObj}) node->SetActive(false);
     bubbleTrans->Object().SetActive(false);
     EventDispatcher& events = Events();
@@ -87,50 +85,40 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
     if (!heard_.insert(skill->CoachId).second) return;  // some act after each point that is won
     coachQueue_.push_back(skill->CoachId);
-    if (!std::exchange(isPlaying_, true)) engine::Forget(BeginBanners(), "the coaches", GetLife());
+    if (speaking_) return;
+    speaking_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(Speak(), "the coaches", speaking_->GetLife());
 }
 
-// Many act at the start or after a point. What introduces the opponent and the match, how fast the
-// smash was and the score board then lie over the banner.
-engine::Task<> UICoachSkillInGame::BeginBanners() {
-    co_await engine::NextFrame(GetLife());
-    const auto isCovered = [this] {
-        return UiBossShow::IsComing() || UiBossCome::IsComing() || UIIngamePopupTips::IsComing() ||
-               UIKill::IsComing() || board_->IsShown();
+// Many act at the start or after a point. In real time, as nobody else comes meanwhile.
+engine::Task<> UICoachSkillInGame::Speak() {
+    const auto wait = [](int milliseconds) {
+        return engine::Delay(milliseconds, engine::TimeKind::Unscaled);
     };
-    co_await engine::WaitUntil([=] { return !isCovered(); }, GetLife());
-    animObj->SetActive(true);
-    PlayBanner();
+    while (!coachQueue_.empty()) {
+        const Turns::Turn turn = co_await Turns::Take(Turns::Coaches, speaking_->GetLife());
+        animObj->SetActive(true);
+        do {
+            const int coach = coachQueue_.front();
+            anim->SetTrigger("In");
+            UIMgr::SetSprite(*coachIconImg, CoachLooks::GetCoachInGameIcon(coach));
+            co_await wait(500);
+            const Configs::Coach* const row = CoachManager::Get(coach);
+            talkObj->SetActive(row);
+            if (row) talkText->text = row->SkillTriggerTalk;
+            co_await wait(1500);
+            talkObj->SetActive(false);
+            coachQueue_.pop_front();
+        } while (!coachQueue_.empty() && Turns::IsQuiet(Turns::Coaches));
+        anim->SetTrigger("Out");
+        co_await wait(300);
+        animObj->SetActive(false);
+    }
+    speaking_.reset();
 }
 
-void UICoachSkillInGame::PlayBanner() {
-    anim->SetTrigger("In");
-    UIMgr::SetSprite(*coachIconImg, CoachLooks::GetCoachInGameIcon(coachQueue_.front()));
-    TimerSystem& timers = *App::Instance->timerSystem;
-    timers.GetTimer(
-        GetLife(), [this] { ShowTalk(); }, 0.5f);
-    timers.GetTimer(
-        GetLife(), [this] { OnAnimPlayOnce(); }, 0.5f + 1.5f);
-}
-
-void UICoachSkillInGame::ShowTalk() {
-    const Configs::Coach* const coach = CoachManager::Get(coachQueue_.front());
-    talkObj->SetActive(coach);
-    if (coach) talkText->text = coach->SkillTriggerTalk;
-}
-
-void UICoachSkillInGame::OnAnimPlayOnce() {
-    talkObj->SetActive(false);
-    coachQueue_.pop_front();
-    if (!coachQueue_.empty()) return PlayBanner();
-    anim->SetTrigger("Out");
-    App::Instance->timerSystem->GetTimer(
-        GetLife(), [this] { AnimPlayEnd(); }, 1);
-}
-
-void UICoachSkillInGame::AnimPlayEnd() {
-    animObj->SetActive(false);
-    // One may have begun to act while the banner went.
-    isPlaying_ = !coachQueue_.empty();
-    if (isPlaying_) engine::Forget(BeginBanners(), "the coaches", GetLife());
+void UICoachSkillInGame::OnClose() {
+    speaking_.reset();
+    coachQueue_.clear();
+    for (const auto& node : {animObj, talkObj}) node->SetActive(false);
 }

@@ -10,7 +10,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "ui/match/ui_score.h"
 
 namespace Configs {
 struct Skill;
@@ -35,8 +34,9 @@ class UICoachSkillInGame : public engine::Component {
     engine::Ref<engine::Rectangle> bubbleTrans, bubblePartTrans;  // the explanation, and its tip
     engine::Ref<engine::Text> skillName, descText;
 
-    void Init(UIScore& board);  // once
-    void OnOpen();              // for each match
+    void Init();     // once
+    void OnOpen();   // for each match
+    void OnClose();  // nobody speaks any more
 
     BOOST_DESCRIBE_CLASS(UICoachSkillInGame, (engine::Component),
                          (items, animObj, talkObj, anim, coachIconImg, talkText, bubbleTrans,
@@ -47,15 +47,10 @@ class UICoachSkillInGame : public engine::Component {
     void OnClickItem(std::size_t index);
     void OnClickAny();
     void OnSkillActive(int skillId);
-    engine::Task<> BeginBanners();
-    void PlayBanner();
-    void ShowTalk();
-    void OnAnimPlayOnce();
-    void AnimPlayEnd();
+    engine::Task<> Speak();
 
-    engine::Ref<UIScore> board_;
     std::vector<int> coachList_;
     std::set<int> heard_;         // coaches who have spoken in this match
     std::deque<int> coachQueue_;  // whose banners are due; the first one is shown
-    bool isPlaying_ = false;
+    std::unique_ptr<engine::CancellationSource> speaking_;
 };

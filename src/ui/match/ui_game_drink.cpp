@@ -68,9 +68,7 @@ class UIGameDrinkPanel : public MatchPanel<UIGameDrink, UIGameDrinkProperties, D
     void ShowDrinks(const Drinks& drinks, std::function<void()> failed) override {
         Open([this, drinks] { Show(drinks); }, std::move(failed));
     }
-    void EndDrinks() override {
-        if (State() == UIState::Open || State() == UIState::Loading) Close();
-    }
+    void EndDrinks() override { UIGameDrink::Close(); }
 
     static void ShowStamina();
     void RefreshFeatureCamera(const ActorView& player);

@@ -16,6 +16,7 @@
 #include "match_view/hud/ui_smash_tips.h"
 #include "match_view/play/swipe_handler.h"
 #include "ui/framework/behaviours/fade_in_from_bottom.h"
+#include "ui/framework/turns.h"
 #include "ui/match/match_panels.h"
 #include "ui/match/ui_coach_skill_in_game.h"
 #include "ui/match/ui_game_specialty.h"
@@ -68,6 +69,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
         Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
+        ShowBar(true);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
@@ -90,7 +92,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void Bind() override {
         BindingClick(
             Nodes().btnExist, [this] { OnClickExist(); }, Sfx::General);
-        Nodes().coachSkill->Init(*Nodes().scoreShow);
+        Nodes().coachSkill->Init();
         Nodes().specialty->OnRegister();
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
@@ -98,11 +100,17 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void Close() override {
         IUIViewBehaviour::Close();
+        HideServeTips();
         if (IsInit()) {
-            Nodes().scoreShow->ForceHide();
+            Nodes().coachSkill->OnClose();
             // Whoever leaves before his serve would see its sign again in the next match.
             Nodes().TextLayer->RemoveAll();
         }
+        // Nor does anything come that still waits.
+        UiBossShow::Close();
+        UiBossCome::Close();
+        UIKill::Close();
+        UIIngamePopupTips::Close();
         if (!question_.expired()) UIPopupTip::Close();  // there is nothing left to give up
     }
 
@@ -129,6 +137,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
         if (!manager.isInBattle) return;  // it was over before it could wait
+        UIStory::Close();                 // one that he has not come to yet
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
         ShowStrength(false);
@@ -152,17 +161,18 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void UpdateScore(int home, int away) override {
         if (IsInit()) Nodes().uiInGame->UpdateScore(home, away);
     }
-    void BoardCastScore(int home, int away, std::function<void()> hidden) override {
-        if (!IsInit()) return hidden();
-        Nodes().scoreShow->BoardCastScore(home, away, std::move(hidden));
+    void BoardCastScore(int home, int away) override {
+        if (IsInit()) engine::Forget(ShowBoard(home, away), "the score board", WhileOpen());
     }
-    void OnScoreShow() override { ShowBar(false); }
-    void OnScoreHide() override { ShowBar(true); }
-    bool IsPointShown() const override {
-        return UIKill::IsComing() || (View() && Nodes().scoreShow->IsShown());
+    engine::Task<> ShowBoard(int home, int away) {
+        const Turns::Turn turn = co_await Turns::Take(Turns::ScoreBoard, WhileOpen());
+        ShowBar(false);
+        co_await Nodes().scoreShow->BoardCastScore(home, away);
+        ShowBar(true);
     }
+    bool IsBusy() const override { return !Turns::IsQuiet(UIInGameTalk::Info().name); }
     void ShowBar(bool isShow) {
-        if (!IsInit()) return;
+        if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
         // Whoever begins to play cannot leave; the lessons of the tower wait for another time.
         const bool isBeginner =
@@ -198,9 +208,17 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             isIn ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->FadeOut();
     }
     void ShowServeTips() override {
-        if (IsInit()) Nodes().serveTips->SetActive(true);
+        if (!IsInit()) return;
+        serve_ = std::make_unique<engine::CancellationSource>();
+        engine::Forget(HintAtServe(), "the serve's hint", serve_->GetLife());
+    }
+    engine::Task<> HintAtServe() {
+        serveTurn_ = co_await Turns::Take(Turns::ServeHint, serve_->GetLife());
+        Nodes().serveTips->SetActive(true);
     }
     void HideServeTips() override {
+        serve_.reset();
+        serveTurn_.End();
         if (IsInit()) Nodes().serveTips->SetActive(false);
     }
 
@@ -264,6 +282,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     std::weak_ptr<int> question_;  // whether he gives up; until he is asked something else
+    std::unique_ptr<engine::CancellationSource> serve_;  // is still to come
+    Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;
 };

@@ -2,6 +2,7 @@
 #include "config/tables/tutorial_level.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/app_events.h"
 #include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "core/timers/timer_system.h"
@@ -32,44 +33,31 @@ constexpr engine::Color OpponentColor{0xE7 / 255.0f, 0x47 / 255.0f, 0x55 / 255.0
 
 class UIIngamePopupTipsPanel
     : public MatchPanel<UIIngamePopupTips, UIIngamePopupTipsProperties, MatchBanners> {
-    enum class IngamePopupTips { GameStart, ShowMatchPoint, ShowPlayOff };
-
-    void GameStart() override { Show(IngamePopupTips::GameStart); }
+    void GameStart() override {
+        Open([this] { ShowStart(); }, EndStart);
+    }
     void ShowMatchPoint(bool isHome) override {
-        isShowMyInfo_ = isHome;
-        Show(IngamePopupTips::ShowMatchPoint);
+        Open([this, isHome] { ShowWhoseMatchPoint(isHome); });
     }
-    void ShowPlayOff() override { Show(IngamePopupTips::ShowPlayOff); }
-
-    void Show(IngamePopupTips type) {
-        ingameTipType_ = type;
-        if (State() == UIState::Failed)
-            Internal_InitializeFailed();
-        else
-            Open();
+    void ShowPlayOff() override {
+        Open([this] { Play(Nodes().Playoff, true); });
     }
 
-    void Internal_InitializeFailed() override {
-        if (ingameTipType_ == IngamePopupTips::GameStart) EndStart();
-    }
-
-    void Internal_Initialize() override {
-        const auto close = [this] { Close(); };
+    void Bind() override {
         Nodes().Replay->BindFinish([this] { Play(Nodes().go, true); });
-        Nodes().go->BindFinish([this] {
-            Close();
-            EndStart();
-        });
-        Nodes().MatchPoint->BindFinish(close);
-        Nodes().Playoff->BindFinish(close);
-
-        Play(Nodes().go, false);
-        Play(Nodes().Replay, false);
-        Play(Nodes().MatchPoint, ingameTipType_ == IngamePopupTips::ShowMatchPoint);
-        Play(Nodes().Playoff, ingameTipType_ == IngamePopupTips::ShowPlayOff);
-        if (ingameTipType_ == IngamePopupTips::GameStart)
-            ShowStart();
-        if (ingameTipType_ == IngamePopupTips::ShowMatchPoint) ShowWhoseMatchPoint();
+        for (const auto* const last : {&Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
+            (*last)->BindFinish([this] { Close(); });
+    }
+    void Internal_Initialize() override {
+        for (const auto* const banner :
+             {&Nodes().Replay, &Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
+            Play(*banner, false);
+        Listen(EventsDef::ON_CLICK_ANY, &UIIngamePopupTipsPanel::Skip);
+    }
+    void Skip() { Close(); }  // whoever wants to serve has seen it
+    void Close() override {
+        IUIViewBehaviour::Close();
+        if (std::exchange(isStart_, false)) EndStart();
     }
 
     // From its beginning, even when it is there already.
@@ -79,6 +67,7 @@ class UIIngamePopupTipsPanel
     }
 
     void ShowStart() {
+        isStart_ = true;
         Play(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
         if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without points
@@ -88,11 +77,10 @@ class UIIngamePopupTipsPanel
                 fmt::format("赢得{}分获胜", manager.Logic()->statisticsMgr.scoreMax);
         const auto playSound = [] { App::Instance->audioManager->PlaySfx("fight_pop_01"); };
         playSound();
-        App::Instance->timerSystem->GetTimer(GetLife(), playSound, 1);
+        App::Instance->timerSystem->GetTimer(WhileOpen(), playSound, 1);
     }
 
     static void EndStart() {
-        // The player may have served meanwhile.
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
         if (logic && logic->curState == GameState::READY && logic->gameData.isHomeCourtServe) {
             MatchHud::Current().FadeInServeTips(false);
@@ -101,24 +89,23 @@ class UIIngamePopupTipsPanel
         Tell(EventsDef::ON_INGAME_TIPS_POPUP);
     }
 
-    void ShowWhoseMatchPoint() {
+    void ShowWhoseMatchPoint(bool isHome) {
+        Play(Nodes().MatchPoint, true);
         const BattleManager& manager = BattleManager::GetInstance();
-        const ActorInfo& player = isShowMyInfo_ ? manager.myInfo : manager.rivalInfo;
-        Nodes().ImageMyLeft->Object().SetActive(isShowMyInfo_);
-        Nodes().ImageOtherLeft->Object().SetActive(!isShowMyInfo_);
-        Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color =
-            isShowMyInfo_ ? MyColor : OpponentColor;
+        const ActorInfo& player = isHome ? manager.myInfo : manager.rivalInfo;
+        Nodes().ImageMyLeft->Object().SetActive(isHome);
+        Nodes().ImageOtherLeft->Object().SetActive(!isHome);
+        Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color = isHome ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
         Nodes().score->text = std::to_string(player.score);
         Nodes().titleItem->InitById(player.titleId);
-        if (isShowMyInfo_)
+        if (isHome)
             Nodes().headItem->InitSelf();
         else if (!player.headUrl.empty())
             Nodes().headItem->InitByUrl(player.headUrl);
     }
 
-    IngamePopupTips ingameTipType_ = IngamePopupTips::GameStart;
-    bool isShowMyInfo_ = false;
+    bool isStart_ = false;  // of the match: the player is told how to serve when it has gone
 };
 PANEL(UIIngamePopupTipsPanel);
 

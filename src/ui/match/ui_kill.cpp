@@ -15,36 +15,19 @@ struct UIKillProperties : UIViewProperties {
 };
 
 class UIKillPanel : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
-    void ShowKill(float speed, float extraPower, std::function<void()> finished) override {
-        speed_ = speed * 0.5f + extraPower;
-        finishAction_ = std::move(finished);
-        if (State() == UIState::Failed)
-            finishAction_();
-        else
-            Open();
+    void ShowKill(float speed, float extraPower) override {
+        Open([this, shown = speed * 0.5f + extraPower] { Show(shown); });
     }
-    void Internal_InitializeFailed() override { finishAction_(); }
 
-    void Internal_Initialize() override {
+    void Show(float speed) {
         const engine::Vector2 extra = BadmintonViewConfig::msVExtraRange;
         constexpr float KilometresPerHour = 3.6f;
         Nodes().time->text = fmt::format(
-            "{:.1f}", (speed_ + engine::Random::Range(extra.x, extra.y)) * KilometresPerHour);
-        TimerSystem& timers = *App::Instance->timerSystem;
-        if (timer_) timers.Stop(timer_);
-        timer_ = timers.GetTimer(
-            GetLife(),
-            [this] {
-                Close();
-                finishAction_();
-            },
-            1.4f);
+            "{:.1f}", (speed + engine::Random::Range(extra.x, extra.y)) * KilometresPerHour);
+        App::Instance->timerSystem->GetTimer(
+            WhileOpen(), [this] { Close(); }, 1.4f);
         App::Instance->audioManager->PlaySfx("fight_pop_01");
     }
-
-    float speed_ = 0;
-    std::function<void()> finishAction_;
-    TimerSystem::Task timer_;
 };
 PANEL(UIKillPanel);
 

@@ -1,7 +1,7 @@
 #include "ui/match/ui_score.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/tasks/clock.h"
+#include "engine/tasks/wait.h"
 #include "match/actors/actor_info.h"
 
 COMPONENT(UIScorePlayAni);
@@ -11,12 +11,12 @@ void UIScore::OnCreated() {
     for (const auto& side : {player1ScoreAni, player2ScoreAni})
         side->Object().Get<UIScorePlayAni>()->BindAction([this] { OnChangeScore(); });
     Init();
-    Hide();
 }
 
 void UIScore::Init() {
     homeCurScore_ = awayCurScore_ = 0;
     OnChangeScore();
+    Hide();
 }
 
 void UIScore::InitPlayerInfo(bool isHome, const ActorInfo& player) {
@@ -25,25 +25,18 @@ void UIScore::InitPlayerInfo(bool isHome, const ActorInfo& player) {
     (isHome ? title1 : title2)->InitById(player.titleId);
 }
 
-void UIScore::BoardCastScore(int homeFieldScore, int awayFieldScore, std::function<void()> onHide) {
+engine::Task<> UIScore::BoardCastScore(int homeFieldScore, int awayFieldScore) {
     homeCurScore_ = homeFieldScore;
     awayCurScore_ = awayFieldScore;
-    onHide_ = std::move(onHide);
     WriteScores();
-    Show();
-}
-
-void UIScore::Show() {
     Transform().SetLocalScale({1, 1, 1});
-    isShow_ = true;
-    curTime_ = 0;
     mainAni->Play("ui_Sorce");
+    co_await engine::Delay(static_cast<int>(duringTime * 1000));
+    Hide();
 }
 
 void UIScore::Hide() {
     Transform().SetLocalScale({0, 0, 0});
-    isShow_ = false;
-    if (onHide_) onHide_();
 }
 
 void UIScore::OnAnimatorPlayTiming() {
@@ -60,12 +53,4 @@ void UIScore::OnChangeScore() {
 void UIScore::WriteScores() {
     player1Score->text = player1Score1->text = std::to_string(homeScore_);
     player2Score->text = player2Score1->text = std::to_string(awayScore_);
-}
-
-void UIScore::OnFrame() {
-    if (!isShow_) return;
-    if (curTime_ >= duringTime)
-        Hide();
-    else
-        curTime_ += engine::Clock::DeltaTime();
 }

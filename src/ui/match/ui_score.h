@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/anim/animator.h"
+#include "engine/tasks/task.h"
 #include "engine/ui/text.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
@@ -30,15 +31,12 @@ class UIScore : public engine::Component {
     engine::Ref<engine::Animator> player1ScoreAni, player2ScoreAni, mainAni;
     float duringTime = 1.8f;
 
-    void Init();
+    void Init();  // hidden
     void InitPlayerInfo(bool isHome, const ActorInfo& player);
-    void BoardCastScore(int homeFieldScore, int awayFieldScore, std::function<void()> onHide);
-    void ForceHide() { Hide(); }
-    bool IsShown() const { return isShow_; }
+    engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore);
 
     void OnAnimatorPlayTiming();  // the board stands
     void OnCreated() override;
-    void OnFrame() override;
     BOOST_DESCRIBE_CLASS(UIScore, (engine::Component),
                          (player1Score, player1Score1, player2Score, player2Score1, name1, name2,
                           head1, head2, title1, title2, player1ScoreAni, player2ScoreAni, mainAni,
@@ -46,14 +44,10 @@ class UIScore : public engine::Component {
                          (), ())
 
   private:
-    void Show();
     void Hide();
     void OnChangeScore();
     void WriteScores();
 
     int homeCurScore_ = 0, awayCurScore_ = 0;  // as it is,
     int homeScore_ = 0, awayScore_ = 0;        // and as it is still shown
-    bool isShow_ = false;
-    float curTime_ = 0;
-    std::function<void()> onHide_;
 };

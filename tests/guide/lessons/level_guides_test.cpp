@@ -17,9 +17,11 @@
 #include "guide/lessons/lv_guide_util.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_script.h"
+#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
 #include "support/lobby_test.h"
+#include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
 
 namespace {
@@ -28,10 +30,13 @@ struct Hud : MatchHud {
     void ChangeSlideType(SlideType type, bool) override { slide = type; }
     void FadeInServeTips(bool) override { isSwipeShown = true; }
     void FadeOutServeTips(bool) override { isSwipeShown = false; }
-    bool IsPointShown() const override { return isPointShown; }
 
     SlideType slide = SlideType::None;
-    bool isSwipeShown = false, isPointShown = false;
+    bool isSwipeShown = false;
+};
+
+struct Show : MatchShow {
+    bool IsBusy() const override { return !Turns::IsQuiet(UIInGameTalk::Info().name); }
 };
 
 class LevelGuidesTest : public LobbyTest {
@@ -39,6 +44,7 @@ class LevelGuidesTest : public LobbyTest {
     LevelGuidesTest() {
         PlayerFacts::Use(&facts);
         MatchHud::Use(&hud);
+        MatchShow::Use(&show);
         MatchGuide::Use(&guides);
         player.battleLvData->isPVE = true;
         engine::During(engine::Phase::Update).Add(GetLife(), [this] {
@@ -48,6 +54,7 @@ class LevelGuidesTest : public LobbyTest {
     ~LevelGuidesTest() override {
         manager.OnLogout();
         MatchGuide::Use(nullptr);
+        MatchShow::Use(nullptr);
         MatchHud::Use(nullptr);
         PlayerFacts::Use(nullptr);
     }
@@ -114,6 +121,7 @@ class LevelGuidesTest : public LobbyTest {
 
     MatchFacts facts;
     Hud hud;
+    Show show;
     LvGuideUtil guides;
     BattleManager& manager = BattleManager::GetInstance();
 };
@@ -352,13 +360,14 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
 
 TEST_F(LevelGuidesTest, TheOpponentSpeaksWhenThePointHasBeenShown) {
     Begin(2);
-    hud.isPointShown = true;
+    auto board = Turns::Take(Turns::ScoreBoard, GetLife());
     UIInGameTalk::Show("再来一次");
     Run(0.5);
-    EXPECT_FALSE(Node<UIInGameTalk>("TalkTrans").ActiveSelf());
-    hud.isPointShown = false;
-    Run(0.1);
-    EXPECT_TRUE(Node<UIInGameTalk>("TalkTrans").ActiveSelf());
+    EXPECT_EQ(Said(), "");
+    ASSERT_TRUE(board.Done());
+    board.Result().End();
+    Run(0.2);
+    EXPECT_EQ(Said(), "再来一次");
 }
 
 TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {

@@ -54,6 +54,8 @@ TEST_F(TurnsTest, OneComesAfterTheOtherInTheOrderOfTheList) {
     UISetting::Open(Note("settings "));  // the player's own choice waits for nothing
     EXPECT_EQ(Next(), "settings ");
     EXPECT_FALSE(Turns::IsQuiet());
+    EXPECT_FALSE(Turns::IsQuiet(UIStory::Info().name));
+    EXPECT_TRUE(Turns::IsQuiet(UIRewardList::Info().name)) << "nobody comes before";
     for (const char* const story : {"story 1 ", "story 2 "}) {
         UIRewardList::IsOpen() ? UIRewardList::Close() : Panels::Find(UIStory::Info()).Close();
         EXPECT_EQ(Next(), story);

@@ -71,6 +71,7 @@ TEST_F(BossShowTest, WhateverIsMissingTheMatchBegins) {
         EXPECT_EQ(State(), GameState::START_SHOW);
         Run(2);
         EXPECT_NE(State(), GameState::START_SHOW) << opponent.timelineId;
+        UIGameTips::Close();
     }
 }
 

@@ -153,8 +153,10 @@ TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
 TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    int hidden = 0;
-    MatchHud::Current().BoardCastScore(1, 0, [&] { ++hidden; });
+    Run(3);
+    MatchHud::Current().HideServeTips();
+    MatchHud::Current().BoardCastScore(1, 0);
+    Run(0.1);
     const auto scores = [this] {
         return Text("content/Shows/scoreShow/player1/playerScore/score") + ":" +
                Text("content/Shows/scoreShow/player2/playerScore/score");
@@ -168,9 +170,9 @@ TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
               1);
     Run(0.2);
     EXPECT_EQ(scores(), "1:0");
-    EXPECT_EQ(hidden, 0);
+    EXPECT_FALSE(IsShown(Bar));
     Run(1.2);
-    EXPECT_EQ(hidden, 1);
+    EXPECT_TRUE(IsShown(Bar));
     EXPECT_EQ(Node(Board).Transform().LocalScale().x, 0);
 }
 
@@ -395,8 +397,7 @@ TEST_F(HudTest, TheRingIsLitWhileASmashWouldBeHitWhateverComes) {
     EXPECT_FALSE(IsShown(Circle));
 
     std::set<ShotType> smashable;
-    for (int frame = 0; frame < 60 * 40; ++frame) {
-        Run(1 / 60.0);
+    for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
         const bool isLit = Logic().actorMgr.GetHomeFieldActor()->hitMgr.IsSmashRingLit();
         ASSERT_EQ(IsShown(Circle), isLit) << frame;
         if (isLit) smashable.insert(Logic().badmintonLogic.lastHitInfo.shotType);
@@ -514,17 +515,17 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
-    // What is shown at the start, and of a point that a smash has won, would cover them.
-    MatchBanners::Current().GameStart();
+    // First come the start of the match, and how to serve until that is done.
     Tell(EventsDef::ON_SKILL_ACTIVE, 10301);
-    for (int i = 0; i < 100 && UIIngamePopupTips::IsOpen(); ++i) {
-        EXPECT_FALSE(IsShown(part + "Banner"));
-        Run(0.1);
-    }
-    Run(0.1);
+    Run(4);
+    EXPECT_TRUE(IsShown(ServeTips));
+    EXPECT_FALSE(IsShown(part + "Banner"));
+    MatchHud::Current().HideServeTips();
+    Run(0.3);
     EXPECT_TRUE(IsShown(part + "Banner"));
     Run(3.5);
-    KillBanner::Current().ShowKill(50, 0, [] { MatchHud::Current().BoardCastScore(1, 0, [] {}); });
+    KillBanner::Current().ShowKill(50, 0);
+    MatchHud::Current().BoardCastScore(1, 0);
     // Each speaks once a match, however often he acts.
     for (const int skill : {10301, 10101, 10201, 1, 10101}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
@@ -540,7 +541,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     EXPECT_TRUE(says(1001));
     Run(2);
     EXPECT_TRUE(says(1002));
-    Run(1.5);
+    Run(1.4);
     EXPECT_FALSE(IsShown(part + "Banner/Talk"));
     EXPECT_TRUE(IsShown(part + "Banner"));
     Run(1);

@@ -107,6 +107,6 @@ const dev::PanelSamples Match = {
      },
      true},
     {&UiBossCome::Info, [] { UiBossCome::Open(); }, true},
-    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20, [] {}); }, true},
+    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20); }, true},
     {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true},
 };
