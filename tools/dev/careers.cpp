@@ -76,6 +76,7 @@ struct Career {
     std::set<int> introduced;              // chapters
     std::set<int> lateLessons;             // for what he had done by himself
     std::map<std::string, std::string> faults;  // what the witness saw, and when first
+    int sittings = 0;
     bool isOver = false;
     std::string trouble;
 };
@@ -142,7 +143,8 @@ class Sitting : public engine::Owner {
             log.PrintAfter(finger_.Taps());
         }
         for (const Witness::Fault& fault : witness_.Faults())
-            career_.faults.emplace(fault.what, fault.time);
+            career_.faults.emplace(fault.what,
+                                   fmt::format("sitting {}, {}", career_.sittings, fault.time));
     }
 
   private:
@@ -298,7 +300,7 @@ int Careers(const std::vector<std::string>& arguments) {
         Career career(seed);
         std::string verdict;
         constexpr int Most = 60;
-        int sittings = 0;
+        int& sittings = career.sittings;
         while (!career.isOver && career.trouble.empty() && ++sittings < Most) {
             const engine::Engine engine;
             engine::Log::SetTerminalLevel(engine::LogLevel::Error);

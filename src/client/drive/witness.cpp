@@ -22,25 +22,27 @@ namespace {
 
 // Views that present nothing, whoever opens them.
 constexpr std::string_view Furniture[] = {
-    "UIBottomMenu",   // the tab bar
-    "UICoachSelect",  // belongs to its page, which opens it
-    "UITips",         // a toast, which answers a tap
-    "UIClickFx",      // shows the finger itself
-    "UINetReqMask",   // the server is awaited
-    "UILoading",      // curtains
-    "UITransition",   //
-    "UIGradient",     //
+    "UIBottomMenu",        // the tab bar
+    "UICoachSelect",       // belongs to its page, which opens it
+    "UIChapterSelection",  // a page, which shows the end of a chapter where that is
+    "UITips",              // a toast, which answers a tap
+    "UIClickFx",           // shows the finger itself
+    "UINetReqMask",        // the server is awaited
+    "UILoading",           // curtains
+    "UITransition",        //
+    "UIGradient",          //
 };
 
 // What presents itself and is no view, by its node.
 struct Piece {
     std::string_view view, node, name;
+    bool stays = false;  // on its page: nobody waits for it once it has been read
 };
 constexpr Piece Pieces[] = {
     {"UIGameTips", "scoreShow", "the score board"},
     {"UIGameTips", "Banner", "a coach's banner"},
     {"UIGameTips", "serveTips", "the serve's hint"},
-    {"UISelectLv", "TipsObj", "an opponent's last words"},
+    {"UISelectLv", "TipsObj", "an opponent's last word", true},
 };
 
 constexpr double Often = 0.1;   // seconds between two looks
@@ -120,13 +122,12 @@ bool Witness::Sight::IsCoveredBy(const Sight& other) const {
 
 Witness::Witness() {
     engine::During(engine::Phase::Draw).Add(life_.GetLife(), [this] {
-        if (engine::Clock::UnscaledTime() < now_ + Often) return;
-        now_ = engine::Clock::UnscaledTime();
-        Look();
+        if (engine::Clock::UnscaledTime() >= now_ + Often) Look();
     });
     engine::Input::Events().Add(life_.GetLife(), [this](const engine::WindowEvent& event) {
         if (event.kind != engine::WindowEvent::Kind::Down) return;
-        touchedAt_ = engine::Clock::UnscaledTime();
+        Look();  // at what he touches
+        touchedAt_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
         if (!hits.empty() && EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
@@ -135,6 +136,7 @@ Witness::Witness() {
 }
 
 void Witness::Look() {
+    now_ = engine::Clock::UnscaledTime();
     // Pages, and the HUD of a match, are what all else lies on.
     constexpr int Pages = 10;
     std::vector<std::pair<std::string, Thing>> all;
@@ -148,10 +150,12 @@ void Witness::Look() {
                 view->Object().Visit([&](SceneObject& node) {
                     if (node.Name() == piece.node) {
                         seen.sight = LookAt(node);
+                        seen.stays = piece.stays;
                         all.emplace_back(piece.name, seen);
                     }
                     return node.ActiveInHierarchy();
                 });
+        seen.stays = false;
         seen.sight = view->m_Order > Pages ? LookAt(view->Object()) : Sight{.isSeen = true};
         seen.isPage = view->m_Order <= Pages || seen.sight.fillsScreen;
         if (seen.sight.fillsScreen) curtain = std::max(curtain, seen.front);
@@ -184,7 +188,9 @@ void Witness::Miss() {
     constexpr double Goes = 0.6;
     std::erase_if(things_, [&](const auto& entry) {
         const auto& [name, thing] = entry;
-        if (now_ - thing.until < Blink) return false;  // it may be turning to what it says next
+        if (thing.until == now_) return false;
+        // It may only be turning to what it says next.
+        if (touchedAt_ < thing.until && now_ - thing.until < Blink) return false;
         const double seconds = thing.until - thing.since;
         const bool isSentAway = touchedAt_ >= thing.since && touchedAt_ > thing.until - Goes;
         if (!thing.isPage && !thing.IsAsked() && !isSentAway && seconds > Blink &&
@@ -201,6 +207,7 @@ void Witness::Compare() {
             if (std::tie(earlier.since, other) >= std::tie(later.since, name)) continue;
             if (earlier.until < now_ || later.until < now_) continue;
             if (earlier.isPage || later.isPage) continue;
+            if (earlier.stays && earlier.WasRead(later.since)) continue;
             // He has seen the one and opened the other.
             if (later.IsAsked() && earlier.since <= later.askedAt) continue;
             // What he asked for may be explained, but not hidden.
@@ -209,8 +216,8 @@ void Witness::Compare() {
             const auto before = together_.find(pair);
             const double since = before == together_.end() ? now_ : before->second;
             together[pair] = since;
-            // A bubble goes as soon as a finger touches it, which is fast here.
-            if (now_ - since < (earlier.IsAsked() ? Often : Blink)) continue;
+            // A bubble goes with the next touch, which may be fast here.
+            if (!earlier.IsAsked() && now_ - since < Blink) continue;
             Tell(earlier.IsAsked() ? fmt::format("{} hid {} before it could be read", name, other)
                                    : fmt::format("{} came while {} was there", name, other));
         }
@@ -218,9 +225,8 @@ void Witness::Compare() {
 }
 
 bool Witness::Hides(const Thing& later, const Thing& earlier) const {
-    const bool isRead =
-        touchedAt_ > earlier.since || later.since - earlier.since >= earlier.sight.ReadingTime();
-    return !isRead && earlier.sight.IsCoveredBy(later.sight);
+    return touchedAt_ < earlier.since && !earlier.WasRead(later.since) &&
+           earlier.sight.IsCoveredBy(later.sight);
 }
 
 void Witness::Tell(std::string what) {

@@ -43,11 +43,12 @@ class Witness {
   private:
     struct Thing {
         bool IsAsked() const { return askedAt >= 0; }
+        bool WasRead(double then) const { return then - since >= sight.ReadingTime(); }
 
         double since = 0, until = 0;
         double askedAt = -1;  // when he tapped for it; below 0: it presents itself
         int front = 0;
-        bool isPage = false;
+        bool isPage = false, stays = false;
         Sight sight;
     };
 
