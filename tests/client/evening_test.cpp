@@ -1,6 +1,7 @@
 // How a new player's first evening begins, by what his finger taps alone.
 #include "client/drive/evening.h"
 
+#include "client/drive/witness.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/random.h"
 #include "local_game/local_game.h"
@@ -18,12 +19,14 @@ TEST_F(EngineTest, TheFirstMatchOfTheFirstEveningLeadsToABetterRacket) {
     stops.erase(std::ranges::find(stops, Last, &EveningStop::name) + 1, stops.end());
     Evening evening(stops);
     LocalGame game({.folder = folder});
+    const Witness witness;
     constexpr double Frame = 1 / 60.0;
     while (!evening.IsOver() && !evening.IsStuck()) {
         evening.Move(Frame);
         game.Step(Frame);
     }
     EXPECT_TRUE(evening.IsOver()) << "stuck on the way to: " << evening.Next().name;
+    for (const Witness::Fault& fault : witness.Faults()) ADD_FAILURE() << fault.ToString();
 }
 
 }  // namespace

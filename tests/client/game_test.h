@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "client/drive/witness.h"
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "core/app.h"
@@ -34,6 +35,10 @@ class FirstSceneTest : public EngineTest, public engine::Owner {
 
 class GameTest : public FirstSceneTest {
   protected:
+    void TearDown() override {
+        for (const Witness::Fault& fault : witness.Faults()) ADD_FAILURE() << fault.ToString();
+    }
+
     // Whether it happened before long; the server answers meanwhile.
     bool Live(const std::function<bool()>& happened, double seconds = 20) const {
         for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
@@ -74,4 +79,5 @@ class GameTest : public FirstSceneTest {
     server::LocalServer server{server::LocalServer::Options{.texts = texts}};
     const std::string address = "http://" + server.Address();
     const std::string pages = "http://" + server.Host();  // for a browser
+    const Witness witness;
 };

@@ -429,6 +429,7 @@ TEST_F(LogoutTest, ThePlayersCardLeadsOut) {
     UIStory::Close();
     UIPlayerInfo::Open();
     ASSERT_TRUE(Live([] { return UIPlayerInfo::IsOpen(); }));
+    Live(0.5);  // nobody taps what he does not see yet
     Tap<UIPlayerInfo>("BtnLogout");
     ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");
