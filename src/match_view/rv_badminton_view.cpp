@@ -263,7 +263,9 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
-    if (isShowScoreUpdate) gameView_.ShowScoreUpdate();
+    // The last one is told by the result, which would come over it.
+    if (isShowScoreUpdate && gameView_.gameLogic.curState != GameState::ALL_FINISH)
+        gameView_.ShowScoreUpdate();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
     if (!player || !finishState.isHomeFieldWin ||
         !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||

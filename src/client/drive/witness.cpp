@@ -130,8 +130,13 @@ Witness::Witness() {
         touchedAt_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
-        if (!hits.empty() && EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
-            tappedAt_ = touchedAt_;
+        if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
+            return;
+        tappedAt_ = touchedAt_;
+        // Whoever acts in a window has made it his own: what it gives him may come over it.
+        const UIView* const view = hits.front().object->GetInParents<UIView>();
+        const auto used = view ? things_.find(NameOf(*view)) : things_.end();
+        if (used != things_.end() && !used->second.IsAsked()) used->second.askedAt = touchedAt_;
     });
 }
 
@@ -225,8 +230,8 @@ void Witness::Compare() {
 }
 
 bool Witness::Hides(const Thing& later, const Thing& earlier) const {
-    return touchedAt_ < earlier.since && !earlier.WasRead(later.since) &&
-           earlier.sight.IsCoveredBy(later.sight);
+    return later.front > earlier.front && touchedAt_ < earlier.since &&
+           !earlier.WasRead(later.since) && earlier.sight.IsCoveredBy(later.sight);
 }
 
 void Witness::Tell(std::string what) {

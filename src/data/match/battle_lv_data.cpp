@@ -2,7 +2,6 @@
 
 #include "config/tables/level_conf.h"
 #include "data/growth/actor_data.h"
-#include "data/guide/plot_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
@@ -94,8 +93,6 @@ void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
     kept_.OnAnswer(answer.code());
     curEndLvRsp = answer;
     if (answer.has_playerlv()) data = answer.playerlv();
-    if (resultInfo.isHomeWin)
-        Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, challengingLvId);
     if (prevBestLv < BestLv()) NoteFinishedChapter();
     UIResultScoreLv::Open();
 }

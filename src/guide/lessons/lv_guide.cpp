@@ -52,6 +52,8 @@ void LvGuideBase::ShowServeAssist(bool isLeft, ServeAssistType type) {
 }
 
 void LvGuideBase::ClearHints() {
+    serve_.reset();
+    turn_.End();
     UIGuideTips::Close();
     MatchHud::Current().FadeOutServeTips(true);
     if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
@@ -59,9 +61,15 @@ void LvGuideBase::ClearHints() {
 
 void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
+    MatchHud::Current().HideServeTips();  // which say the same
+    serve_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(ExplainServe(), "the serve's lesson", serve_->GetLife());
+}
+
+engine::Task<> LvGuideBase::ExplainServe() {
+    turn_ = co_await Turns::Take(Turns::ServeHint, serve_->GetLife());
     engine::Log::Info("Guide", "[LvGuide] Ready");
     const bool isLeft = Logic().statisticsMgr.IsServeLeft(true);
-    MatchHud::Current().HideServeTips();  // which say the same
     UIGuideTips::Show("向对侧上滑即可成功发球", GuidTipsPosType::Down);
     ShowSwipe(isLeft ? SlideType::ServeL : SlideType::ServeR);
     ShowServeAssist(isLeft, ServeAssistType::Normal);

@@ -14,6 +14,7 @@
 #include "match/records/hit_info.h"
 #include "match_view/match_hud.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
 
 class RVGameLogic;
@@ -57,7 +58,7 @@ class LvGuideBase : public engine::Owner {
     static void Say(const std::string& text);  // the opponent does
     static void ShowSwipe(SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
-    static void ClearHints();
+    void ClearHints();
     // The player's serve, when it is his.
     void ShowServe();
     // A rally is over: whoever lost it tries again.
@@ -74,9 +75,12 @@ class LvGuideBase : public engine::Owner {
     void OnStoryFinish(int);
     void OnViewClose(int uid, std::string);
     void EndStory();
+    engine::Task<> ExplainServe();
 
     const int level_;
     std::function<void()> heard_;
+    std::unique_ptr<engine::CancellationSource> serve_;  // until it is over
+    Turns::Turn turn_;                                   // to explain it
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

@@ -22,6 +22,7 @@ class LvGuide_11 : public LvGuideBase {
     void OnPopupOver() {
         if (std::exchange(hasBegun_, true)) return;
         MatchHud::Current().FadeOutServeTips(true);
+        MatchHud::Current().HideServeTips();
         if (!TellStory([this] { ExplainStrength(); })) return;
         ReportEvent(1, Shown);
         After(0.01f, [this] { ReportEvent(1, Done); });

@@ -46,6 +46,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
               bool showRing, bool showExclamation) {
         tip_ = {message, pos, maskParam, showRing, showExclamation};
         onComplete_ = {};
+        UIInGameTalk::Close();
         State() == UIState::Open ? Internal_Show() : Open();
     }
     void ShowDownPointGuide(const std::string& message, GuidTipsPosType pos,

@@ -9,6 +9,7 @@
 
 #include "engine/engine.h"
 #include "engine/tasks/wait.h"
+#include "engine/ui/input.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -20,8 +21,9 @@ namespace {
 enum class Manner {
     Answer,    // to what the player has just done
     PassesBy,  // the same, and it goes with the next touch
-    Window,    // he may have opened it himself, and gets answers in it
-    News       // leaves the others a moment to come first: the server may tell of them a bit later
+    Window,    // in which he gets answers, once he has touched it
+    News,
+    Hint  // makes room for whoever comes before it in the list
 };
 
 struct Guest {
@@ -58,7 +60,7 @@ const std::vector<Guest>& Guests() {
         {UIIngamePopupTips::Info().name, News},
         // While he plays: the match stands still for all others, and not from here on.
         {UIInGameTalk::Info().name, News},
-        {Turns::ServeHint, News},
+        {Turns::ServeHint, Hint},
         {Turns::Coaches, News},
     };
     return guests;
@@ -77,17 +79,21 @@ bool IsAnswer(Manner manner) {
 struct State : engine::Subscription::Source {
     void Remove(std::uint64_t turn) override { turns.erase(turn); }
     std::uint64_t Add(Rank who, bool isAnswered) {
-        turns[++last] = {who, isAnswered};
+        turns[++last] = {who, isAnswered, {}};
         return last;
     }
-    bool IsFreeFor(Manner manner) const {
-        return std::ranges::all_of(
-            turns, [=](const auto& turn) { return turn.second.isAnswered && IsAnswer(manner); });
+    bool IsFreeFor(Rank guest) const {
+        return std::ranges::all_of(turns, [=](const auto& turn) {
+            const Held& held = turn.second;
+            return (held.isAnswered && IsAnswer(guest->manner)) ||
+                   (held.who->manner == Manner::Hint && guest < held.who);
+        });
     }
 
     struct Held {
         Rank who;
         bool isAnswered;  // answers may come meanwhile
+        engine::Subscription touch;
     };
     std::map<std::uint64_t, Held> turns;
     std::uint64_t last = 0;
@@ -121,16 +127,22 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view who, engine::Life life) {
     const std::shared_ptr<State> state = place.state;
     const Manner manner = (*place.mine)->manner;
     const auto isNext = [&] {
-        return state->IsFreeFor(manner) && place.mine == state->waiting.begin();
+        return state->IsFreeFor(*place.mine) && place.mine == state->waiting.begin();
     };
     do {
         co_await engine::WaitUntil(isNext, life);
-        if (manner == Manner::News)
-            co_await engine::Delay(Moment, engine::TimeKind::Unscaled, life);
-        else
+        if (IsAnswer(manner))
             co_await engine::NextFrame(life);
+        else
+            co_await engine::Delay(Moment, engine::TimeKind::Unscaled, life);
     } while (!isNext());
-    co_return Turn(state, state->Add(*place.mine, manner == Manner::Window));
+    const std::uint64_t turn = state->Add(*place.mine, false);
+    if (manner == Manner::Window)
+        state->turns[turn].touch = engine::Input::Events().Add(
+            [&isAnswered = state->turns[turn].isAnswered](const engine::WindowEvent& event) {
+                isAnswered = isAnswered || event.kind == engine::WindowEvent::Kind::Up;
+            });
+    co_return Turn(state, turn);
 }
 
 Turns::Turn Turns::Linger() {

@@ -1,11 +1,9 @@
 #include "common/errors.common.pb.h"
 #include "config/tables/level_conf.h"
-#include "config/tables/plot_trigger.h"
 #include "config/tables/settlement_score_conf.h"
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/player_events.h"
 #include "data/growth/actor_data.h"
-#include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"
@@ -14,8 +12,6 @@
 #include "data/match/specialty_helper.h"
 #include "data/player_test.h"
 #include "gameserver/player.pb.h"
-#include "ui/framework/ui_queue_module.h"
-#include "ui/panels/guide.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -104,21 +100,6 @@ TEST_F(BattleDataTest, ReportsOnTheWire) {
     EXPECT_EQ(LastBytes(), "08 12 10 01 18 3A 20 0A 28 16 ");
     player.battleResultDatas->SendFinishInfo(lost);
     EXPECT_EQ(LastBytes(), "08 12 10 02 18 3A 20 0A 28 16 ");
-}
-
-TEST_F(BattleDataTest, AVictoryTellsItsStory) {
-    Fill<PlotTriggerManager>("11,[1],,,7,3,0,,0,,1\n12,[1],,,7,3,0,,0,,1\n");
-    app.uiQueueModule = std::make_shared<UIQueueModule>();
-    std::vector<int> told;
-    UIStory::Show.Use([&](int id) { told.push_back(id); });
-    player.plotData->UpdatePlotIds(std::vector{11, 12});
-    player.battleLvData->challengingLvId = 3;
-    for (const MatchReport& report : {lost, won, won}) {
-        player.battleLvData->EndLv(report);
-        EndAt(3);
-        Run(0.1);
-    }
-    EXPECT_EQ(told, std::vector{11});
 }
 
 TEST_F(BattleDataTest, AResultOutlivesTheSession) {

@@ -117,6 +117,19 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
 }
 
+TEST_F(HomeTest, AVictoryTellsItsStoryOnceItsResultWasLeft) {
+    constexpr int OfTheLastLevel = 505;
+    std::vector<int> told;
+    UIStory::Show.Use([&](int story) { told.push_back(story); });
+    player.plotData->UpdatePlotIds(std::vector{OfTheLastLevel});
+    for (const int won : {34, 35, 35}) {
+        player.battleLvData->data->set_bestlv(won + 1);
+        Tell(EventsDef::MAIN_OPEN_LOOP);
+        Run(0.5);
+        EXPECT_EQ(told.size(), won < 35 ? 0u : 1u);
+    }
+}
+
 TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
     constexpr int OfTheFirstGift = 2004, Welcome = 101;
     std::vector<int> told;

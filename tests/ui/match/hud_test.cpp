@@ -124,7 +124,8 @@ TEST_F(HudTest, FollowsAWholeMatch) {
     ASSERT_TRUE(match.IsOver());
     const RVGameStatistics& statistics = Logic().statisticsMgr;
     EXPECT_EQ(Score(), fmt::format("{}:{}", statistics.homeCourtScore, statistics.awayCourtScore));
-    EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore);
+    // The last point is told by the result.
+    EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
     EXPECT_GT(circles, 0);
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
@@ -253,7 +254,7 @@ TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
     EXPECT_FALSE(IsShown(ServeTips));  // the banner comes first
-    Run(2.5);
+    Run(3.5);
     EXPECT_TRUE(IsShown(ServeTips));
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     EXPECT_EQ(hand.alpha, 1);

@@ -23,7 +23,7 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // One that belongs to a result, if the game ended before it was told.
+    // One that belongs to a result, which has been seen.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;

@@ -10,6 +10,7 @@
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
 #include "ui/match/back_to_lobby.h"
+#include "ui/match/results/result_scene.h"
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 
@@ -30,6 +31,7 @@ void BackToRanks() {
             if (duel.isHomeWin && duel.rankScoreChange > 0)
                 UIRewardAnimate::Open(
                     [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
+            if (!duel.isHomeWin) OfferFirstGift();
         };
         // The rank show may have asked for the same just now.
         WhenFree(Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),

@@ -35,7 +35,6 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         RefreshExp(result);
-        if (!result.isHomeWin) OfferFirstGift();
         // Whoever was led into the duel is led on.
         if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();
     }

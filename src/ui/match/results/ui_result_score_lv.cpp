@@ -36,7 +36,6 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         const ResultInfo result = levels.resultInfo;
         mayHaveNews_ = result.isHomeWin;
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
-        if (!result.isHomeWin) OfferFirstGift();
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         Nodes().rewardObj->Show(result.isHomeWin
@@ -72,6 +71,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         BackToLobby([end, fly = Nodes().rewardObj->FlyHome()] {
             UISelectLv::Open(end, end);
             fly();
+            if (!Datas().battleLvData->resultInfo.isHomeWin) OfferFirstGift();
         });
     }
 
