@@ -135,7 +135,8 @@ Witness::Witness() {
         tappedAt_ = touchedAt_;
         // Whoever acts in a window has made it his own: what it gives him may come over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
-        const auto used = view ? things_.find(NameOf(*view)) : things_.end();
+        used_ = view ? NameOf(*view) : "";
+        const auto used = things_.find(used_);
         if (used != things_.end() && !used->second.IsAsked()) used->second.askedAt = touchedAt_;
     });
 }
@@ -183,6 +184,8 @@ void Witness::See(const std::string& name, Thing seen) {
         seen.since = now_;
         if (tappedAt_ >= 0 && now_ - tappedAt_ < Answers && (seen.isPage || seen.sight.isPressable))
             seen.askedAt = std::exchange(tappedAt_, -1);
+        // A curtain may still have been before it.
+        if (name == used_ && now_ - touchedAt_ < Answers) seen.since = seen.askedAt = touchedAt_;
     }
     seen.until = now_;
     things_[name] = std::move(seen);
@@ -190,7 +193,7 @@ void Witness::See(const std::string& name, Thing seen) {
 
 // What is not there any more was there long enough, or the player has sent it away.
 void Witness::Miss() {
-    constexpr double Goes = 0.6;
+    constexpr double Goes = 1.2;  // a tip does so once the shot is played
     std::erase_if(things_, [&](const auto& entry) {
         const auto& [name, thing] = entry;
         if (thing.until == now_) return false;

@@ -1,6 +1,7 @@
 // What the opponent says during a match: a bubble over him that goes by itself.
 #include "core/events/match_events.h"
 #include "engine/anim/tween_values.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -22,7 +23,8 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        UIInGameTalk::Close();  // what he said before
+        UIInGameTalk::Close();              // what he said before
+        if (UIGuideTips::IsOpen()) return;  // what is to be done now matters more
         Open([this, talkText] { Begin(talkText); });
     }
     void Close() override {
@@ -32,14 +34,25 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
 
   private:
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::DoClose);
+        Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::OnPointOver);
     }
     void Begin(const std::string& talkText) {
         Nodes().TalkText->text = talkText;
         SyncronizePos();
         Scale(0, 1);
-        showing_ = engine::CallAfter(this, 3, [this] { DoClose(); });
+        begunAt_ = engine::Clock::UnscaledTime();
+        CloseAfter(3);
+    }
+    void CloseAfter(float seconds) {
+        showing_.Kill();
+        showing_ = engine::CallAfter(this, seconds, [this] { DoClose(); });
         showing_.OnUpdate([this] { SyncronizePos(); });
+    }
+    // As soon as it can have been read.
+    void OnPointOver() {
+        constexpr double ToBeRead = 0.9;
+        const double seen = engine::Clock::UnscaledTime() - begunAt_;
+        CloseAfter(static_cast<float>(std::max(ToBeRead - seen, 0.0)));
     }
     engine::Tween Scale(float from, float to) const {
         const engine::Ref<engine::Image>& bubble = Nodes().TalkScaleTrans;
@@ -57,6 +70,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     }
 
     engine::Tween showing_;
+    double begunAt_ = 0;
 };
 PANEL(UIInGameTalkPanel, Show);
 

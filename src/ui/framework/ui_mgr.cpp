@@ -164,11 +164,6 @@ bool Panels::IsOpen(const PanelInfo& panel) {
     return made && made->State() == UIState::Open;
 }
 
-bool Panels::IsComing(const PanelInfo& panel) {
-    const IUIViewBehaviour* const made = FindMade(panel);
-    return made && (made->State() == UIState::Loading || made->State() == UIState::Open);
-}
-
 engine::Signal<const std::string&>& Panels::Called() {
     struct Part {
         engine::Signal<const std::string&> called;

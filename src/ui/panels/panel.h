@@ -53,8 +53,6 @@ class Panels {
     static void Preload(const PanelInfo& panel, Action loaded);
     static void Close(const PanelInfo& panel);
     static bool IsOpen(const PanelInfo& panel);
-    // Open, or as soon as it is loaded.
-    static bool IsComing(const PanelInfo& panel);
     // The panel itself, made when it is first asked for. It has to be there.
     static IUIViewBehaviour& Find(const PanelInfo& panel);
 
@@ -88,7 +86,6 @@ struct Panel {
     static void Preload(Action loaded = {}) { Panels::Preload(Info(), std::move(loaded)); }
     static void Close() { Panels::Close(Info()); }
     static bool IsOpen() { return Panels::IsOpen(Info()); }
-    static bool IsComing() { return Panels::IsComing(Info()); }
 };
 
 template <class Declaration, class Signature>

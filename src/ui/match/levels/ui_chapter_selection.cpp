@@ -150,8 +150,7 @@ void UIChapterSelectionPanel::Internal_Initialize() {
     Nodes().ChapterList->SetItemCount(static_cast<int>(showChapterList_.size()));
     Nodes().ChapterList->RefillCells(std::max(place - 1, 0));
 
-    if (!std::exchange(Levels().isCurCptFinished, false)) return PlayNewChapterLocked();
-    block_ = InputUtils::Block();
+    if (!Levels().isCurCptFinished) return PlayNewChapterLocked();
     engine::Forget(Celebrate(), "the end of a chapter", WhileOpen());
 }
 
@@ -188,7 +187,10 @@ engine::Task<UIChapterItem*> UIChapterSelectionPanel::FindItem(int chapterId) {
 engine::Task<> UIChapterSelectionPanel::Celebrate() {
     constexpr int Pause = 500;
     const engine::Life life = WhileOpen();
-    Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, life);
+    const auto turn = std::make_shared<Turns::Turn>();
+    *turn = co_await Turns::Take(Turns::NewChapter, life);
+    Levels().isCurCptFinished = false;
+    block_ = InputUtils::Block();  // not before: he may have to tap a story away
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
     Levels().curLvId = Levels().PreCurLv();  // drills may have been played since
@@ -199,8 +201,7 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
     co_await finished->ShowUnLockAni(life);
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
-    turn.End();
-    Levels().GetCptReward([this, life](const std::vector<BattleLvData::Item>& items) {
+    Levels().GetCptReward([this, life, turn](const std::vector<BattleLvData::Item>& items) {
         if (!life.Ended()) ShowReward(items);
     });
 }
