@@ -40,6 +40,7 @@
 #include "match/rally/game_logic.h"
 #include "options.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
@@ -220,7 +221,7 @@ class Sitting : public engine::Owner {
         if (matchSince_ < 0) matchSince_ = time;
         const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;
         RVGameLogic* const match = BattleManager::GetInstance().Logic();
-        if (!match || match->curState != GameState::SINGLE_NORMAL ||
+        if (!match || match->curState != GameState::SINGLE_NORMAL || UIInGameTalk::IsOpen() ||
             time - matchSince_ < (isLesson ? Lesson : Other))
             return;
         match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;

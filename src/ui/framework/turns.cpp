@@ -51,15 +51,15 @@ const std::vector<Guest>& Guests() {
         {UIFuncUnlock::Info().name, News},
         // What there is to tell him.
         {Turns::LastWords, News},
-        {Turns::NewChapter, News},
-        {UIUnLockChapterShow::Info().name, Answer},
         {UIFirstGiftPack::Info().name, Window},  // a story may have led to it
         {UIStory::Info().name, News},
+        {Turns::NewChapter, News},
+        {UIUnLockChapterShow::Info().name, Answer},
         {uisignin::Info().name, Window},
         // Before he serves.
         {UIIngamePopupTips::Info().name, News},
         // While he plays: the match stands still for all others, and not from here on.
-        {UIInGameTalk::Info().name, News},
+        {UIInGameTalk::Info().name, Answer},
         {Turns::ServeHint, Hint},
         {Turns::Coaches, News},
     };
