@@ -5,7 +5,6 @@
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
 #include "core/events/tell.h"
-#include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
@@ -17,7 +16,6 @@
 #include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "match/battle_manager.h"
 #include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -83,15 +81,17 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
         if (!coming_.insert(plotId).second) return;  // the home page asks until it has been told
-        // While it waits for its turn no rally begins, which would run on behind it.
-        const auto match = std::make_shared<engine::Subscription>();
-        if (BattleManager::GetInstance().isInBattle) *match = PauseUtils::PauseMatch();
         // Nobody waits for a story that cannot be shown.
-        Open([this, trigger, match] { Begin(*trigger); },
-             [this, plotId, match] {
+        Open([this, trigger] { Begin(*trigger); },
+             [this, plotId] {
                  coming_.erase(plotId);
                  PlotHelper::PlotEnd(plotId);
              });
+    }
+    // In the middle of one, it may be told again.
+    void Close() override {
+        if (trigger_) coming_.erase(std::exchange(trigger_, nullptr)->Id);
+        UIViewBehaviour::Close();
     }
 
   private:
