@@ -24,7 +24,9 @@ void FingerPlayer::Move(double time) {
 
 bool FingerPlayer::DoAsTold(double time) {
     readBy_ = time + 0.5;
-    if (Newcomer::Tap("UIStory(Clone)/mask") || Newcomer::Tap("downPointBtn")) return true;
+    for (const char* const node :
+         {"UIStory(Clone)/mask", "UIRewardList(Clone)/CloseBtn", "downPointBtn"})
+        if (Newcomer::Tap(node)) return true;
     if (PauseUtils::PauseCount() == 0) return false;
     // Some want a smash.
     triesSmash_ = !triesSmash_;

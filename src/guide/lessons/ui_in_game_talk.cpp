@@ -37,6 +37,8 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::OnPointOver);
     }
     void Begin(const std::string& talkText) {
+        const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
+        if (logic && logic->curState == GameState::ALL_FINISH) return Close();  // the result speaks
         Nodes().TalkText->text = talkText;
         SyncronizePos();
         Scale(0, 1);
