@@ -1,3 +1,4 @@
+#include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
@@ -321,6 +322,19 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     EXPECT_EQ(levels.CurLv(), 8);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 8);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+}
+
+// A day of 25 hours lies between.
+TEST_F(LevelsTest, AChaptersDayIsRightWhenTheClocksAreChanged) {
+    const char* const zone = getenv("TZ");
+    const std::string before = zone ? zone : "";
+    setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
+    tzset();
+    player.userData->registerTime = 1793503800;  // 31 October 2026, half past eleven at night
+    EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(2)), "11月1日");
+    EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(3)), "11月3日");
+    zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {

@@ -7,7 +7,6 @@
 
 #include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
-#include "core/utils/time_util.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -32,9 +31,11 @@ bool IsItsDay(const Configs::ChapterConf& chapter) {
 }
 
 std::string UnlockDate(const Configs::ChapterConf& chapter) {
-    const std::time_t at =
-        Datas().userData->registerTime + std::int64_t{chapter.UnlockDays - 1} * TimeUtil::OneDay;
-    const std::tm date = *std::localtime(&at);
+    const std::time_t registered = Datas().userData->registerTime;
+    std::tm date = *std::localtime(&registered);
+    date.tm_mday += chapter.UnlockDays - 1;
+    date.tm_hour = 12;  // when no clock is changed
+    std::mktime(&date);
     return fmt::format("{}月{}日", date.tm_mon + 1, date.tm_mday);
 }
 
