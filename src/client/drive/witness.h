@@ -63,7 +63,7 @@ class Witness {
     std::map<std::pair<std::string, std::string>, double> together_;  // since when
     double now_ = 0, touchedAt_ = -1;
     double tappedAt_ = -1;  // a button that nothing has answered yet; below 0: none
-    std::string used_;  // in which he has last pressed something
+    std::string used_;      // in which he has last pressed something
     std::vector<Fault> faults_;
     engine::Owner life_;
 };
