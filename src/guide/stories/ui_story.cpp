@@ -81,11 +81,12 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
         if (!coming_.insert(plotId).second) return;  // the home page asks until it has been told
-        // Nobody waits for a story that cannot be shown.
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
                  coming_.erase(plotId);
-                 PlotHelper::PlotEnd(plotId);
+                 // Nobody waits for one that cannot be shown. One that a match dropped is told
+                 // later.
+                 if (State() == UIState::Failed) PlotHelper::PlotEnd(plotId);
              });
     }
     // In the middle of one, it may be told again.
