@@ -29,7 +29,7 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/match_panels.h"
+#include "ui/match/panels_over_match.h"
 #include "ui/match/ui_game_specialty.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_match_vs_tip_item.h"
@@ -52,17 +52,7 @@ class Match : public WatchedMatch {
 
 class HudTest : public EngineTest {
   protected:
-    HudTest() {
-        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-        engine::Screen::SetSize(540, 960);
-        App::Instance->audioManager = std::make_shared<AudioManager>();
-        App::Instance->audioManager->Init();
-        SceneObject& ui = SceneObject::Create("UI");
-        ui.AddComponent<UIMgr>().m_Root = &ui;
-        ui.AddComponent<engine::EventSystem>();
-        PlayerDatas::GetInstance().Init();
-        match_panels::Use();
-    }
+    HudTest() { PutPanelsOverMatch(); }
 
     SceneObject& Node(std::string_view path) const {
         SceneObject* const node = panel.View()->Object().Find(path);

@@ -16,7 +16,7 @@
 #include "support/engine_test.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/match_panels.h"
+#include "ui/match/panels_over_match.h"
 #include "ui/panels/match.h"
 
 using engine::SceneObject;
@@ -25,17 +25,7 @@ namespace {
 
 class PresentedTest : public EngineTest {
   protected:
-    PresentedTest() {
-        engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-        engine::Screen::SetSize(540, 960);
-        App::Instance->audioManager = std::make_shared<AudioManager>();
-        App::Instance->audioManager->Init();
-        SceneObject& ui = SceneObject::Create("UI");
-        ui.AddComponent<UIMgr>().m_Root = &ui;
-        ui.AddComponent<engine::EventSystem>();
-        PlayerDatas::GetInstance().Init();
-        match_panels::Use();
-    }
+    PresentedTest() { PutPanelsOverMatch(); }
 
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
     static int Points() {
