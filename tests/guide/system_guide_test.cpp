@@ -10,6 +10,7 @@
 #include "guide/masks/guide_controller.h"
 #include "guide/masks/ui_guide_mask.h"
 #include "support/lobby_test.h"
+#include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -99,6 +100,32 @@ TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
     Behave("silent for PlotEndReq");  // the reward takes its time
     hear();
     EXPECT_FALSE(UIStory::IsOpen());
+}
+
+TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
+    player.plotData->UpdatePlotIds(std::vector{105});
+    const auto trigger = [this] {
+        const bool isStarted =
+            player.plotData->TriggerPlot(Configs::ViceControl::ViceControlType6, 2);
+        Run(0.5);
+        return isStarted;
+    };
+    Turns::Turn other = Turns::Linger();
+    EXPECT_TRUE(trigger());
+    EXPECT_FALSE(UIStory::IsOpen()) << "it waits for its turn";
+    UIStory::Close();
+    other.End();
+    Run(0.1);
+    for (const char* const cut : {"while it waited", "in the middle"}) {
+        EXPECT_TRUE(trigger()) << cut;
+        ASSERT_TRUE(UIStory::IsOpen()) << cut;
+        UIStory::Close();
+    }
+    EXPECT_TRUE(trigger());
+    for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
+    Run(0.5);
+    player.plotData->UpdatePlotIds(std::vector{105});  // the server lists it once more
+    EXPECT_FALSE(trigger());
 }
 
 TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {

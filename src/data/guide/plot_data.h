@@ -1,5 +1,5 @@
 // The stories that wait to be told. The server says which; what happens in the game starts them,
-// each once in a run.
+// each once in a run unless it is cut short.
 //
 //   Datas().plotData->TriggerPlot(ViceControl::ViceControlType7, levelId);
 #pragma once
@@ -33,6 +33,8 @@ class PlotData : public DataModule {
     // Tells the story that waits for this, if there is one. What the number means depends on the
     // situation: a level, a chapter, points.
     bool TriggerPlot(Configs::ViceControl viceControl, int param);
+    // The story was dropped before its end: TriggerPlot may start it again.
+    void OnPlotDropped(int triggerId) { triggeredPlotIds_.erase(triggerId); }
 
     // The story was told.
     void ReqPlotEnd(int triggerId);

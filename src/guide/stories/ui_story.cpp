@@ -83,19 +83,22 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         if (!coming_.insert(plotId).second) return;  // the home page asks until it has been told
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
-                 coming_.erase(plotId);
-                 // Nobody waits for one that cannot be shown. One that a match dropped is told
-                 // later.
+                 Drop(plotId);
+                 // A story that cannot be shown counts as told, so that nobody waits for it.
                  if (State() == UIState::Failed) PlotHelper::PlotEnd(plotId);
              });
     }
-    // In the middle of one, it may be told again.
     void Close() override {
-        if (trigger_) coming_.erase(std::exchange(trigger_, nullptr)->Id);
+        if (trigger_) Drop(std::exchange(trigger_, nullptr)->Id);
         UIViewBehaviour::Close();
     }
 
   private:
+    // The story was not told to its end, so it may be told another time.
+    void Drop(int plotId) {
+        coming_.erase(plotId);
+        Datas().plotData->OnPlotDropped(plotId);
+    }
     void Bind() override {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
