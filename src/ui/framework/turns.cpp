@@ -42,6 +42,7 @@ const std::vector<Guest>& Guests() {
         {Turns::ScoreBoard, News},
         {UIGameDrink::Info().name, News},
         // What the player gets for what he has just done.
+        {UIUnLockChapterShow::Info().name, Answer},  // the chapter's lock has just opened
         {UIRewardAnimate::Info().name, PassesBy},
         {UIEquipObtain::Info().name, Answer},
         {UICoachGet::Info().name, Answer},
@@ -54,7 +55,6 @@ const std::vector<Guest>& Guests() {
         {UIFirstGiftPack::Info().name, Window},  // a story may have led to it
         {UIStory::Info().name, News},
         {Turns::NewChapter, News},
-        {UIUnLockChapterShow::Info().name, Answer},
         {uisignin::Info().name, Window},
         // Before he serves.
         {UIIngamePopupTips::Info().name, News},

@@ -283,6 +283,20 @@ TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
     EXPECT_TRUE(isTold());
 }
 
+TEST_F(LevelsTest, ALevelUpWhileAChapterIsUnlockedWaitsUntilTheChapterIsIntroduced) {
+    ReachSecondChapter();
+    UIChapterSelection::Open();
+    Run(0.5);
+    ASSERT_EQ(Asked(), "UnlockNewChapterReq ");
+    UIFuncUnlock::OpenUI(true);
+    for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+    EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    UIUnLockChapterShow::Close();
+    Run(0.5);
+    EXPECT_TRUE(UIFuncUnlock::IsOpen());
+}
+
 TEST_F(LevelsTest, AChapterIntroducesItselfEvenIfTheGameEndsInBetween) {
     ReachSecondChapter();
     levels.UnlockNewChapter(Share::MAIN_LEVEL, [](bool) {});

@@ -239,13 +239,13 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(life);
+    // The show waits for its turn, and the player may have to tap another panel away before it.
+    block_.End();
     // Behind the show, so that nothing comes to the front before it.
-    const auto block = std::make_shared<engine::Subscription>(std::move(block_));
-    const auto goOn = [chapter, block] {
+    const auto goOn = [chapter] {
         Levels().OnChapterSeen();
         UIChapterSelection::Close();
         UISelectLv::SetChapter(chapter);
-        block->End();
     };
     UIUnLockChapterShow::Open(goOn, goOn);
 }
