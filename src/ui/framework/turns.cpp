@@ -21,7 +21,7 @@ namespace {
 enum class Manner {
     Answer,    // to what the player has just done
     PassesBy,  // the same, and it goes with the next touch
-    Window,    // in which he gets answers, once he has touched it
+    Window,    // during which he gets answers, once he has touched the screen
     News,
     Hint  // makes room for whoever comes before it in the list
 };
@@ -51,7 +51,7 @@ const std::vector<Guest>& Guests() {
         {UIPowerChangeTip::Info().name, PassesBy},
         {UIFuncUnlock::Info().name, News},
         // What there is to tell him.
-        {Turns::LastWords, News},
+        {Turns::LastWords, Window},
         {UIFirstGiftPack::Info().name, Window},  // a story may have led to it
         {UIStory::Info().name, News},
         {Turns::NewChapter, News},
