@@ -16,6 +16,12 @@ void IUIViewBehaviour::SetState(UIState state) {
 
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
+    if (!opened && !failed) {
+        if (!plainOpening_.expired()) return;  // for example after two quick taps on a button
+        const auto opening = std::make_shared<int>();
+        plainOpening_ = opening;
+        opened = [opening] {};
+    }
     engine::Forget(OpenInTurn(std::move(opened), std::move(failed)), info_->name, GetLife());
 }
 

@@ -53,7 +53,8 @@ class IUIViewBehaviour : public engine::Owner {
 
     // One of the two comes: `opened` when the view has been initialised, `failed` when there is
     // none. An open panel is initialised again; one that presents itself (ui/framework/turns.h)
-    // comes once more after that, each time in its turn.
+    // comes once more after that, each time in its turn. While an opening without callbacks waits
+    // for its turn, further ones without callbacks are ignored.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
@@ -121,7 +122,8 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> opening_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;  // to be seen, where it has to wait for one
+    engine::Subscription turn_;         // to be seen, where it has to wait for one
+    std::weak_ptr<void> plainOpening_;  // lives until an opening without callbacks has ended
     std::unique_ptr<engine::CancellationSource> wanted_ =
         std::make_unique<engine::CancellationSource>();  // ends for those openings that still wait
 };

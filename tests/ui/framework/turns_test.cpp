@@ -4,6 +4,7 @@
 #include "core/app.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -15,10 +16,12 @@ class StoryPanel : public UIViewBehaviour<UIStory> {};
 class RewardPanel : public UIViewBehaviour<UIRewardList> {};
 class FlightPanel : public UIViewBehaviour<UIRewardAnimate> {};
 class SettingPanel : public UIViewBehaviour<UISetting> {};
+class GiftPanel : public LobbyWindow<UIFirstGiftPack> {};
 PANEL(StoryPanel);
 PANEL(RewardPanel);
 PANEL(FlightPanel);
 PANEL(SettingPanel);
+PANEL(GiftPanel);
 
 class TurnsTest : public PackageTest {
   protected:
@@ -31,6 +34,7 @@ class TurnsTest : public PackageTest {
         AddBundle("assetraw/prefabs/ui/common",
                   {{"uirewardlist.prefab", view}, {"uirewardanimate.prefab", view}});
         AddBundle("assetraw/prefabs/ui/playerinfo", {{"uisetting.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
         Start();
     }
     // What has opened in the next second.
@@ -80,6 +84,18 @@ TEST_F(TurnsTest, WhatPassesByGoesWithTheNextTouch) {
     EXPECT_EQ(Next(), "");
     engine::Input::Tap({1, 1});
     EXPECT_EQ(Next(), "reward ");
+}
+
+TEST_F(TurnsTest, TwoQuickTapsOpenAWindowOnce) {
+    for (int tap = 0; tap < 2; ++tap) {
+        UIFirstGiftPack::Open();
+        Frames(3);
+    }
+    Next();
+    EXPECT_TRUE(UIFirstGiftPack::IsOpen());
+    Panels::Find(UIFirstGiftPack::Info()).Close();
+    Next();
+    EXPECT_FALSE(UIFirstGiftPack::IsOpen());
 }
 
 // A story is over, and the server has yet to say what it brings.
