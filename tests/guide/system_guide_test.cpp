@@ -5,6 +5,7 @@
 #include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
+#include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
 #include "guide/lobby/guide_trans_register.h"
 #include "guide/masks/guide_controller.h"
@@ -126,6 +127,19 @@ TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
     Run(0.5);
     player.plotData->UpdatePlotIds(std::vector{105});  // the server lists it once more
     EXPECT_FALSE(trigger());
+}
+
+TEST_F(SystemGuideTest, ASignInThatWentWithItsTabComesWhenThePlayerIsHomeAgain) {
+    Turns::Turn other = Turns::Linger();
+    player.activityData->toOpenSign = true;
+    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    other.End();
+    Run(0.5);
+    EXPECT_FALSE(uisignin::IsOpen());
+    UIMain::Open();
+    Run(0.5);
+    EXPECT_TRUE(uisignin::IsOpen());
 }
 
 TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {

@@ -59,6 +59,7 @@ class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
   private:
     void OnTabClose(Tab) { OnJump(); }
     void OnJump() {
+        this->StopWaiting();
         if (this->State() != UIState::Close) Leave();
     }
 };

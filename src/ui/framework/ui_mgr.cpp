@@ -155,7 +155,7 @@ void Panels::Preload(const PanelInfo& panel, Action loaded) {
 void Panels::Close(const PanelInfo& panel) {
     IUIViewBehaviour* const made = FindMade(panel);
     if (!made) return;
-    made->wanted_ = std::make_unique<engine::CancellationSource>();  // nor does it come any more
+    made->StopWaiting();
     made->Close();
 }
 

@@ -103,6 +103,11 @@ void IUIViewBehaviour::AnswerFailure() {
         if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);
 }
 
+void IUIViewBehaviour::StopWaiting() {
+    wanted_ = std::make_unique<engine::CancellationSource>();
+    plainOpening_.reset();
+}
+
 void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                                     const char* sound) {
     if (!button || !action) return;

@@ -83,6 +83,9 @@ class IUIViewBehaviour : public engine::Owner {
     // For what comes late: ends when the panel closes or opens anew. Its own life ends with it.
     engine::Life WhileOpen() const { return opening_->GetLife(); }
 
+    // Cancels the openings that still wait for their turn.
+    void StopWaiting();
+
     // Missing buttons are left alone.
     void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                       const char* sound = Sfx::None);

@@ -98,6 +98,19 @@ TEST_F(TurnsTest, TwoQuickTapsOpenAWindowOnce) {
     EXPECT_FALSE(UIFirstGiftPack::IsOpen());
 }
 
+TEST_F(TurnsTest, AWindowThatWaitsGoesWithItsTab) {
+    for (const bool isOpenedAgain : {false, true}) {
+        Turns::Turn turn = Turns::Linger();
+        UIFirstGiftPack::Open();
+        Frames(3);
+        Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+        if (isOpenedAgain) UIFirstGiftPack::Open();
+        turn.End();
+        Next();
+        EXPECT_EQ(UIFirstGiftPack::IsOpen(), isOpenedAgain);
+    }
+}
+
 // A story is over, and the server has yet to say what it brings.
 TEST_F(TurnsTest, WhoeverLingersKeepsTheNextOneWaiting) {
     Turns::Turn turn = Turns::Linger();

@@ -38,8 +38,9 @@ bool MainOpenAutomation::CheckUnlockFunction() {
 
 bool MainOpenAutomation::CheckSignIn() {
     if (Datas().battleLvData->CloseResult || UISelectLv::IsOpen() ||
-        !std::exchange(Datas().activityData->toOpenSign, false))
+        !Datas().activityData->toOpenSign)
         return false;
+    // The panel clears toOpenSign when it opens: the player may leave the page before that.
     uisignin::Open();
     return true;
 }
