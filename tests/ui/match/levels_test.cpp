@@ -43,12 +43,19 @@ class LevelsTest : public LobbyTest, public MatchEntries {
         *known.mutable_playerlv() = *levels.data;
         known.set_registtime(player.userData->registerTime);
     }
+    void LoseToBoss() const {
+        levels.data->set_bestlv(Boss);
+        levels.data->set_curlv(Boss);
+        levels.curLvId = Boss;
+        levels.CloseResult = true;
+    }
     static bool IntroducesItself() {
         UISelectLv::Open();
         for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
         return UIUnLockChapterShow::IsOpen();
     }
 
+    static constexpr int Boss = 7;
     BattleLvData& levels = *player.battleLvData;
 };
 
@@ -84,11 +91,7 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
 }
 
 TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
-    constexpr int Boss = 7;
-    levels.data->set_bestlv(Boss);
-    levels.data->set_curlv(Boss);
-    levels.curLvId = Boss;
-    levels.CloseResult = true;
+    LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
     const std::string boast = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
     const auto words = [&] {
@@ -122,6 +125,20 @@ TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
         const std::string text = words();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }
+}
+
+TEST_F(LevelsTest, AfterADefeatNewsWaitUntilTheAdviceWasReadButAnswersToATouchDoNot) {
+    LoseToBoss();
+    player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight;
+    UISelectLv::Open();
+    Run(0.5);
+    const auto gift = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
+    Run(2.5);
+    EXPECT_FALSE(gift.Done()) << "he has 32 letters to read";
+    engine::Input::Tap({1, 1});
+    const auto reward = Turns::Take(UIRewardList::Info().name, GetLife());
+    Run(0.1);
+    EXPECT_TRUE(reward.Done());
 }
 
 TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {

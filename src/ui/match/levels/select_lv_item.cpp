@@ -70,11 +70,14 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     SetRobotImage();
 }
 
-void UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
+int UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
+    constexpr int ToNotice = 300, PerLetter = 100, BytesPerLetter = 3;  // Chinese, in UTF-8
     const std::string advice = isBeaten ? "" : Advice();
     guideBubbleObj->SetActive(false);
     current_->ShowTips(advice.empty() ? text
                                       : fmt::format("<color=#5B6C74>{}</color>\n{}", text, advice));
+    const int letters = static_cast<int>(text.size() + advice.size()) / BytesPerLetter;
+    return ToNotice + PerLetter * letters;
 }
 
 // One thing, which he can do now: first what makes him stronger at once, as no skill replaces it.

@@ -36,8 +36,9 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
-    // His last words; what helps against him stays in sight until he is beaten.
-    void ShowTips(const std::string& text, bool isBeaten);
+    // His last words; what helps against him stays in sight until he is beaten. Returns how many
+    // milliseconds it takes to read them.
+    int ShowTips(const std::string& text, bool isBeaten);
     void HideTips() { current_->HideTips(); }
     void SetLocked(bool isLocked);  // whoever comes next, until his turn to be seen
     void ShowUnLockAni();

@@ -193,7 +193,7 @@ void UISelectLvPanel::RefreshChapter() {
 
 // He who was just played against has the last word, and the next one comes into sight.
 engine::Task<> UISelectLvPanel::TellLastWords() {
-    constexpr int ToBeRead = 2500;
+    int toBeRead = 2500;  // at least, as the path to the next level opens meanwhile
     const bool isWon = Levels().resultInfo.isHomeWin;
     const int played = Levels().curLvId, next = Levels().BestLv();
     const auto find = [this](int level) {
@@ -206,10 +206,10 @@ engine::Task<> UISelectLvPanel::TellLastWords() {
     if (UISelectLvListItem* const node = find(played)) {
         const LevelConf& level = *LevelConfManager::Get(played);
         const std::string& words = isWon ? level.FailureLines : level.VictoryLines;
-        if (!words.empty()) node->ShowTips(Localized(words), isWon);
+        if (!words.empty()) toBeRead = std::max(toBeRead, node->ShowTips(Localized(words), isWon));
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
-    co_await engine::Delay(ToBeRead, engine::TimeKind::Scaled, WhileOpen());
+    co_await engine::Delay(toBeRead, engine::TimeKind::Scaled, WhileOpen());
     // Whoever has lost may still need the advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
