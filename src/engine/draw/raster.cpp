@@ -98,13 +98,16 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
-    if (count == 2) {  // as most rims are
+    if (count == 2) {  // as many rims are
         pixels[0] = Over(first, pixels[0]);
         pixels[1] = Over(last, pixels[1]);
         return;
     }
     Gradient color(first, last, count);
-    for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
+    if (Alpha(first & last) == 255)
+        for (int i = 0; i < count; ++i) pixels[i] = color.Next();
+    else
+        for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
 }
 
 // A value that is given at three corners and changes evenly between them.
@@ -134,7 +137,8 @@ class Triangle {
     float abX_, abY_, acX_, acY_, perArea_;
 };
 
-// Of all four parts of a colour. The loops are plain, so that the compiler does all four at once.
+// Of all four parts of a colour. The loops are plain, so that the compiler does all four at once:
+// one step each.
 class ColorSlopes {
   public:
     ColorSlopes(const Triangle& triangle, const Corner& a, const Corner& b, const Corner& c) {
@@ -149,11 +153,12 @@ class ColorSlopes {
         }
     }
     std::uint32_t At(float x, float y) const {
+        std::array<float, 4> exact;
         std::array<int, 4> bytes;
-        for (int i = 0; i < 4; ++i) {
-            const float byte = atOrigin_[i] + alongX_[i] * x + alongY_[i] * y;
-            bytes[i] = static_cast<int>(std::min(std::max(byte, 0.0f), 255.0f));
-        }
+        for (int i = 0; i < 4; ++i) exact[i] = atOrigin_[i] + alongX_[i] * x + alongY_[i] * y;
+        for (int i = 0; i < 4; ++i) exact[i] = std::max(exact[i], 0.0f);
+        for (int i = 0; i < 4; ++i) exact[i] = std::min(exact[i], 255.0f);
+        for (int i = 0; i < 4; ++i) bytes[i] = static_cast<int>(exact[i]);
         return static_cast<std::uint32_t>(bytes[0] | bytes[1] << 8 | bytes[2] << 16) |
                static_cast<std::uint32_t>(bytes[3]) << 24;
     }
@@ -183,13 +188,18 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         float x, y, perRow;
     };
     const Edge longEdge(*top, *bottom);
+    // As FirstPixel, but within the window, where nothing is below 0 and a conversion rounds down.
+    const float leftmost = static_cast<float>(window.left);
+    const float rightmost = static_cast<float>(window.right);
+    const auto pixel = [&](float edge) {
+        return static_cast<int>(std::max(leftmost, std::min(rightmost, edge)) + 0.5f);
+    };
     const auto rows = [&](const Edge& edge, float from, float to) {
         const int last = std::min(FirstPixel(to), window.bottom);
         for (int y = std::max(FirstPixel(from), window.top); y < last; ++y) {
             const float middleOfRow = static_cast<float>(y) + 0.5f;
             const float one = longEdge.At(middleOfRow), other = edge.At(middleOfRow);
-            const int left = std::max(FirstPixel(std::min(one, other)), window.left);
-            const int right = std::min(FirstPixel(std::max(one, other)), window.right);
+            const int left = pixel(std::min(one, other)), right = pixel(std::max(one, other));
             if (left < right)
                 window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
                     function(row, y, from, to);
@@ -222,9 +232,12 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
-            FillGradient(
-                pixels + left, right - left, first,
-                right - left == 1 ? first : colors.At(static_cast<float>(right) - 0.5f, row));
+            if (right - left == 1) {  // as most rims are
+                if (Alpha(first) > 0) pixels[left] = Over(first, pixels[left]);
+                return;
+            }
+            FillGradient(pixels + left, right - left, first,
+                         colors.At(static_cast<float>(right) - 0.5f, row));
         });
         return;
     }
