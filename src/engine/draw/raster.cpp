@@ -1,6 +1,7 @@
 #include "engine/draw/raster.h"
 
 #include "engine/draw/stencil_cover.h"
+#include "engine/tasks/parallel.h"
 
 namespace engine {
 namespace {
@@ -137,8 +138,8 @@ class Triangle {
     float abX_, abY_, acX_, acY_, perArea_;
 };
 
-// Of all four parts of a colour. The loops are plain, so that the compiler does all four at once:
-// one step each.
+// Of all four parts of a colour. Each loop does one plain step, so that the compiler does all four
+// parts at once.
 class ColorSlopes {
   public:
     ColorSlopes(const Triangle& triangle, const Corner& a, const Corner& b, const Corner& c) {
@@ -188,7 +189,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         float x, y, perRow;
     };
     const Edge longEdge(*top, *bottom);
-    // As FirstPixel, but within the window, where nothing is below 0 and a conversion rounds down.
+    // This lambda clamps to the window before it rounds. No value is negative then, so the
+    // conversion to int rounds down and FirstPixel's correction is not needed.
     const float leftmost = static_cast<float>(window.left);
     const float rightmost = static_cast<float>(window.right);
     const auto pixel = [&](float edge) {
@@ -210,15 +212,10 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
     rows(Edge(*middle, *bottom), middle->y, bottom->y);
 }
 
-// Whether there is the middle of a pixel between them. Rims and far things are full of triangles
-// that have none.
-bool HasPixel(float a, float b, float c) {
-    return FirstPixel(std::min({a, b, c})) < FirstPixel(std::max({a, b, c}));
-}
-
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
-    if (!HasPixel(a.y, b.y, c.y) || !HasPixel(a.x, b.x, c.x)) return;
+    // Rims and far things are full of triangles that contain the middle of no pixel.
+    if (FirstPixel(std::min({a.x, b.x, c.x})) == FirstPixel(std::max({a.x, b.x, c.x}))) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int, int left, int right) {
@@ -291,6 +288,7 @@ class Rectangle {
         }
         // At its own size a picture stays crisp: pixel for pixel.
         constexpr float Slack = 0.01f;
+        std::shared_ptr<const Texture> stretched;
         float u = from_.x + static_cast<float>(allLeft) + 0.5f - left_ + Slack;
         float v = from_.y + static_cast<float>(allTop) + 0.5f - top_ + Slack;
         const auto isSame = [](float size, float shown) {  // false for what is no number
@@ -300,7 +298,8 @@ class Rectangle {
             // What reaches far beyond the target is not worth keeping.
             const std::int64_t most = 4 * static_cast<std::int64_t>(window.target.pixels.size());
             if (static_cast<std::int64_t>(width) * height > most) return false;
-            texture = &texture->Stretched({from_, to_, width, height});
+            stretched = texture->Stretched({from_, to_, width, height});
+            texture = stretched.get();
             u = v = 0;
         }
         const int firstColumn = static_cast<int>(u) - allLeft,
@@ -358,6 +357,46 @@ class Rectangle {
     std::uint32_t upper_, lower_;
 };
 
+// Raster::Draw computes these once per vertex, because triangles share vertices and each band looks
+// at every triangle.
+struct Prepared {
+    std::uint32_t color;
+    int row;
+};
+
+void DrawRun(const Window& window, const Batch& batch, const Batch::Run& run,
+             const std::vector<Prepared>& prepared) {
+    const Texture* const texture = run.texture;
+    const int* const indexes = batch.Indexes().data() + run.firstIndex;
+    const auto corner = [&](int i) {
+        const Vertex& vertex = batch.Vertices()[indexes[i]];
+        Corner corner{vertex.position.x,
+                      static_cast<float>(window.target.height) - vertex.position.y,
+                      prepared[indexes[i]].color, 0, 0};
+        if (texture) {
+            corner.u = vertex.uv.x * static_cast<float>(texture->width);
+            corner.v = (1 - vertex.uv.y) * static_cast<float>(texture->height);
+        }
+        return corner;
+    };
+    const auto row = [&](int i) { return prepared[indexes[i]].row; };
+    for (int i = 0; i + 2 < run.indexCount; i += 3) {
+        const auto [top, bottom] = std::minmax({row(i), row(i + 1), row(i + 2)});
+        if (std::max(top, window.top) >= std::min(bottom, window.bottom)) continue;
+        const Corner a = corner(i), b = corner(i + 1), c = corner(i + 2);
+        Rectangle rectangle;
+        if (i + 5 < run.indexCount && indexes[i + 3] == indexes[i] &&
+            indexes[i + 4] == indexes[i + 2]) {
+            const Corner d = corner(i + 5);
+            if (rectangle.From(a, b, c, d) && rectangle.Draw(window, texture)) {
+                i += 3;
+                continue;
+            }
+        }
+        DrawTriangle(window, texture, a, b, c);
+    }
+}
+
 }  // namespace
 
 void Raster::Clear(Color color) {
@@ -367,42 +406,26 @@ void Raster::Clear(Color color) {
 
 void Raster::Draw(const Batch& batch) {
     const float height = static_cast<float>(target_.height);
-    // Each corner belongs to several triangles.
-    thread_local std::vector<std::uint32_t> colors;
-    colors.clear();
-    for (const Vertex& vertex : batch.Vertices()) colors.push_back(Premultiplied(vertex.color));
-    StencilCover cover;
-    for (const Batch::Run& run : batch.Runs()) {
-        const Texture* texture = run.texture;
-        if (texture && texture->pixels.empty()) continue;  // unloaded meanwhile
-        cover.Set(batch, run.stencil, target_.height);
-        Window window{target_, cover};
-        window.Clip(run.clip);
-        const auto corner = [&](int i) {
-            const int index = batch.Indexes()[run.firstIndex + i];
-            const Vertex& vertex = batch.Vertices()[index];
-            Corner corner{vertex.position.x, height - vertex.position.y, colors[index], 0, 0};
-            if (texture) {
-                corner.u = vertex.uv.x * static_cast<float>(texture->width);
-                corner.v = (1 - vertex.uv.y) * static_cast<float>(texture->height);
-            }
-            return corner;
-        };
-        const int* indexes = batch.Indexes().data() + run.firstIndex;
-        for (int i = 0; i + 2 < run.indexCount; i += 3) {
-            const Corner a = corner(i), b = corner(i + 1), c = corner(i + 2);
-            Rectangle rectangle;
-            if (i + 5 < run.indexCount && indexes[i + 3] == indexes[i] &&
-                indexes[i + 4] == indexes[i + 2]) {
-                const Corner d = corner(i + 5);
-                if (rectangle.From(a, b, c, d) && rectangle.Draw(window, texture)) {
-                    i += 3;
-                    continue;
-                }
-            }
-            DrawTriangle(window, texture, a, b, c);
+    std::vector<Prepared> prepared;
+    prepared.reserve(batch.Vertices().size());
+    for (const Vertex& vertex : batch.Vertices())
+        prepared.push_back({Premultiplied(vertex.color), FirstPixel(height - vertex.position.y)});
+
+    // Each thread draws one band of rows after another. There are more bands than threads, because
+    // some bands take longer than others.
+    const int bands = CanRunInParallel() ? std::clamp(target_.height / 64, 1, 4) : 1;
+    InParallel(bands, [&](int band) {
+        StencilCover cover;
+        for (const Batch::Run& run : batch.Runs()) {
+            if (run.texture && run.texture->pixels.empty()) continue;  // unloaded meanwhile
+            cover.Set(batch, run.stencil, target_.height);
+            Window window{target_, cover};
+            window.top = target_.height * band / bands;
+            window.bottom = target_.height * (band + 1) / bands;
+            window.Clip(run.clip);
+            DrawRun(window, batch, run, prepared);
         }
-    }
+    });
     ++target_.version;
 }
 

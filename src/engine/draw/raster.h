@@ -1,4 +1,4 @@
-// Turns batches into pixels.
+// Turns batches into pixels. Only the main thread may use it; it shares the work with others.
 #pragma once
 
 #include "engine/draw/batch.h"

@@ -1,5 +1,7 @@
 #include "engine/draw/texture.h"
 
+#include <mutex>
+
 #include "engine/draw/pixel.h"
 #include "engine/engine.h"
 
@@ -59,13 +61,15 @@ const Texture& Texture::Half() const {
     return *half_;
 }
 
-const Texture& Texture::Stretched(const Stretch& stretch) const {
+std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
+    static std::mutex mutex;
+    const std::lock_guard lock(mutex);
     constexpr std::size_t Most = 32;  // sizes at a time
     if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
     const auto found = std::ranges::find(stretched_, stretch, &Kept::stretch);
     if (found != stretched_.end()) {
         std::rotate(stretched_.begin(), found, found + 1);
-        return *stretched_.front().picture;
+        return stretched_.front().picture;
     }
     if (stretched_.size() >= Most) stretched_.pop_back();
     // Much smaller, every pixel would show only a few of those that it stands for.
@@ -84,9 +88,8 @@ const Texture& Texture::Stretched(const Stretch& stretch) const {
         part.to = part.to * scale;
         source = &half;
     }
-    std::unique_ptr<Texture> picture = MakeStretched(*source, part);
-    stretched_.insert(stretched_.begin(), Kept{stretch, std::move(picture)});
-    return *stretched_.front().picture;
+    stretched_.insert(stretched_.begin(), Kept{stretch, MakeStretched(*source, part)});
+    return stretched_.front().picture;
 }
 
 AssetRef<Sprite> Sprite::Of(AssetRef<Texture> texture) {

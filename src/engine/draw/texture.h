@@ -29,8 +29,8 @@ class Texture : public Asset {
         int width, height;
         friend bool operator==(const Stretch&, const Stretch&) = default;
     };
-    // Kept while it is asked for again and again.
-    const Texture& Stretched(const Stretch& stretch) const;
+    // Kept while it is asked for again and again. Several threads may ask at once.
+    std::shared_ptr<const Texture> Stretched(const Stretch& stretch) const;
 
   protected:
     void Free() override {
@@ -42,7 +42,7 @@ class Texture : public Asset {
   private:
     struct Kept {
         Stretch stretch;
-        std::unique_ptr<Texture> picture;
+        std::shared_ptr<const Texture> picture;
     };
     // The one that was asked for last comes first.
     mutable std::vector<Kept> stretched_;

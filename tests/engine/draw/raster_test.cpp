@@ -84,20 +84,21 @@ TEST(Raster, StencilsHaveSmoothRims) {
             }
 }
 
-// Where triangles meet, no pixel is left out and none is painted twice.
+// Where triangles meet, no pixel is left out and none is painted twice. The same holds where two
+// bands of rows meet, which different threads draw.
 TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
     std::minstd_rand random;
-    std::uniform_real_distribution<float> anywhere(10, 54);
-    for (int round = 0; round < 200; ++round) {
-        Texture frame(64, 64);
+    std::uniform_real_distribution<float> across(2, 14), up(10, 290);
+    for (int round = 0; round < 50; ++round) {
+        Texture frame(16, 300);
         Raster raster(frame);
         raster.Clear({0, 0, 0, 1});
         const Color half{1, 1, 1, 0.5f};
         const Vertex vertices[] = {{{0, 0}, half, {}},
-                                   {{64, 0}, half, {}},
-                                   {{64, 64}, half, {}},
-                                   {{0, 64}, half, {}},
-                                   {{anywhere(random), anywhere(random)}, half, {}}};
+                                   {{16, 0}, half, {}},
+                                   {{16, 300}, half, {}},
+                                   {{0, 300}, half, {}},
+                                   {{across(random), up(random)}, half, {}}};
         const int indexes[] = {0, 1, 4, 4, 2, 1, 2, 3, 4, 0, 4, 3};
         Batch batch;
         batch.Triangles(nullptr, vertices, indexes);

@@ -1,0 +1,71 @@
+#include "engine/tasks/parallel.h"
+
+#include <sched.h>
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+namespace {
+
+int Cores() {
+    cpu_set_t allowed;
+    return sched_getaffinity(0, sizeof allowed, &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
+}
+
+// Threads that sleep until Do is called. The thread that calls Do works as well.
+class Crew {
+  public:
+    Crew() {
+        // On a busy machine the frame waits for the thread that lost its core, so more threads
+        // would make the slowest frames slower.
+        constexpr int Most = 2;  // the main thread included
+        for (int i = 1; i < std::min(Cores(), Most); ++i)
+            threads_.emplace_back([this](const std::stop_token& end) {
+                std::unique_lock lock(mutex_);
+                while (begun_.wait(lock, end, [this] { return next_ < count_; })) TakeParts(lock);
+            });
+    }
+
+    void Do(int count, const std::function<void(int)>& work) {
+        std::unique_lock lock(mutex_);
+        work_ = &work;
+        count_ = count;
+        next_ = done_ = 0;
+        if (count > 1) begun_.notify_all();
+        TakeParts(lock);
+        finished_.wait(lock, [this] { return done_ == count_; });
+    }
+
+  private:
+    void TakeParts(std::unique_lock<std::mutex>& lock) {
+        while (next_ < count_) {
+            const int part = next_++;
+            lock.unlock();
+            (*work_)(part);
+            lock.lock();
+            if (++done_ == count_) finished_.notify_one();
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable_any begun_, finished_;
+    const std::function<void(int)>* work_ = nullptr;
+    int count_ = 0, next_ = 0, done_ = 0;
+    std::vector<std::jthread> threads_;  // last, so that they end before what they use
+};
+
+}  // namespace
+
+bool CanRunInParallel() {
+    static const bool can = Cores() > 1;
+    return can;
+}
+
+void InParallel(int count, const std::function<void(int)>& work) {
+    static Crew crew;
+    crew.Do(count, work);
+}
+
+}  // namespace engine
