@@ -94,14 +94,21 @@ TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
 }
 
 TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
-    UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + 3);
-    Run(0.5);
-    EXPECT_TRUE(UIFuncUnlock::IsOpen());
-    EXPECT_EQ(Text<UIFuncUnlock>("level"), std::to_string(player.userData->accountLevel + 3));
+    // The second level comes while the first one is shown.
+    for (const int more : {3, 4}) {
+        UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + more);
+        Run(0.5);
+    }
     const std::string levelUp = Text<UIFuncUnlock>("caption");
-    Tap<UIFuncUnlock>("bgClose");
+    for (const int more : {3, 4}) {
+        EXPECT_TRUE(UIFuncUnlock::IsOpen());
+        EXPECT_EQ(Text<UIFuncUnlock>("level"),
+                  std::to_string(player.userData->accountLevel + more));
+        Tap<UIFuncUnlock>("bgClose");
+        Run(0.5);
+    }
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
-    EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 3));
+    EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 4));
 
     // The game ended before he saw what the first level opens.
     player.plotData->UpdatePlotIds(std::vector<int>());  // they would come first

@@ -116,12 +116,14 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             engine::Sequence(Nodes().level.Get())
                 .Append(TweenScale(Nodes().level.Get(), 2, 0.4f).Eased(engine::Ease::InQuart))
                 .Append(TweenScale(Nodes().level.Get(), 1, 0.2f).Eased(engine::Ease::OutQuart));
+        // From here on they collect news for the next time, which may come before this one is
+        // closed.
+        openFunctions_.clear();
+        isShowLv_ = false;
     }
 
     void Dismiss() {
         Close();
-        openFunctions_.clear();
-        isShowLv_ = false;
         EventDispatcher& events = Events();
         events.Dispatch(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI);
         events.Dispatch(EventsDef::MAIN_OPEN_LOOP);

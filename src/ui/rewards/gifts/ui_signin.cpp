@@ -94,6 +94,8 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             },
             Sfx::Back);
     }
+    // The home page waits with its next steps until this is cleared.
+    void Internal_InitializeFailed() override { Data().toOpenSign = false; }
     void Internal_Initialize() override {
         Data().toOpenSign = false;
         Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &uisigninPanel::Refresh);
