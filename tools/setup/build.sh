@@ -6,6 +6,12 @@ preset=$1
 shift
 tools/setup/install.sh
 mkdir -p build
+# Its files name the old folder, so a build that was copied or moved cannot be used.
+home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
+if [ -n "$home" ] && [ ! "$home" -ef . ]; then
+    echo "The build starts anew, because the project was copied or moved from $home."
+    rm -rf "build/$preset"
+fi
 if [ ! -f "build/$preset/build.ninja" ]; then
     echo "The first build takes some minutes."
     cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || {
