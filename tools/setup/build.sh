@@ -13,7 +13,7 @@ if [ -n "$home" ] && [ ! "$home" -ef . ]; then
     rm -rf "build/$preset"
 fi
 if [ ! -f "build/$preset/build.ninja" ]; then
-    echo "The first build takes some minutes."
+    echo "The first build takes some minutes on eight cores, half an hour on two."
     cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || {
         cat "build/$preset-configure.log" >&2
         exit 1
