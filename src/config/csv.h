@@ -11,7 +11,9 @@ namespace Configs {
 
 class CsvReader {
   public:
-    explicit CsvReader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {}
+    explicit CsvReader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {
+        if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // a byte-order mark
+    }
 
     // The cells of the next row, which hold until the call after; false at the end of the text.
     bool Next(std::vector<std::string_view>& cells);

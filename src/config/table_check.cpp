@@ -2,11 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 
 #include "config/cell.h"
 #include "config/csv.h"
 #include "config/table.h"
+#include "engine/draw/utf8.h"
 #include "engine/files/files.h"
 
 namespace Configs {
@@ -78,6 +80,10 @@ class Checker {
         file.info = &table.info;
         const std::string text = engine::ReadFile(path.string()).value;
         if (text.empty()) return Report(file, 1, "the file is missing or empty");
+        for (std::string_view rest = text; !rest.empty();)
+            if (engine::TakeLetter(rest) == 0xFFFD)
+                return Report(file, 1 + std::count(text.data(), rest.data(), '\n'),
+                              "the file is not UTF-8: save it as UTF-8");
         if (const std::string mistake = table.Load(text); !mistake.empty())
             mistakes_.push_back(mistake);
 

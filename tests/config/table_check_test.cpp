@@ -42,6 +42,7 @@ TEST(TableCheckTest, NamesFileLineAndColumnOfAMistake) {
         {"rank_score.csv", "\n2,2,20,5,100,", "\n2,2,20,5,-1,", "NeedScore -1 does not follow 0"},
         {"ball_machine_conf.csv", "\n2,2,30,12", "\n2,2,30", "line 3: 3 cells for 4 columns"},
         {"guide_talk.csv", "\n2,", "\n2,\"", "line 3: a quote opens in this row and never closes"},
+        {"guide_talk.csv", "\n2,", "\n2,\xD3\xF0", "line 3: the file is not UTF-8"},
         {"guide_talk.csv", "content", "text", "line 1: column 2 is not content"},
         {"seven_sign_conf.csv", "\n7,7,", "\n8,7,", "line 1: the game needs a row 7"},
         {"coach_gacha_pool.csv", "\"[1,10]\"", "[1]", "gacha_num needs 2 entries"},

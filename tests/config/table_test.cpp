@@ -35,6 +35,7 @@ TEST(CsvTest, QuotesHideCommasAndLineBreaks) {
     const std::vector<std::pair<std::string, std::vector<std::vector<std::string>>>> cases = {
         {"", {}},
         {"a,b\n", {{"a", "b"}}},
+        {"\xEF\xBB\xBF\"a\",b", {{"a", "b"}}},
         {"a\r\nb", {{"a"}, {"b"}}},
         {"a\rb\r", {{"a\rb\r"}}},
         {"a,\n,", {{"a", ""}, {"", ""}}},

@@ -13,6 +13,7 @@ std::vector<std::vector<std::string>> TovikCSV::LoadText(std::string_view text, 
         if (!cell.empty()) endCell();
         if (!row.empty()) rows.push_back(std::exchange(row, {}));
     };
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a byte-order mark
     bool isQuoted = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char next = text[i];
