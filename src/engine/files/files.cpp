@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -18,7 +19,11 @@ std::string DefaultPlayerFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::string(data) + "/plumora";
     const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/plumora";
+    if (!home || !*home) {
+        const passwd* const user = getpwuid(getuid());
+        home = user ? user->pw_dir : ".";
+    }
+    return std::string(home) + "/.local/share/plumora";
 }
 
 struct Places {
