@@ -26,10 +26,10 @@ endif()
 
 # Appends the sources below a folder, but for those of rooms inside it.
 function(find_sources result folder)
-    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
+    file(GLOB_RECURSE found RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${folder}/*.cpp)
     get_property(inner GLOBAL PROPERTY ROOM_FOLDERS)
     foreach(room ${inner})
-        list(FILTER found EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/[a-z]+/${room}/")
+        list(FILTER found EXCLUDE REGEX "^[a-z]+/${room}/")
     endforeach()
     set(${result} ${found} PARENT_SCOPE)
 endfunction()

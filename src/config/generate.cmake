@@ -16,5 +16,5 @@ endforeach()
 add_custom_command(OUTPUT ${generated}
                    COMMAND tablegen ${schema} ${folder} 8
                    DEPENDS tablegen ${schema}
-                   COMMENT "Writing the tables' code")
+                   COMMENT "Writing the tables' code" VERBATIM)
 list(APPEND sources ${generated})
