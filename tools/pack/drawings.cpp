@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
+#include <pugixml.hpp>
 #include <set>
 #include <thread>
 
@@ -15,6 +16,25 @@
 
 namespace pack {
 namespace {
+
+// Finds what the decoder would silently leave out: the rest of a file that is cut off, or elements
+// that it does not know. Returns an empty string if the picture will be complete.
+std::string FindLoss(const std::string& drawing) {
+    pugi::xml_document xml;
+    const auto parsed = xml.load_buffer(drawing.data(), drawing.size());
+    if (!parsed) return fmt::format("is damaged or cut off: {}", parsed.description());
+    static constexpr std::string_view Shown[] = {"text", "image", "use", "style"};
+    // These have an effect only where another element refers to them. Editors leave unused ones
+    // behind.
+    static constexpr std::string_view Applied[] = {"filter", "mask", "marker", "clipPath",
+                                                   "pattern"};
+    const pugi::xml_node lost = xml.find_node([&](const pugi::xml_node& node) {
+        if (std::ranges::find(Applied, node.name()) != std::end(Applied))
+            return drawing.find(fmt::format("#{})", node.attribute("id").value())) != drawing.npos;
+        return std::ranges::find(Shown, node.name()) != std::end(Shown);
+    });
+    return lost ? fmt::format("<{}> cannot be drawn: use shapes and paths", lost.name()) : "";
+}
 
 // Empty when it is no drawing.
 std::string Draw(const ContentFile& drawing, const std::string& finished,
@@ -43,11 +63,15 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
         finished.push_back(
             fmt::format("{}/{:016x}.png", finishedFolder, XXHash::Hash64(drawing->bytes)));
 
+    std::vector<std::string> problems(drawings.size());
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
-        for (std::size_t i; (i = next++) < drawings.size();)
+        for (std::size_t i; (i = next++) < drawings.size();) {
+            problems[i] = FindLoss(drawings[i]->bytes);
             drawings[i]->bytes =
                 Draw(*drawings[i], finished[i], fmt::format("{}.{}-{}", finished[i], getpid(), i));
+            if (drawings[i]->bytes.empty()) problems[i] = "is no drawing";
+        }
     };
     {
         std::vector<std::jthread> others(std::max(1u, std::thread::hardware_concurrency()) - 1);
@@ -56,8 +80,8 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
     }
 
     std::vector<std::string> mistakes;
-    for (const ContentFile* drawing : drawings)
-        if (drawing->bytes.empty()) mistakes.push_back(drawing->path + ": is no drawing");
+    for (std::size_t i = 0; i < drawings.size(); ++i)
+        if (!problems[i].empty()) mistakes.push_back(drawings[i]->path + ": " + problems[i]);
     const std::set<std::string> inUse(finished.begin(), finished.end());
     for (const std::string& path : engine::ListFiles(finishedFolder))
         if (std::error_code ignored; path.ends_with(".png") && !inUse.contains(path))
