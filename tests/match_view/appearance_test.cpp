@@ -1,6 +1,7 @@
 #include "engine/draw/shapes.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
+#include "match_view/characters/person_look.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/characters/trail_tail_shake.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -47,6 +48,17 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirPictures) {
     };
     EXPECT_NE(headband(players.GetAwayView()), nullptr);
     EXPECT_EQ(headband(players.GetHomeView()), nullptr);
+}
+
+TEST(PeopleFileTest, NamesWhatTheGameWouldRefuseOrIgnore) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},
+        {R"("shirts": "#FFFFFF")", "people.json: people[0].shirts: there is no such field"},
+        {R"("wears": [{"shape": "hatt"}])", "people.json: 7 wears hatt"},
+    };
+    for (const auto& [field, mistake] : cases)
+        EXPECT_THAT(CheckPeople(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),
+                    testing::HasSubstr(mistake));
 }
 
 TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {

@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "match/tuning/match_tuning.h"
+#include "match_view/characters/person_look.h"
 #include "pack/package.h"
 #include "unused_assets.h"
 
@@ -27,6 +28,9 @@ std::vector<std::string> CheckData() {
     std::vector<std::string> mistakes = MatchTuning().Load(ContentFolder);
     for (const std::string& mistake : Configs::CheckTables(ContentFolder))
         mistakes.push_back("AssetRaw/DataTable/" + mistake);
+    const auto people = engine::ReadFile(fmt::format("{}/{}", ContentFolder, PeopleFile));
+    if (std::string mistake = CheckPeople(people.value); !mistake.empty())
+        mistakes.push_back(std::move(mistake));
     return mistakes;
 }
 

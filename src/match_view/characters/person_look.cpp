@@ -1,5 +1,7 @@
 #include "match_view/characters/person_look.h"
 
+#include <nlohmann/json.hpp>
+
 #include "core/utils/json_helper.h"
 #include "engine/draw/shapes.h"
 #include "match_view/characters/bone_ctrl.h"
@@ -86,9 +88,24 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
 
 }  // namespace
 
+std::string CheckPeople(std::string_view text) {
+    const auto json = engine::ParseJson(text, PeopleFile);
+    if (!json) return json.error;
+    engine::RecordReader reader(engine::Keys::AnyCase, engine::UnknownKeys::Mistakes);
+    People people;
+    if (!reader.Read(*json, people)) return fmt::format("{}: {}", PeopleFile, reader.Error());
+    for (const Person& person : people.people)
+        for (const Worn& worn : person.wears)
+            if (std::ranges::find(people.shapes, worn.shape, &LookShape::name) ==
+                people.shapes.end())
+                return fmt::format("{}: {} wears {}, which is not among the shapes", PeopleFile,
+                                   person.avatar, worn.shape);
+    return {};
+}
+
 void DressLikePicture(const BoneCtrl& skeleton, SceneObject& body, int avatarId) {
     JsonHelper::LoadJson<People>(
-        &skeleton, "AssetRaw/Config/people.json",
+        &skeleton, std::string(PeopleFile),
         [&skeleton, body = engine::Ref(&body), avatarId](const People& people) {
             const auto person = std::ranges::find(people.people, avatarId, &Person::avatar);
             if (!body || person == people.people.end()) return;
