@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <set>
+
 #include "assets/common_util.h"
 #include "command.h"
 #include "config/table_check.h"
@@ -34,6 +36,13 @@ std::vector<std::string> CheckData() {
     return mistakes;
 }
 
+// Counts files that several places may name. Each string ends with the path of its file.
+std::size_t CountFiles(const std::vector<std::string>& missing) {
+    std::set<std::string> files;
+    for (const std::string& text : missing) files.insert(text.substr(text.rfind(' ')));
+    return files.size();
+}
+
 int Pack(const std::string& package) {
     const std::vector<std::string> badData = CheckData();
     PrintMistakes(badData);
@@ -44,7 +53,7 @@ int Pack(const std::string& package) {
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
     if (!outcome.missing.empty())
         fmt::print("{} pictures or sounds are still missing: ./dev assets list names them\n",
-                   outcome.missing.size());
+                   CountFiles(outcome.missing));
     return 0;
 }
 
@@ -70,7 +79,7 @@ int List(const pack::Content& content, const std::string& word) {
     for (const std::string& path : unused)
         if (fits(path)) fmt::print("{}/{}: nothing names it\n", ContentFolder, path);
     fmt::print("{} pictures, sounds or places are missing, {} have no use\n",
-               content.missing.size() + content.mistakes.size(), unused.size());
+               CountFiles(content.missing) + content.mistakes.size(), unused.size());
     return 0;
 }
 
