@@ -12,6 +12,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/match/kept_request.h"
 #include "data/rewards/task_data.h"
+#include "engine/draw/screen.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
 #include "support/lobby_test.h"
@@ -56,7 +57,7 @@ TEST_F(HomeTest, TheLobbyBeginsAtHomeAndSaysWhatIsLocked) {
     EXPECT_TRUE(UIMain::IsOpen());
 }
 
-TEST_F(HomeTest, CoinsFlyToTheirCounterInTheShopToo) {
+TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
     Reach(30, 36);
     const engine::SceneObject& bar = Node<UIBottomMenu>("PlayerTopInfo");
     for (const auto& [tab, counter] :
@@ -64,6 +65,9 @@ TEST_F(HomeTest, CoinsFlyToTheirCounterInTheShopToo) {
         Tap<UIBottomMenu>(tab);
         EXPECT_EQ(player.userData->goldPos, bar.Find(counter)->Transform().Position());
     }
+    engine::Screen::SetSize(720, 960);
+    Run(0.1);
+    EXPECT_EQ(player.userData->goldPos, bar.Find("mainGO/coin")->Transform().Position());
 }
 
 TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {

@@ -13,6 +13,7 @@
 #include "data/match/challenge_data.h"
 #include "data/match/match_entries.h"
 #include "data/user_datas.h"
+#include "engine/draw/screen.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
@@ -88,6 +89,17 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     tapLevel(4);
     EXPECT_TRUE(Node<UISelectLv>("conditionText").ActiveSelf());
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
+}
+
+TEST_F(LevelsTest, TheChaptersImageIsAsWideAsTheWindow) {
+    UISelectLv::Open();
+    Run(0.5);
+    const engine::SceneObject& image = Node<UISelectLv>("ChapterImg");
+    for (const int width : {720, 540}) {
+        engine::Screen::SetSize(width, 960);
+        Run(0.1);
+        EXPECT_EQ(engine::Rectangle::Of(image)->ScreenRect().width, static_cast<float>(width));
+    }
 }
 
 TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {

@@ -26,6 +26,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "ui/framework/character_stage.h"
+#include "ui/framework/resizable_view.h"
 #include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/growth.h"
@@ -81,7 +82,7 @@ class UIBottomMenuItem : public engine::BoundComponent {
 };
 COMPONENT(UIBottomMenuItem);
 
-struct UIBottomMenuProperties : UIViewProperties {
+struct UIBottomMenuProperties : ResizableViewProperties {
     NODES(UIBottomMenuItem, tagShop, tagCourse, tagMain, tagRole, tagStadium);
     NODES(UIPlayerTopInfo, PlayerTopInfo);
     NODES(UIRankTitleItem, titleItem);
@@ -134,6 +135,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void RefreshTab();
     void RefreshRedDots();
     void RefreshSkinDot();
+    void UpdatePlaces();
     engine::Task<> NotePlaces();
 
     void PlaceTitle();
@@ -204,6 +206,7 @@ void UIBottomMenuPanel::Bind() {
         fmt::format("{}/ui_textures/uimain_tex/main/ui_main_btn_role_0{}", UIConst::TEXTURE_ROOT,
                     PlayerHelper::IsPlayerFemaleSex() ? 2 : 1);
     nodes.tagRole->SetIconSprite(icon + ".png", icon + "_def.png");
+    nodes.onResized.Add(GetLife(), [this] { UpdatePlaces(); });
     nodes.PlayerTopInfo->Register();
     nodes.rpShopShowItem->ShowStateOf(RedPointConst::coachRecruit);
     nodes.rpMainShowItem->ShowStateOf(RedPointConst::mainView);
@@ -218,15 +221,20 @@ void UIBottomMenuPanel::Internal_Initialize() {
     OnClickGameTab();
     RefreshRedDots();
     RefreshSkinDot();
-    engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
-    // The camera still moves at first.
-    App::Instance->timerSystem->GetTimer(
-        WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
+    UpdatePlaces();
 }
 
 void UIBottomMenuPanel::Close() {
     UIViewBehaviour::Close();
     curTab_ = Tab::None;
+}
+
+// Called when the menu opens, and when the window has another size.
+void UIBottomMenuPanel::UpdatePlaces() {
+    engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
+    // The camera still moves at first.
+    App::Instance->timerSystem->GetTimer(
+        WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
 }
 
 // To which rewards and new features fly. In the shop money stands elsewhere.

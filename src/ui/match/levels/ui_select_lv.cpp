@@ -24,6 +24,7 @@
 #include "engine/tasks/wait.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/lobby_page.h"
+#include "ui/framework/resizable_view.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/chapters.h"
@@ -39,7 +40,7 @@ namespace {
 using Configs::ChapterConf, Configs::LevelConf, Configs::ViceControl;
 using engine::Log;
 
-struct UISelectLvProperties : UIViewProperties {
+struct UISelectLvProperties : ResizableViewProperties {
     NODES(engine::Text, titleText, startConsumeText, conditionText, quickConsumeText,
           quickBattleText, quickCostText, TipsLevelName, nextChapterText);
     NODES(engine::Button, changeChapterBtn, startBtn, quickBattleBtn, quickAddBtn, quickReduceBtn,
@@ -124,12 +125,8 @@ void UISelectLvPanel::Bind() {
     BindingClick(
         nodes.btnBack, [this] { Close(); }, Sfx::Back);
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
+    nodes.onResized.Add(GetLife(), [this] { SetChapterPos(); });
     curSelectedId_ = Levels().CurLv();
-
-    // The pictures are 750 by 2048, and as wide as the screen.
-    constexpr float Proportion = 2048 / 750.0f;
-    const float width = engine::Rectangle::Of(Root())->Width();
-    engine::Rectangle::Of(nodes.ChapterImg->Object())->sizeDelta = {width, width * Proportion};
 }
 
 void UISelectLvPanel::Internal_Initialize() {
@@ -256,11 +253,14 @@ engine::Task<> UISelectLvPanel::SetScrollPos() {
     SetChapterPos();
 }
 
-// The place behind the levels moves slower than they do.
+// The chapter's image is as wide as the panel, and moves slower than the levels in front of it.
 void UISelectLvPanel::SetChapterPos() {
-    engine::Rectangle& picture = *engine::Rectangle::Of(Nodes().ChapterImg->Object());
+    constexpr float Proportion = 2048 / 750.0f;  // of all these images
+    const float width = engine::Rectangle::Of(Root())->Width(), height = width * Proportion;
     const float scrolled = 1 - Nodes().lvScroll->VerticalPosition();
-    picture.anchoredPosition = {0, picture.Height() * (0.1f + 0.08f * scrolled)};
+    engine::Rectangle& image = *engine::Rectangle::Of(Nodes().ChapterImg->Object());
+    image.sizeDelta = {width, height};
+    image.anchoredPosition = {0, height * (0.1f + 0.08f * scrolled)};
 }
 
 void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
