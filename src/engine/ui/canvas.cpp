@@ -40,6 +40,7 @@ void Canvas::OnCreated() {
     Object().GetOrAdd<Rectangle>().Refresh();
 }
 void Canvas::OnEnabled() {
+    FitScreen();  // the window may have changed while the canvas was hidden
     JoinNode(*this, &NodeParts::canvas);
     CanvasWork::Get().Join(*this);
 }

@@ -154,6 +154,11 @@ TEST_F(UiTest, CanvasesFitEveryScreen) {
         EXPECT_EQ(Rectangle::Of(canvas)->Size(), size);
         EXPECT_EQ(corner.ScreenRect(), Rect(0, 0, 10 * scale, 10 * scale));
     }
+    canvas.SetActive(false);
+    Screen::SetSize(375, 812);
+    Frame();
+    canvas.SetActive(true);
+    EXPECT_EQ(corner.ScreenRect(), Rect(0, 0, 5, 5)) << "while the canvas appears";
 }
 
 }  // namespace
