@@ -147,7 +147,8 @@ void EventSystem::Move(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     if (!pointer.isDown || !pointer.dragged) return;
     if (!event.dragging) {
-        if (Length(event.position - event.pressPosition) < dragThreshold) return;
+        const float moved = Length(event.position - event.pressPosition);
+        if (moved < dragThreshold * Screen::Size().x) return;
         event.dragging = true;
         if (pointer.pressed.Get() != pointer.dragged.Get()) {
             const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});

@@ -20,7 +20,7 @@ struct Hit {
 
 class EventSystem : public Component {
   public:
-    float dragThreshold = 10;  // pixels
+    float dragThreshold = 0.02f;  // of the screen's width
 
     // The oldest live one; null when there is none.
     static EventSystem* Current();

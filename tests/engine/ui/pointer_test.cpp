@@ -266,6 +266,14 @@ TEST_F(UiTest, ADragAboveAButtonIsNoClick) {
     EXPECT_EQ(list.calls, "enter0 begin0 drag0 drag0 end0 exit0 ");
     Tap({50, 50});
     EXPECT_EQ(clicks, 1);
+
+    Screen::SetSize(1500, 2668);
+    Frame();
+    Input::Down({50, 50});
+    Input::Move({50, 75});
+    Input::Up({50, 75});
+    Frame();
+    EXPECT_EQ(clicks, 2) << "a click may drift farther on a larger screen";
 }
 
 TEST_F(UiTest, InputCanBePolled) {
