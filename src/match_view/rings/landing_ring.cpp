@@ -13,6 +13,7 @@ namespace {
 
 constexpr int CornerCount = 40;
 constexpr float FillOpacity = 0.45f;  // of the rim's
+constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
 // What lies at that side of a line across the ground.
 Corners Cut(const Corners& corners, float Vector3::*axis, float at, bool isAbove) {
@@ -46,9 +47,13 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const bool isBroken = material->GetFloat("_IsShowLine") > 0;
 
     Corners circle;
-    std::vector<engine::WorldPainter::LinePoint> rim;
+    // Both reds are as bright as the court. The dark outline shows them to players who can't tell
+    // red from green.
+    std::vector<engine::WorldPainter::LinePoint> rim, outline;
     const auto drawRim = [&] {
+        painter.Line(outline);
         painter.Line(rim);
+        outline.clear();
         rim.clear();
     };
     for (int i = 0; i <= CornerCount; ++i) {
@@ -58,10 +63,14 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
         const bool isIn =
             min.x <= corner.x && corner.x <= max.x && min.z <= corner.z && corner.z <= max.z;
         if (i < CornerCount) circle.push_back(corner);
+        outline.push_back({corner, 1.6f * edge, Faded(Outline, isIn ? risk : 1)});
         rim.push_back({corner, edge, isIn ? inside : outside});
         // Dashes of six sides and gaps of two.
         if (isBroken && i % 8 == 6) drawRim();
-        if (isBroken && i % 8 == 7) rim.clear();
+        if (isBroken && i % 8 == 7) {
+            outline.clear();
+            rim.clear();
+        }
     }
 
     const auto fill = [&](const Corners& part, Color color) {
