@@ -19,4 +19,11 @@ std::unordered_map<int, float> RobotNumericConf::Attributes() const {
     return attributes;
 }
 
+float RobotNumericConf::Power() const {
+    float power = 0;
+    for (const auto& [attribute, value] : Attributes())
+        power += attribute == static_cast<int>(Attribute::AttributeStamina) ? value / 10 : value;
+    return power;
+}
+
 }  // namespace Configs

@@ -535,6 +535,19 @@ TEST_F(RulesTest, AchievementsShowTheNextStepOfEachChain) {
     EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
 }
 
+TEST_F(RulesTest, DuelsHaveChangingOpponents) {
+    for (const int score : {0, 2000, 100'000}) {
+        account.Snapshot().mutable_playerdata()->set_rankscore(score);
+        std::set<std::int64_t> rivals;
+        for (std::int64_t duel = 0, last = 0; duel < 100; ++duel) {
+            const std::int64_t rival = Ask(Battle::StartBattleReq()).robot().id();
+            EXPECT_NE(rival, std::exchange(last, rival)) << score;
+            rivals.insert(rival);
+        }
+        EXPECT_GE(rivals.size(), 4u) << score;
+    }
+}
+
 TEST_F(RulesTest, WhateverWaitsIsMarked) {
     const auto dots = [&] {
         Ask(Mail::MailListReq());

@@ -1,5 +1,6 @@
 // Starts and results of matches.
 #include <algorithm>
+#include <cstdlib>
 
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/chapter_conf.h"
@@ -9,6 +10,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/robot.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "config/tables/settlement_score_conf.h"
 #include "config/tables/tower_conf.h"
 #include "gameserver/battle.pb.h"
@@ -144,21 +146,27 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
     return SUCCESS;
 }
 
-// Ranked duels against a robot of about the player's score.
+// Ranked duels. The robot table names one opponent for each range of scores. The rival is drawn
+// from all opponents of about the same power, but is never the previous one.
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& answer) {
     const int score = account.Snapshot().playerdata().rankscore();
-    const Configs::Robot* robot = First<RobotManager>([&](const Configs::Robot& row) {
-        return row.BossId == 0 && row.ScoreMin <= score && score <= row.ScoreMax;
+    const Configs::Robot* const range = First<RobotManager>([&](const Configs::Robot& row) {
+        return row.BossId == 0 && row.ScoreMin <= score && score < row.ScoreMax;
     });
-    // The robots of the levels serve here too: the better the player, the stronger.
-    const int rank = robot ? robot->IndexId : 1;
-    const int last = All<LevelConfManager>().back()->RobotId;
-    if (!Describe(std::min(1000 + rank + score / 60, last), *answer.mutable_robot()))
-        return MISS_CONFIG;
+    const Configs::RobotNumericConf* const typical =
+        range ? Row<RobotNumericConfManager>(range->IndexId) : nullptr;
+    if (!typical) return MISS_CONFIG;
+    constexpr float Spread = 0.12f;
+    const int last = account.notes.value("lastRival", 0);
+    const auto* const rival = DrawFrom(All<RobotNumericConfManager>(), [&](const auto& row) {
+        return row.Id != last && std::abs(row.Power() / typical->Power() - 1) <= Spread;
+    });
+    if (!rival || !Describe(rival->Id, *answer.mutable_robot())) return MISS_CONFIG;
     answer.mutable_robot()->set_cups(score);
     answer.set_rivalscore(score);
     account.notes["duel"] = 1;
+    account.notes["lastRival"] = rival->Id;
     return SUCCESS;
 }
 
