@@ -70,8 +70,8 @@ class UIIngamePopupTipsPanel
         isStart_ = true;
         Play(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
-        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without points
-            Nodes().textWin->text = fmt::format("完成{}次{}", lesson->Frequency, lesson->LevelName);
+        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // has no score
+            Nodes().textWin->text = fmt::format("用{}得{}分", lesson->LevelName, lesson->Frequency);
         else if (manager.Logic())
             Nodes().textWin->text =
                 fmt::format("赢得{}分获胜", manager.Logic()->statisticsMgr.scoreMax);
