@@ -218,16 +218,18 @@ void Witness::Compare() {
             if (earlier.stays && earlier.WasRead(later.since)) continue;
             // He has seen the one and opened the other.
             if (later.IsAsked() && earlier.since <= later.askedAt) continue;
-            // What he asked for may be explained, but not hidden.
-            if (earlier.IsAsked() && !Hides(later, earlier)) continue;
+            // What the player asked for may be explained, but not hidden. Nothing may come while a
+            // question waits for the player's answer.
+            const bool isAsked = earlier.IsAsked() && other != "UIPopupTip";
+            if (isAsked && !Hides(later, earlier)) continue;
             const std::pair pair(name, other);
             const auto before = together_.find(pair);
             const double since = before == together_.end() ? now_ : before->second;
             together[pair] = since;
             // A bubble goes with the next touch, which may be fast here.
-            if (!earlier.IsAsked() && now_ - since < Blink) continue;
-            Tell(earlier.IsAsked() ? fmt::format("{} hid {} before it could be read", name, other)
-                                   : fmt::format("{} came while {} was there", name, other));
+            if (!isAsked && now_ - since < Blink) continue;
+            Tell(isAsked ? fmt::format("{} hid {} before it could be read", name, other)
+                         : fmt::format("{} came while {} was there", name, other));
         }
     together_ = std::move(together);
 }

@@ -117,3 +117,7 @@ void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, C
         action();
     });
 }
+
+void IUIViewBehaviour::HoldNews() {
+    turn_ = Turns::Linger();
+}

@@ -102,6 +102,9 @@ class IUIViewBehaviour : public engine::Owner {
     void ListenAlways(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
     }
+    // Keeps news (ui/framework/turns.h) waiting until the panel closes, however it closes. For
+    // Internal_Initialize of panels that ask the player a question.
+    void HoldNews();
 
   private:
     friend class UIMgr;

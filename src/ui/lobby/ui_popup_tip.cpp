@@ -33,7 +33,10 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
         BindingClick(
             Nodes().cancle, [this] { Answer(&Question::onCancel); }, Sfx::Back);
     }
-    void Internal_Initialize() override { InternalShow(); }
+    void Internal_Initialize() override {
+        HoldNews();
+        InternalShow();
+    }
 
     void InternalShow() {
         Nodes().title->text = question_.title;

@@ -1,4 +1,5 @@
 #include "support/panel_test.h"
+#include "ui/framework/turns.h"
 #include "ui/panels/messages.h"
 
 namespace {
@@ -35,6 +36,18 @@ TEST_F(PopupTipTest, AnAnswerMayLeadToTheNextQuestion) {
     Tap<UIPopupTip>("confirm");
     EXPECT_EQ(heard, "really ");
     EXPECT_FALSE(UIPopupTip::IsOpen());
+}
+
+TEST_F(PopupTipTest, NewsWaitUntilTheQuestionHasClosed) {
+    const std::function<void()> ways[] = {[] { Tap<UIPopupTip>("confirm"); },
+                                          [] { UIPopupTip::Close(); }, [] { UIMgr::CloseAll(); }};
+    for (const auto& close : ways) {
+        UIPopupTip::ShowTips("提示", "sure?", nullptr);
+        Run(0.5);
+        EXPECT_FALSE(Turns::IsQuiet());
+        close();
+        EXPECT_TRUE(Turns::IsQuiet());
+    }
 }
 
 }  // namespace
