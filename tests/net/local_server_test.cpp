@@ -346,6 +346,14 @@ class RulesTest : public testing::Test {
         return static_cast<int>(std::ranges::count_if(
             account.pushes, [](const auto& push) { return push->Identity() == Push::IDENTITY; }));
     }
+    // Returns the rewards that the client was last told to show, and where they come from.
+    Player::NotifyReward LastReward() {
+        Player::NotifyReward last;
+        for (const auto& push : account.pushes)
+            if (push->Identity() == Player::NotifyReward::IDENTITY)
+                last = push->As<Player::NotifyReward>();
+        return last;
+    }
 
     server::PlayerAccount account{"content/server/game", ""};
     const server::Rules rules;
@@ -590,6 +598,18 @@ TEST_F(RulesTest, WhateverWaitsIsMarked) {
     chests.set_missiontype(MISSION_DAY);
     EXPECT_EQ(Ask(chests).code(), SUCCESS);
     EXPECT_EQ(dots()[1], RED_NORED);
+}
+
+TEST_F(RulesTest, TheSignInPresentsOnlyANewRacket) {
+    Share::SignData& sign = *account.The<Activity::OpenSignRsp>().mutable_data();
+    const auto signOnSecondDay = [&] {
+        sign.set_total(2);
+        sign.set_receive(0);
+        EXPECT_EQ(Ask(Activity::SignReq()).code(), SUCCESS);
+        return LastReward().way();
+    };
+    EXPECT_EQ(signOnSecondDay(), "seven_sign");
+    EXPECT_NE(signOnSecondDay(), "seven_sign");
 }
 
 TEST_F(RulesTest, ADrawTellsWhenTheNextFineOneIsSure) {

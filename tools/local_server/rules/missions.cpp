@@ -145,7 +145,10 @@ Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&, Activity::Op
 Code GiveSignReward(PlayerAccount& account, int number) {
     const Configs::SevenSignConf* day = Row<SevenSignConfManager>(number);
     if (!day) return MISS_CONFIG;
-    account.Give({day->AwardId}, {day->AwardCount}, "seven_sign");
+    // For "seven_sign" the client also shows the equipment in a window of its own, as new.
+    const Configs::ItemConf* const award = Row<ItemConfManager>(day->AwardId);
+    const bool isOwned = award && With(account.Snapshot().mutable_equips(), award->Value);
+    account.Give({day->AwardId}, {day->AwardCount}, isOwned ? "sign" : "seven_sign");
     return SUCCESS;
 }
 
