@@ -612,6 +612,16 @@ TEST_F(RulesTest, TheSignInPresentsOnlyANewRacket) {
     EXPECT_NE(signOnSecondDay(), "seven_sign");
 }
 
+TEST_F(RulesTest, RewardsListEachKindOnce) {
+    constexpr int HAT = 50002, OUTFIT_COIN = 10017;
+    account.Give({HAT, HAT, OUTFIT_COIN, GOLD, GOLD}, {1, 1, 20, 3, 4}, "shop_buy");
+    const auto rewards = LastReward().rewards();
+    ASSERT_EQ(rewards.size(), 3);
+    EXPECT_EQ(rewards[0].id(), HAT);
+    EXPECT_GT(rewards[1].num(), 20) << "with those for the second outfit";
+    EXPECT_EQ(rewards[2].num(), 7);
+}
+
 TEST_F(RulesTest, ADrawTellsWhenTheNextFineOneIsSure) {
     Shop::BuyShopGoodReq free;
     free.set_shopid(1);

@@ -279,7 +279,13 @@ void PlayerAccount::Give(Items& items, const char* way) {
     if (*way) {
         Player::NotifyReward reward;
         reward.set_way(way);
-        *reward.mutable_rewards() = items;
+        for (const Item& item : items) {  // each kind once, even if it was drawn several times
+            const auto shown = std::ranges::find(*reward.mutable_rewards(), item.id(), &Item::id);
+            if (shown == reward.mutable_rewards()->end())
+                *reward.add_rewards() = item;
+            else
+                shown->set_num(shown->num() + item.num());
+        }
         Notify(reward);
     }
     // Outfits and titles help whoever owns them.

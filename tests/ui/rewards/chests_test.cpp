@@ -26,7 +26,7 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
     EXPECT_EQ(Text<UIChest>("openChestText"), "打开10个礼盒");
     Tap<UIChest>("openChestBtn");
     EXPECT_EQ(Text<UIUnboxing>("chestCountText"), "x10");
-    Run(1.5);
+    Run(0.6);
     EXPECT_EQ(Asked(), "OpenBoxReq ");
     Tap<UIUnboxing>("getItemCloseBtn");
     EXPECT_TRUE(UIUnboxing::IsOpen()) << "not before all was seen";
