@@ -13,6 +13,7 @@
 #include "core/utils/time_util.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
+#include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/equip.h"
@@ -32,12 +33,20 @@ int RoundUp(float dividend, float divisor) {
     return static_cast<int>(std::ceil(dividend / divisor));
 }
 
-const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData& drink) {
-    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(drink.id(), drink.lv());
+const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
+    if (!drink) return nullptr;
+    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(drink->id(), drink->lv());
     if (!row)
-        Log::Info("Consumable", "ID:{} LV:{} 等级配置或下一等级配置不存在！", drink.id(),
-                  drink.lv());
+        Log::Info("Consumable", "ID:{} LV:{} 等级配置或下一等级配置不存在！", drink->id(),
+                  drink->lv());
     return row;
+}
+
+// Shows where to get the first item of which the player holds too few.
+void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs) {
+    const auto missing = std::ranges::find_if(
+        costs, [](const auto& cost) { return !Holds(cost.first, cost.second); });
+    if (missing != costs.end()) JumpModule::ShowMore(missing->first);
 }
 
 // Its time is up, and nobody has ended its upgrade.
@@ -181,7 +190,7 @@ UpgradeCheck ConsumableData::CanUpgrade(int id) const {
     if (!drink) return {};
     UpgradeCheck check;
     check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv() + 1, RoleLvLimitType::Consumable);
-    if (const Configs::ConsumableUpgrade* const row = RowOf(*drink))
+    if (const Configs::ConsumableUpgrade* const row = RowOf(drink))
         check.materialEnough = Holds(ItemConfManager::coinID, row->CoinNum) &&
                                Holds(row->UpgradeMaterialId, row->UpgradeMaterialNum);
     check.possible = check.materialEnough && check.levelEnough && !existUpgradeItem;
@@ -190,10 +199,15 @@ UpgradeCheck ConsumableData::CanUpgrade(int id) const {
 
 void ConsumableData::UpgradeConsumableReq(int id) {
     const UpgradeCheck check = CanUpgrade(id);
-    if (!check)
-        return UITips::Show(!check.materialEnough ? "升级材料不足"
-                            : !check.levelEnough  ? "等级达到当前上限"
-                                                  : "当前有正在升级的消耗品！");
+    if (!check) {
+        UITips::Show(!check.materialEnough ? "升级材料不足"
+                     : !check.levelEnough  ? "等级达到当前上限"
+                                           : "当前有正在升级的消耗品！");
+        if (const auto* const row = check.levelEnough ? RowOf(Find(id)) : nullptr)
+            ShowMoreOfMissing({{row->UpgradeMaterialId, row->UpgradeMaterialNum},
+                               {ItemConfManager::coinID, row->CoinNum}});
+        return;
+    }
     Ask(
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& answer) {
@@ -211,8 +225,8 @@ int ConsumableData::GetQuickUpgradeSecondTime() const {
 
 std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
     const int seconds = GetQuickUpgradeSecondTime();
-    const Share::JuiceData* const drink = Find(existUpgradeItemID);
-    const Configs::ConsumableUpgrade* const row = drink && seconds != -1 ? RowOf(*drink) : nullptr;
+    const Configs::ConsumableUpgrade* const row =
+        seconds != -1 ? RowOf(Find(existUpgradeItemID)) : nullptr;
     if (!row) return -1;
     const int minutes = RoundUp(row->UpgradeTime, TimeUtil::OneM);
     if (minutes <= 0) return row->MaterialNum;  // there is nothing to divide by: the full price
@@ -221,14 +235,18 @@ std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
 
 bool ConsumableData::CanQuickUpgrade(int id) const {
     if (!existUpgradeItem || id != existUpgradeItemID) return false;
-    const Share::JuiceData* const drink = Find(id);
-    const Configs::ConsumableUpgrade* const row = drink ? RowOf(*drink) : nullptr;
+    const Configs::ConsumableUpgrade* const row = RowOf(Find(id));
     return row && ConsumableManager::Get(id) &&
            Holds(row->MaterialId, GetQuickUpgradeMaterialCount());
 }
 
 void ConsumableData::QuickUpgradeConsumableReq(int id) {
-    if (!CanQuickUpgrade(id)) return UITips::Show("材料不足");
+    if (!CanQuickUpgrade(id)) {
+        UITips::Show("材料不足");
+        if (const Configs::ConsumableUpgrade* const row = RowOf(Find(id)))
+            ShowMoreOfMissing({{row->MaterialId, GetQuickUpgradeMaterialCount()}});
+        return;
+    }
     Ask(
         Server().Equip().FinishJuiceUpgrade(id),
         [this](const Equip::FinishJuiceUpgradeRsp& answer) {

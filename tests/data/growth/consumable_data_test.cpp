@@ -66,6 +66,7 @@ TEST_F(ConsumableDataTest, OneDrinkAtATimeIsImproved) {
         return Heard() + Asked();
     };
     EXPECT_EQ(ask(1), "升级材料不足 ");
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Leaf) << "and where to get it";
     Own(Gold, 10);
     Own(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
