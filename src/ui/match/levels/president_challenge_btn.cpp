@@ -10,6 +10,7 @@
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 
 COMPONENT(UIPresidentChallengeBtn);
 
@@ -31,7 +32,10 @@ void UIPresidentChallengeBtn::OnCreated() {
 }
 
 void UIPresidentChallengeBtn::OnStarBtnClick() {
-    if (Record().id() != 0) UIPresidentChallenge::Open();
+    if (Record().id() == 0) return;
+    if (ChallengeTimeLeft() >= 1) return UIPresidentChallenge::Open();
+    UITips::Show(Datas().chairpersonData->ChallengeBean() ? "再打几场比赛，会长就会来挑战你"
+                                                          : "你已经赢过所有会长");
 }
 
 void UIPresidentChallengeBtn::OnEnabled() {

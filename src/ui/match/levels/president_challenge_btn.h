@@ -13,7 +13,7 @@ std::string ChallengeTimeText();
 
 class UIPresidentChallengeBtn : public engine::BoundComponent {
   public:
-    void OnStarBtnClick();  // opens the challenge, if there is one
+    void OnStarBtnClick();  // opens the challenge, or explains how to get one
 
     void OnCreated() override;
     void OnEnabled() override;
