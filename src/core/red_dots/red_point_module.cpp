@@ -21,6 +21,7 @@ constexpr const char* Paths[] = {"Main|Equip",
                                  "Main|Mail",
                                  "Main|MainView|PlayerInfo|Avatar",
                                  "Main|MainView|PlayerInfo|Title",
+                                 "Main|MainView|SignIn",
                                  "Main|MainTutorial",
                                  "Main|tutoriallevel"};
 

@@ -40,7 +40,8 @@ inline const std::string main = "Main", equip = "Main|Equip", consumable = "Main
                          playerInfo = "Main|MainView|PlayerInfo",
                          playerInfoAvatar = "Main|MainView|PlayerInfo|Avatar",
                          playerInfoTitle = "Main|MainView|PlayerInfo|Title",
-                         tutorial = "Main|MainTutorial", tutoriallevel = "Main|tutoriallevel",
+                         signIn = "Main|MainView|SignIn", tutorial = "Main|MainTutorial",
+                         tutoriallevel = "Main|tutoriallevel",
                          presidentChallenge = "Main|PresidentChallenge";
 }  // namespace RedPointConst
 

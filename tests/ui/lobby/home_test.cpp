@@ -70,6 +70,14 @@ TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
     EXPECT_EQ(player.userData->goldPos, bar.Find("mainGO/coin")->Transform().Position());
 }
 
+TEST_F(HomeTest, TheHomeTabIsMarkedWhileTheProfileOrTheSignInHasNews) {
+    const auto& dot = Node<UIBottomMenu>("rpMainShowItem").Get<RedPointShowItem>()->imageAssetDB;
+    EXPECT_FALSE(dot->ActiveSelf());
+    RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // there is nothing to sign yet
+    EXPECT_TRUE(dot->ActiveSelf());
+}
+
 TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
     Tap<UIMain>("BtnPve");
     EXPECT_TRUE(UISelectLv::IsOpen());

@@ -6,6 +6,7 @@
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
+#include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
@@ -288,7 +289,7 @@ void UIBottomMenuPanel::RefreshRedDots() {
     Nodes().rpEquipShowItem->Show(HasBetterEquip());
     Nodes().rpCoachShowItem->Show(Datas().userData->IsOpenFunction(FunctionMark::Coach) &&
                                   Datas().coachData->GetRedDot());
-    Nodes().rpMainShowItem->Show(Datas().activityData->GetRedPoint());
+    Tell(EventsDef::ON_REDPOINT_SET, RedPointConst::signIn, Datas().activityData->GetRedPoint());
 }
 
 void UIBottomMenuPanel::RefreshSkinDot() {
