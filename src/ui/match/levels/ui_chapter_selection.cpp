@@ -72,7 +72,7 @@ class UIChapterItem : public engine::BoundComponent {
     engine::Task<> ShowUnLockAni(const engine::Life life) {
         RefreshRewardItems(true);
         co_await Play(*Object().Get<engine::Animator>(), "tx_chapterItem_perfect", life);
-        allCompleteImg->Object().SetActive(true);
+        SetState(ChapterItemState::Completed);
     }
     engine::Task<> Unlock(const engine::Life life) {
         SetState(ChapterItemState::Locked);
