@@ -97,6 +97,7 @@ TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
         ASSERT_TRUE(server::Describe(row->Id, sent));
         RobotData robot = FromServer(sent);
         robot.equip = robot.fashion = {};  // nobody sees them there
+        robot.cups = 0;                    // nor this
         EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
     });
 }

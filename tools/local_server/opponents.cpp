@@ -59,6 +59,7 @@ bool Describe(int robotId, Share::RobotData& robot) {
     const Configs::Language* name = First<LanguageManager>(
         [&](const Configs::Language& text) { return text.Key == row->NicknameId; });
     robot.set_nickname(name ? name->Cn : row->NicknameId);
+    robot.set_cups(-1);  // no rank; duels give their opponent one
     robot.set_titleid(row->TitleId);
     for (const int id : row->RobotBehaviorId)
         if (const Configs::RobotBehavior* behavior = Row<RobotBehaviorManager>(id))
