@@ -31,6 +31,14 @@ bool MayBreak(char32_t before, char32_t after) {
     return IsWide(before) || IsWide(after);
 }
 
+// Whether nothing but punctuation follows this character in its paragraph.
+bool IsLastWithMarks(const std::vector<TextLines::Letter>& letters, int place) {
+    const int count = static_cast<int>(letters.size());
+    int end = place + 1;
+    while (end < count && Contains(NeverFirst, letters[end].letter)) ++end;
+    return end > place + 1 && (end == count || letters[end].letter == '\n');
+}
+
 struct Tag {
     std::string_view name, value;
     bool isEnd;
@@ -148,7 +156,12 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
             width >= 0 && letter.letter != ' ' && x + letter.glyph->advance > width + 0.5f;
         if (isTooLong && i > first) {
             // A word that is longer than a line is cut where the line ends.
-            const int last = mayEnd > first ? mayEnd : i;
+            int last = mayEnd > first ? mayEnd : i;
+            // A single character with its full stop takes the one before along.
+            constexpr int LeastLeft = 3;
+            if (last - first > LeastLeft && IsLastWithMarks(letters_, last) &&
+                MayBreak(letters_[last - 2].letter, letters_[last - 1].letter))
+                --last;
             end(last, last);
             i = last - 1;
             continue;
