@@ -36,9 +36,8 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
     }
     void TrophyFly(int count) {
         constexpr int Most = 50;  // more are no better to see
-        for (int i = 0; i < std::min(count, Most); ++i)
-            Launch(ItemConfManager::trophyID, Places().playBtnPos, Places().trophyPos,
-                   Next(money_));
+        LaunchMany(ItemConfManager::trophyID, std::min(count, Most), Places().playBtnPos,
+                   Places().trophyPos, money_);
         if (flying_ == 0) Close();
     }
     void Close() override {
@@ -65,7 +64,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         const Vector3 middle{screen.x / 2, screen.y / 2, 0};
         const Vector3 cell = reward.trans ? reward.trans->Transform().Position() : middle;
         const auto launch = [&](int count, const Vector3& from, const Vector3& to, int& counter) {
-            for (int i = 0; i < count; ++i) Launch(reward.rewardId, from, to, Next(counter));
+            LaunchMany(reward.rewardId, count, from, to, counter);
         };
         if (reward.rewardId == ItemConfManager::coinID)
             return launch(MuchMoney, cell, Places().goldPos, money_);
@@ -86,7 +85,14 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
             Launch(reward.rewardId, cell, Places().equipPos, 0);
     }
 
-    void Launch(int itemId, const Vector3& from, const Vector3& to, float delay) {
+    // Several of a kind spread sideways, so that they don't fly as one line.
+    void LaunchMany(int itemId, int count, const Vector3& from, const Vector3& to, int& before) {
+        const float lane = engine::Screen::Size().x * 0.05f;
+        for (int i = 0; i < count; ++i)
+            Launch(itemId, from, to, Next(before), lane * static_cast<float>(i * 2 % 5 - 2));
+    }
+
+    void Launch(int itemId, const Vector3& from, const Vector3& to, float delay, float aside = 0) {
         using engine::Ease;
         engine::SceneObject& icon = engine::Instantiate(*Nodes().icon, Nodes().Content.Get());
         icon.SetActive(true);
@@ -101,6 +107,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
             .Interval(delay)
             .Append(TweenScale(&icon, 1.8f, 0.3f).Eased(Ease::InOutQuad))
             .Append(TweenScale(&icon, 1, 0.3f).Eased(Ease::InOutQuad))
+            .Join(TweenPosition(&icon, from + Vector3(aside, 0, 0), 0.3f).Eased(Ease::InOutQuad))
             .Append(TweenPosition(&icon, to, 0.7f).Eased(Ease::InOutQuad))
             .Append(TweenScale(&icon, 0, 0.3f).Eased(Ease::OutQuad))
             .Call([this] {
