@@ -37,6 +37,9 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(CloseJumpBeforeCanvas, void());
     PANEL_CALL(SetTopInfoActive, void(bool active));
     PANEL_CALL(SetVisible, void(bool visible));  // it keeps its place
+    // Whether rewards that fly there would end where the player sees something else.
+    PANEL_CALL(HidesTabs, bool());
+    PANEL_CALL(HidesTopInfo, bool());
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
     PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop's tab
 };

@@ -14,6 +14,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/image.h"
 #include "ui/framework/ui_view_behaviour.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -64,7 +65,8 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         const Vector3 middle{screen.x / 2, screen.y / 2, 0};
         const Vector3 cell = reward.trans ? reward.trans->Transform().Position() : middle;
         const auto launch = [&](int count, const Vector3& from, const Vector3& to, int& counter) {
-            LaunchMany(reward.rewardId, count, from, to, counter);
+            if (!UIBottomMenu::HidesTopInfo())
+                LaunchMany(reward.rewardId, count, from, to, counter);
         };
         if (reward.rewardId == ItemConfManager::coinID)
             return launch(MuchMoney, cell, Places().goldPos, money_);
@@ -75,6 +77,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
                 GetLife(), [] { Tell(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
             return launch(MuchExperience, middle, Places().expPos, experience_);
         }
+        if (UIBottomMenu::HidesTabs()) return;
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
         const auto type = item ? item->ItemType : Configs::SysItemType::Props;
         if (type == Configs::SysItemType::Appearance)

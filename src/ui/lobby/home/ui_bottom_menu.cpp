@@ -118,6 +118,10 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
     }
+    bool HidesTabs() const { return State() != UIState::Open; }
+    bool HidesTopInfo() const {
+        return HidesTabs() || !Nodes().PlayerTopInfo->Object().ActiveSelf();
+    }
     void RefreshPlayerTopInfo(const std::string& nickname, const std::string& avatar) {
         if (View()) Nodes().PlayerTopInfo->Refresh(nickname, avatar);
     }
@@ -163,7 +167,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
-      SetTopInfoActive, SetVisible, RefreshPlayerTopInfo, ShowMoney);
+      SetTopInfoActive, SetVisible, HidesTabs, HidesTopInfo, RefreshPlayerTopInfo, ShowMoney);
 
 // Jumps come to the bar while it is closed too.
 UIBottomMenuPanel::UIBottomMenuPanel() {
