@@ -97,7 +97,7 @@ class UIIngamePopupTipsPanel
         Nodes().ImageOtherLeft->Object().SetActive(!isHome);
         Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color = isHome ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
-        Nodes().score->text = std::to_string(player.score);
+        Nodes().score->text = std::to_string(std::max(player.score, 0));  // below 0: no rank
         Nodes().titleItem->InitById(player.titleId);
         if (isHome)
             Nodes().headItem->InitSelf();
