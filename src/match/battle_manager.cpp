@@ -50,6 +50,7 @@ void BattleManager::LoadTuning() {
 }
 
 void BattleManager::DropMatches() {
+    LeaveCourt();
     Drop(curGameLogic_);
     Drop(otherGameLogic_);
 }
@@ -100,6 +101,7 @@ const ActorInfo& BattleManager::GenMyInfo() {
 }
 
 bool BattleManager::PreloadGame(const MatchPlan& plan) {
+    LeaveCourt();
     const bool isNormal = plan.Type() == GameType::Normal;
     std::shared_ptr<RVGameLogic>& logic = isNormal ? curGameLogic_ : otherGameLogic_;
     if (!isNormal || plan.isChallenge || isLogicOfChallenge_) Drop(logic);
@@ -243,16 +245,13 @@ void BattleManager::OnFinish() {
     if (plan_.isChallenge) {
         // The answer may come when the player has long left, or plays again.
         MatchRunner::Current().ReportResult(report_, [this, logic] {
-            if (logic && logic.Get() == Logic()) EndMatch();
+            if (logic && logic.Get() == Logic()) OnGameFinish();
         });
     } else {
+        // The report of a tutorial may leave the court at once.
+        OnGameFinish();
         MatchRunner::Current().ReportResult(report_, [] {});
-        EndMatch();
     }
-}
-
-void BattleManager::EndMatch() {
-    gameType == GameType::Normal ? OnGameFinish() : ClearOhterGame();
 }
 
 void BattleManager::OnGameFinish() {
@@ -263,15 +262,21 @@ void BattleManager::OnGameFinish() {
     logic->actorMgr.OnAllFinish();
     logic->gameData.Reset();
     MatchShow::Current().OnAllFinish();
-    MatchShow::Current().UpdateTime(0);
     logic->Dispatcher().Dispatch(EventsDef::ON_BATTLE_END);
     MatchGuide::Current().BattleEnd();
     isInBattle = false;
+    isCourtShown_ = true;
+}
+
+void BattleManager::LeaveCourt() {
+    if (!std::exchange(isCourtShown_, false)) return;
+    MatchShow::Current().OnLeaveCourt();
+    Drop(otherGameLogic_);
 }
 
 void BattleManager::ClearOhterGame() {
     OnGameFinish();
-    Drop(otherGameLogic_);
+    LeaveCourt();
 }
 
 void BattleManager::OnLogout() {
@@ -279,6 +284,6 @@ void BattleManager::OnLogout() {
         ClearOhterGame();
     else if (isInBattle)
         OnGameFinish();
-    Drop(curGameLogic_);
+    DropMatches();
     gameStartShowData.reset();
 }

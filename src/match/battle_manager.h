@@ -88,9 +88,12 @@ class BattleManager : public engine::Owner {
     void PauseGame();
     void ContinueGame();
 
-    // The match is over, reported or not.
+    // Ends the match, reported or not. Its players, shuttle and audience stay visible until
+    // LeaveCourt(), so that the court is not empty while the server's answer is on its way.
     void OnGameFinish();
-    // The same for a training, whose logic ends with it.
+    // Removes what a finished match still shows. Called before its map is unloaded.
+    void LeaveCourt();
+    // Both at once, for a training.
     void ClearOhterGame();
     // The match ends without a report. The next one is made anew, with the new event dispatcher.
     void OnLogout();
@@ -101,7 +104,6 @@ class BattleManager : public engine::Owner {
     // It may be on the call stack: its last state change is what ends a match.
     void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
-    void EndMatch();
     bool IsHeld() const;
 
     MatchPlan plan_;
@@ -109,5 +111,6 @@ class BattleManager : public engine::Owner {
     std::shared_ptr<RVGameLogic> curGameLogic_;    // of levels and duels, used again and again
     std::shared_ptr<RVGameLogic> otherGameLogic_;  // of trainings
     bool isLogicOfChallenge_ = false;              // the first of them: then it is not
+    bool isCourtShown_ = false;                    // a finished match is still visible
     Fix64 updateTime_;                             // physics time that no logic frame has used yet
 };

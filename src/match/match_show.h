@@ -25,6 +25,7 @@ class MatchShow : public AskedOf<MatchShow> {
     virtual void UpdateTime(float /*delta*/) {}  // once a rendered frame, unless the match pauses
     virtual void OnHitOpAdd(const HitOp&) {}     // the player has swiped; the hit may come later
     virtual void OnAllFinish() {}                // the match is over, or was left
+    virtual void OnLeaveCourt() {}               // nothing of it may stay visible
     // Something has to be seen before a rally begins or goes on.
     virtual bool IsBusy() const { return false; }
     virtual void OnDestroyGame(const RVGameLogic&) {}  // the last call for that logic

@@ -70,6 +70,9 @@ void MatchPresenter::OnAllFinish() {
         (mode == MatchMode::Level || mode == MatchMode::Duel))
         MatchHud::Current().Vibrate(ShakeType::Long);
 }
+void MatchPresenter::OnLeaveCourt() {
+    if (view_) view_->OnLeaveCourt();
+}
 void MatchPresenter::OnDestroyGame(const RVGameLogic& logic) {
     if (!view_ || &view_->gameLogic != &logic) return;
     view_->OnDestroy();

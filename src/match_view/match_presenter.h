@@ -29,6 +29,7 @@ class MatchPresenter : public MatchShow {
     void OnHitOpAdd(const HitOp& op) override;
     void UpdateTime(float delta) override;
     void OnAllFinish() override;
+    void OnLeaveCourt() override;
     bool IsBusy() const override { return MatchHud::Current().IsBusy(); }
     void OnDestroyGame(const RVGameLogic& logic) override;
     void PreLoadTimeline(int timelineId, std::function<void()> done) override;

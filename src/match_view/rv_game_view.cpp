@@ -105,9 +105,13 @@ void RVGameView::OnSingleFinish(const FinishState& finishState) {
 
 void RVGameView::OnAllFinish() {
     if (!gameScene) return;
-    gameScene->OnAllFinish();
     gameScene->HideServeAssist();
     if (gameScene->followTrans) gameScene->followTrans->target = nullptr;
+}
+
+void RVGameView::OnLeaveCourt() {
+    if (gameScene) gameScene->OnAllFinish();
+    actorViewMgr.UpdateTime(0);  // the simulation has no players any more
 }
 
 void RVGameView::PlayAudio(std::string_view key) {

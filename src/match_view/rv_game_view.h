@@ -30,6 +30,7 @@ class RVGameView : public engine::Owner {
     virtual void ShowScoreUpdate();
     virtual void OnDestroy() { isActive = false; }
     virtual void OnAllFinish();
+    void OnLeaveCourt();  // removes the players, the shuttle and the audience
     virtual void OnReady();
     virtual void OnSingleFinish(const FinishState& finishState);
     virtual void OnHitOpAdd(const HitOp&) {}  // the player has swiped

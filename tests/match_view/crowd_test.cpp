@@ -101,12 +101,15 @@ TEST_F(CrowdTest, EachPointOfThePlayerMakesMoreOfThemCheer) {
     EXPECT_EQ(Crowd().BehaviorRatio(), 1);
 }
 
-TEST_F(CrowdTest, LeavesWithTheMatchAndComesBackToTheNext) {
+TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndComesBackToTheNextMatch) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     const engine::Ref first = Crowd().Regionals()[0]->AudienceItems()[0]->View();
     BattleManager::GetInstance().OnGameFinish();
+    Run(0.1);
+    EXPECT_TRUE(first->ActiveInHierarchy());
+    RVGameScene::GetInstance()->GetMapLoader()->UnloadBattleScene();
     EXPECT_THAT(Crowd().Regionals(), testing::IsEmpty());
     EXPECT_FALSE(first->ActiveInHierarchy());
     Score(true);  // nobody hears it

@@ -44,7 +44,10 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_EQ(match.sounds["win"], home);
     EXPECT_THAT(complaints, testing::IsEmpty());
 
-    // The players leave with the match.
+    // The players stay until the court is left.
+    Run(0.1);
+    EXPECT_TRUE(object);
+    BattleManager::GetInstance().LeaveCourt();
     EXPECT_EQ(match.View()->actorViewMgr.GetHomeView(), nullptr);
     Run(0.1);
     EXPECT_FALSE(object);

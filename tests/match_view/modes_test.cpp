@@ -50,6 +50,9 @@ TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
     EXPECT_GT(drillHud.fades, 0);
     EXPECT_THAT(drillHud.scores, testing::IsEmpty());
     EXPECT_EQ(drillHud.tip, "");
+    EXPECT_TRUE(launcher);
+    BattleManager::GetInstance().LeaveCourt();
+    Run(0.1);
     EXPECT_FALSE(launcher);
     EXPECT_EQ(match.View(), nullptr);
     EXPECT_THAT(complaints, testing::IsEmpty());

@@ -7,7 +7,7 @@
 #include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
-#include "match/modes/match_mode.h"
+#include "match/battle_manager.h"
 #include "match/player_facts.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_host.h"
@@ -105,6 +105,7 @@ void MapLoader::ChangeTowerScene() {
 
 void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
     ClearPreScene();
+    UnloadBattleScene();
     const std::string path = "Scenes/BattleScenes/" + sceneName + ".scene";
     engine::Log::Info("Map", "load scene: {}", path);
     MapHost::Current().OpenLoading();
@@ -117,5 +118,6 @@ void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
 }
 
 void MapLoader::UnloadBattleScene() {
+    BattleManager::GetInstance().LeaveCourt();
     sceneResCache_.TryUnloadCurScene();
 }

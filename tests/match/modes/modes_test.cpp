@@ -91,6 +91,8 @@ TEST_F(ModesTest, AChallengeLastsUntilTheServerHasAnswered) {
         EXPECT_FALSE(manager.isInBattle);
         EXPECT_EQ(ends, 1);
     }
+    EXPECT_EQ(match.destroyed, 0) << "it is still visible";
+    manager.LeaveCourt();
     EXPECT_EQ(match.destroyed, 1) << "the lesson";
 
     // An answer that comes when the player has left, and plays again.
