@@ -201,8 +201,8 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     const Vector2 center = place.Center();
     copy.sizeDelta = Vector2{place.width, place.height} * (1 / copy.PixelsPerUnit());
     copy.Transform().SetPosition({center.x, center.y, 0});
-    constexpr float Gap = 10;
-    Nodes().frame->cornerRadius = GuideController::CornerOf(target) + Gap;
+    Nodes().frame->cornerRadius =
+        GuideController::CornerOf(target) + Nodes().btnForceMaskBg->margin;
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
     Nodes().uiGudieItem->PlaceDialog(center, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);

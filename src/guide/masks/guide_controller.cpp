@@ -48,8 +48,8 @@ void GuideController::Cut(float scale) {
     const Vector2 high = self.ScreenToLocal({place.Right(), place.Top()});
     const Vector2 center = (low + high) * 0.5f, half = (high - low) * 0.5f;
     hole_->SetVector("_Center", {center.x, center.y, 0, 0});
-    if (shape_ == Hollow::Circle) return hole_->SetFloat("_Slider", Length(half) * scale);
-    hole_->SetFloat("_SliderX", half.x * scale);
-    hole_->SetFloat("_SliderY", half.y * scale);
-    hole_->SetFloat("_Corner", CornerOf(*target_));
+    if (shape_ == Hollow::Circle) return hole_->SetFloat("_Slider", Length(half) * scale + margin);
+    hole_->SetFloat("_SliderX", half.x * scale + margin);
+    hole_->SetFloat("_SliderY", half.y * scale + margin);
+    hole_->SetFloat("_Corner", CornerOf(*target_) + margin);
 }

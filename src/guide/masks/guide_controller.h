@@ -8,6 +8,7 @@
 class GuideController : public engine::Component, public engine::HitFilter {
   public:
     engine::Signal<> onComplete;  // the hole has its size
+    float margin = 0;             // of the hole around the target; presses on it stay blocked
 
     // In so many seconds it shrinks from that many times its size. A rectangle is as round as the
     // target.
@@ -22,7 +23,7 @@ class GuideController : public engine::Component, public engine::HitFilter {
     }
     void OnCreated() override;
     void OnFrame() override;
-    BOOST_DESCRIBE_CLASS(GuideController, (engine::Component), (), (), ())
+    BOOST_DESCRIBE_CLASS(GuideController, (engine::Component), (margin), (), ())
 
   private:
     void Cut(float scale);
