@@ -164,7 +164,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic->hitInfo.IsEmpty()) return;  // he has served, and waits until he is free to
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
     if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
-        return;
+        return MatchGuide::Current().OnIgnoredSwipe();
 
     HitOp op;
     op.angle = Fix64(angle);

@@ -20,6 +20,7 @@ class MatchGuide : public AskedOf<MatchGuide> {
     virtual void CloseGuideTips() {}
     virtual bool IsInGuide_1() const { return false; }          // the player may not leave
     virtual bool IsInGuide_5() const { return false; }          // only smashes return the serve
+    virtual void OnIgnoredSwipe() {}                            // because it was no smash
     virtual bool IsTimingTaught() const { return true; }        // he knows that he may be too early
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // true: they are not counted
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit

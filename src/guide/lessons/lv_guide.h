@@ -37,6 +37,7 @@ class LvGuideBase : public engine::Owner {
 
     virtual void Install() = 0;  // from now on it hears the match
     virtual void Init();         // the players are there
+    virtual void OnIgnoredSwipe() {}
 
     // One that belongs to the level, if it is still to be won: those of the next one would be told
     // in a match that is only repeated. False when there is none.

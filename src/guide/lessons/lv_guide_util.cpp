@@ -61,6 +61,9 @@ bool LvGuideUtil::IsInGuide_1() const {
 bool LvGuideUtil::IsInGuide_5() const {
     return StoryLevel() == 5;
 }
+void LvGuideUtil::OnIgnoredSwipe() {
+    if (curGuide_) curGuide_->OnIgnoredSwipe();
+}
 bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= 5;
 }

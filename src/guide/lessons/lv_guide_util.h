@@ -16,6 +16,7 @@ class LvGuideUtil : public MatchGuide {
     void CloseGuideTips() override;
     bool IsInGuide_1() const override;
     bool IsInGuide_5() const override;
+    void OnIgnoredSwipe() override;
     bool IsTimingTaught() const override;
     bool GuideAwayScoreIsAdd() const override;
     void GuideHitHandling(HitInfo& hit) override;

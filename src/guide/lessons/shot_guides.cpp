@@ -204,6 +204,10 @@ class LvGuide_5 : public ShotGuide {
         ShotGuide::Install();
         Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_5::ShowServe);
     }
+    // The match waits for a smash: the hand comes again and shows how.
+    void OnIgnoredSwipe() override {
+        if (hold_) ShowSwipe(tip_.swipe);
+    }
 
   private:
     bool IsHeldAt(int) const override {
@@ -248,9 +252,10 @@ class LvGuide_5 : public ShotGuide {
                                        : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
                 GuidTipsPosType::Down};
         UIGuideTips::Show(tip_.text, tip_.place);
-        ShowSwipe(wanted_ == Way::Ahead  ? SlideType::Smash
-                  : wanted_ == Way::Left ? SlideType::SmashR
-                                         : SlideType::SmashL);
+        tip_.swipe = wanted_ == Way::Ahead  ? SlideType::Smash
+                     : wanted_ == Way::Left ? SlideType::SmashR
+                                            : SlideType::SmashL;
+        ShowSwipe(tip_.swipe);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
     }
     void OnOwnShot(const HitInfo& hit, int score) override {
@@ -267,6 +272,7 @@ class LvGuide_5 : public ShotGuide {
     struct {
         std::string text;
         GuidTipsPosType place = GuidTipsPosType::None;
+        SlideType swipe = SlideType::Smash;
     } tip_;  // what is said of the shuttle that comes
     std::optional<Way> wanted_;
 };

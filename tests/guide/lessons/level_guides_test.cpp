@@ -329,6 +329,11 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     EXPECT_TRUE(IsHeld());
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
         << "the match has one now";
+
+    Logic().badmintonLogic.hasBeenServed = true;
+    hud.isSwipeShown = false;
+    Swipe(ShotType::Drop_Far);
+    EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe brings the hand again";
 }
 
 TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
