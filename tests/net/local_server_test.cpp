@@ -722,6 +722,12 @@ TEST_F(RulesTest, DrillsOpenInTurnAndRewardEachStarOnce) {
     EXPECT_EQ(start(SECOND), SUCCESS);
 }
 
+TEST_F(RulesTest, TheFirstMailsAreAsOldAsTheAccount) {
+    const std::int64_t yesterday = server::PlayerAccount::Now() - 86400;
+    account.Snapshot().set_registtime(yesterday);
+    EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview(0).send_time(), yesterday);
+}
+
 TEST_F(RulesTest, TheBestOfAWeekWearTheirTitleForTheNext) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     Ask(Player::EnterMainViewReq());

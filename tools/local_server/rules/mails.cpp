@@ -67,8 +67,8 @@ constexpr int SECONDS_KEPT = 30 * 86400;
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& answer) {
     const std::int64_t now = PlayerAccount::Now();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
-        if (mail.send_time() == 0) {  // lay there when he came
-            mail.set_send_time(now);
+        if (mail.send_time() == 0) {  // one of the first three
+            mail.set_send_time(account.Snapshot().registtime());
             mail.set_expire_time(now + SECONDS_KEPT);
         }
     Mailbox(account).Delete(
