@@ -24,7 +24,7 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
 }
 
-// Calls with each variable's name and the variable until one is the right one.
+// Calls isRight(name, variable) for the variables until it returns true. Returns whether it did.
 template <class Function>
 bool AnyVariable(const Json& experiment, Function&& isRight) {
     const auto variables = experiment.find("variables");
@@ -115,7 +115,7 @@ void ABTestService::FetchExperiments(ABFetch how, const engine::Life& owner,
                      });
 }
 
-// Whether there was an answer; one that makes no sense changes nothing.
+// Returns whether the server responded. A response that cannot be parsed changes nothing.
 bool ABTestService::OnAnswer(const engine::HttpResponse& response) {
     if (!response) {
         Log::Warning(TAG, "A/B 测试请求失败, 继续使用缓存实验数据: {}", response.error);

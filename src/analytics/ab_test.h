@@ -1,11 +1,11 @@
-// The experiments that this player takes part in, and what their variables say for him. They come
-// from the maker's service, and are good for ten minutes. Only a configuration with an address for
-// them has any.
+// A/B tests: the experiments that include this player, and the values of their variables. They come
+// from the analytics service, at TovikDBConfig::abTestEndPoint, and are cached for ten minutes.
+// Without this address there are none.
 //
 //   TovikABTest::FetchVariable(GetLife(), "12", "trail", [this](const std::string& value) { ... });
 //
-// A forced fetch asks the service again, and has nothing to give when that fails; the others answer
-// with what is known.
+// ABFetch::Forced always sends a request and returns no value if it fails. ABFetch::Cached then
+// returns the last known values.
 #pragma once
 
 #include <functional>
@@ -25,9 +25,9 @@ class ABExperiment {
     std::string Id() const { return GetProperty("id"); }
     std::string GroupId() const { return GetProperty("group_id"); }
     bool HasProperty(const std::string& key) const;
-    // As text; empty when there is none.
+    // Returns the property as a string, empty if there is none.
     std::string GetProperty(const std::string& name) const;
-    // Throws when it does not fit.
+    // Returns the default if there is no such property. Throws if it cannot be converted to T.
     template <class T>
     T GetProperty(const std::string& name, T defaultValue) const {
         engine::RecordReader reader;
@@ -38,7 +38,7 @@ class ABExperiment {
 
     bool HasVariable(const std::string& key) const;
     std::string GetVariable(const std::string& key) const;
-    // The first value of that name that fits.
+    // Returns the first variable of this name that can be converted to T, or else the default.
     template <class T>
     T GetVariable(const std::string& key, T defaultValue) const {
         T value{};
@@ -48,12 +48,13 @@ class ABExperiment {
         };
         return FindVariable(key, read) ? value : defaultValue;
     }
-    // Each by its name; of two the latter.
+    // Returns the values by name. If a name occurs twice, the last value is used.
     engine::Json GetAllVariable() const;
 
   private:
-    const engine::Json* FindProperty(const std::string& name) const;  // null is none
-    // The reader says why it cannot use a value.
+    const engine::Json* FindProperty(const std::string& name) const;  // null if there is none
+    // Passes the values of this variable to `read` until it accepts one. `read` returns an error
+    // message, or an empty string to accept. Returns whether a value was accepted.
     bool FindVariable(const std::string& key,
                       const std::function<std::string(const engine::Json&)>& read) const;
 
@@ -70,10 +71,11 @@ class ABTestService : public engine::Owner {
 
     void SetServerHost(const std::string& host);
     const std::string& ServerHost() const { return serverHost_; }
-    // Never called back without a host.
+    // Without a server host, onCompleted is never called.
     void FetchExperiments(ABFetch how, const engine::Life& owner,
                           std::function<void(bool success)> onCompleted);
     const std::vector<ABExperiment>& GetExperiments() const { return experiments_; }
+    // Returns null if there is none. The pointer is valid until the next fetch.
     const ABExperiment* GetExperiment(const std::string& experimentId) const;
     std::vector<ABExperiment> GetExperimentsByVariable(const std::string& variableKey) const;
 
@@ -90,7 +92,7 @@ class ABTestService : public engine::Owner {
 struct TovikABTest {
     static void SetFetchTimeOut(float seconds) { ABTestService::Instance().fetchTimeOut = seconds; }
 
-    // Null when he takes part in no such experiment.
+    // Passes null to the callback if the experiment does not include the player.
     static void FetchExperiment(const engine::Life& owner, const std::string& experimentId,
                                 std::function<void(const ABExperiment*)> callback,
                                 ABFetch how = ABFetch::Cached);

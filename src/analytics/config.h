@@ -1,10 +1,11 @@
-// How the analytics are set up, and the words of their calls.
+// The configuration of the analytics, and the enums that their functions take.
 #pragma once
 
 #include <string>
 
 namespace analytics {
 
+// StopCollect ignores new events, OnlyCollect stores them. Neither sends any.
 enum class TovikDBReportStatus { Default = 1, StopCollect = 2, OnlyCollect = 3 };
 enum class TovikDBReportType { Now = 1, Delay = 2 };
 enum class TovikDBMutationType { User = 1, Device = 2 };
@@ -13,11 +14,11 @@ enum class TovikOaidConfigType { CertData = 0, CertFileName = 1 };
 
 class TovikDBConfig {
   public:
-    // Blanks around the keys do not count.
+    // Removes spaces around the keys.
     TovikDBConfig(const std::string& keyID, const std::string& keySecret,
                   const std::string& endPoint = "");
 
-    // One slash at the end of an address does not count.
+    // Set an address. A slash at its end is removed.
     void SetEndPoint(const std::string& url);
     void SetABTestEndPoint(const std::string& url);
     void SetDeviceID(const std::string& id) { deviceID = id; }

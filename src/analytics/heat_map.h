@@ -1,5 +1,5 @@
-// Reports where the player taps, and on what: off unless TovikDBSDK::StartHeatMapAnalysis switches
-// it on. One tap in a quarter of a second at most.
+// Reports where the player taps, and on which node, but at most one tap per interval (0.25 seconds
+// by default). Nothing is reported before TovikDBSDK::StartHeatMapAnalysis() is called.
 #pragma once
 
 #include <set>
@@ -14,7 +14,7 @@ namespace analytics {
 struct HeatMapPoint {
     static constexpr const char* Name = "#page_btn_clicks";
 
-    int X = 0;
+    int X = 0;  // pixels from the bottom left corner
     int Y = 0;
     std::string PageName;
     std::string NodePath;  // from the root down, joined by "->"
@@ -31,7 +31,7 @@ class HeatMap : public engine::Owner {
     static HeatMap& Instance();
     HeatMap();
 
-    // Seconds of the game; others than positive ones change nothing.
+    // Sets the interval in seconds of game time. Ignores 0 and negative values.
     void SetInterval(float seconds);
 
     bool isActive = false;

@@ -1,4 +1,4 @@
-// What goes along with every event: the build, the device, its language and network.
+// The properties that are sent with all events: the build, the device, its language and network.
 #pragma once
 
 #include <map>
@@ -21,7 +21,7 @@ struct PresetProperty {
         std::string Network;  // "wifi", "carrier", "none"
         std::string Carrier;
         engine::SystemLanguage SystemLanguage = engine::SystemLanguage::Unknown;
-        double ZoneOffset = 0;
+        double ZoneOffset = 0;  // hours from UTC
         std::string Channel;
         std::string OsPlatform;
         std::optional<std::string> UserID;
@@ -47,22 +47,22 @@ struct PresetProperty {
         int ScreenWidth = 0;
     };
 
-    // As the machine was when it was first asked for.
+    // Returns the properties, as they were on this device at the first call.
     static PresetProperty& Current();
     PresetProperty();
 
-    // The base and the device in one; what is not known is left out.
+    // Returns Base and Device as one object, without the IDs that are not set.
     engine::Json SysProperty() const;
-    // Pixels, rounded up.
+    // Sets the size in pixels, rounded up.
     void SetScreen(double width, double height);
 
-    static std::int64_t CurrentTimeIntervalSince1970();
+    static std::int64_t CurrentTimeIntervalSince1970();  // in milliseconds
 
     BaseProperty Base;
     DeviceProperty Device;
     DeviceBaseProperty DeviceBase;
     ScreenProperty Screen;
-    std::map<std::string, std::string> PresetData;  // the game's own
+    std::map<std::string, std::string> PresetData;  // set by the game
     std::string StartReason;
     bool IsFirstInstall = false;
 };
@@ -80,7 +80,7 @@ RECORD_NAMES(PresetProperty::DeviceBaseProperty, (RamCapacity, "#ram_capacity"),
 RECORD_NAMES(PresetProperty::ScreenProperty, (ScreenHeight, "#screen_height"),
              (ScreenWidth, "#screen_width"))
 
-// The program comes to the front, or another takes its place.
+// Signals that the game's window has gained or lost the focus.
 struct AppGlobalEventsListener {
     static engine::Signal<>& OnEnterForeground();
     static engine::Signal<>& OnEnterBackground();

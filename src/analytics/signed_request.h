@@ -1,5 +1,4 @@
-// What the maker's analytics services ask of a request: who sends it, when, and proof that he has
-// the key.
+// Requests to the analytics services. Each contains the key ID, the time and a signature.
 #pragma once
 
 #include <string>
@@ -8,10 +7,11 @@
 
 namespace analytics {
 
-// HMAC-SHA256 over method, path, key, nonce, timestamp and body, in Base64.
+// Returns the HMAC-SHA256 of the text in Base64. For a request, the text is its method, path, key
+// ID, nonce, timestamp and body, in this order.
 std::string GenSignature(const std::string& secret, const std::string& text);
 
-// A POST of that JSON, with a nonce and the time of now.
+// Returns a POST request with this JSON, a new nonce and the current time.
 engine::HttpRequest SignedRequest(const std::string& host, const std::string& path,
                                   const std::string& keyID, const std::string& keySecret,
                                   std::string body);

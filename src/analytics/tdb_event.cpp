@@ -32,7 +32,7 @@ bool VerifySingleValue(const std::string& key, const Json& value) {
     return isGood;
 }
 
-// Null when it is no object.
+// Logs an error and returns null if the string is not a JSON object.
 Json ParseProperties(const std::string& json, std::string_view what) {
     engine::Result<Json> properties = engine::ParseJson(json, what);
     if (properties && !properties->is_object())

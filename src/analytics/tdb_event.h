@@ -1,11 +1,11 @@
-// Reports what happens in the game, and what is known of the player and his device.
+// Reports events in the game, and changes in the data about the player and the device.
 //
 //   TDBEvent::ReportEvent("match_start", {{"match_player_id", id}, {"match_start_origin", 2}});
 //   TDBEvent::ReportMutation(TovikDBMutationType::User, TovikDBMutationOperate::Set,
 //                            {{"level", 12}});
 //
-// Properties may also be any record (engine/files/records.h). Objects inside them are dropped: the
-// maker's service takes values and lists of them.
+// Properties can also be a record (engine/files/records.h). Those with an object as their value are
+// dropped, because the analytics service only accepts simple values and lists.
 #pragma once
 
 #include "analytics/config.h"
@@ -22,7 +22,7 @@ struct TDBEvent {
     static void ReportEvent(const std::string& eventName, const Record& properties) {
         ReportEventText(eventName, engine::WriteRecord(properties));
     }
-    // Nothing without a text; one that is no JSON object is refused and logged.
+    // Does nothing if the string is empty. Logs an error if it is not a JSON object.
     static void ReportEventText(const std::string& eventName, const std::string& json);
 
     static void ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
@@ -37,8 +37,8 @@ struct TDBEvent {
                                    const std::string& json);
 };
 
-// What the service would not understand: properties without a name or a value, in lists too. Each
-// is logged. Whether there was none.
+// Checks for properties without a name or a value, also inside lists and objects. The analytics
+// service does not accept them. Both functions log each error and return whether there was none.
 struct TovikReportVerifyUtils {
     static bool VerifyEventName(const std::string& eventName);
     static bool VerifyDictionaryValue(const engine::Json& properties);

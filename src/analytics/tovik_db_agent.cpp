@@ -16,7 +16,8 @@ using engine::NativeObject;
 namespace analytics {
 namespace {
 
-// Listens to the device's library, which may speak on any thread: it is heard in the next frame.
+// Receives messages from the native library on any thread and handles them on the main thread, in
+// the next frame.
 class AndroidNotificationMessage : public engine::Owner {
   public:
     using Hear = std::function<void(const std::string& identifier, const std::string& value)>;
@@ -52,7 +53,7 @@ struct InitResult {
 };
 BOOST_DESCRIBE_STRUCT(InitResult, (), (code, message))
 
-// The library takes no objects inside the properties.
+// Returns the properties as JSON, without nested objects, because the library does not accept them.
 std::string WithoutObjects(Json properties) {
     for (auto property = properties.begin(); property != properties.end();)
         property = property->is_object() ? properties.erase(property) : std::next(property);

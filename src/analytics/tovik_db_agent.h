@@ -1,5 +1,5 @@
-// The way from the analytics to the device's own library, which it calls as it wants to be called.
-// What fails there is no trouble of the game's.
+// Passes the game's reports to the native analytics library. Exceptions in the library are ignored,
+// except during its setup.
 #pragma once
 
 #include "analytics/config.h"
@@ -9,7 +9,7 @@
 
 namespace analytics {
 
-// What the device's classes are called; native/analytics_library.cpp has them.
+// The names of the native classes, which are in native/analytics_library.cpp.
 struct NativeNames {
     static constexpr const char* Bridge = "quendar.native.Analytics";
     static constexpr const char* Activity = "quendar.native.PlayerActivity";
@@ -30,7 +30,7 @@ class TovikDBAgent : public engine::Owner {
     std::string GetDeviceId() const;
     void SetPresetData(const std::string& key, const std::string& value);
 
-    // The other calls: a failure of theirs is dropped.
+    // Calls any other method of the library. Exceptions are ignored.
     template <class... Arguments>
     void Call(const char* method, const Arguments&... arguments) const {
         try {
@@ -41,7 +41,7 @@ class TovikDBAgent : public engine::Owner {
 
     engine::Signal<bool, const std::string&> onInitCompleted;
     const std::string appType = "native";
-    std::string defaultEndPoint;  // of this build, for a game that gives none
+    std::string defaultEndPoint;  // used if the configuration has no endPoint
     std::string keyID;
     std::string keySecret;
     std::string userId;
@@ -50,7 +50,7 @@ class TovikDBAgent : public engine::Owner {
   private:
     void OnNotification(const std::string& identifier, const std::string& value);
 
-    std::int64_t startTime_ = 0;  // milliseconds since the device started
+    std::int64_t startTime_ = 0;  // of the analytics, in milliseconds since the device started
     engine::NativeObject bridge_;
     engine::NativeObject core_;
     engine::NativeObject activity_;

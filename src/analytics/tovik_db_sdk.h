@@ -1,5 +1,5 @@
-// The game's analytics: who plays, with which build, and what happens (tdb_event.h). The device's
-// own side (native/) keeps what was reported until the maker's service has it.
+// The game's analytics: who plays, with which build, and what happens (tdb_event.h). The native
+// library (native/) stores all events until the analytics service has received them.
 //
 //   TovikDBConfig config(keyID, keySecret, endPoint);
 //   TovikDBSDK::OnInitCompleted().Add(GetLife(), [](bool success, const std::string& why) { ... });
@@ -16,10 +16,10 @@ struct TovikDBSDK {
     static constexpr const char* Version = "0.9.28";
 
     static void Initialize(TovikDBConfig& config);
-    // Tells whether it went well.
+    // Returns the signal for the result of Initialize(): whether it succeeded, and a message.
     static engine::Signal<bool, const std::string&>& OnInitCompleted();
 
-    // An empty id forgets the last one.
+    // An empty ID removes the previous one.
     static void SetUserId(const std::string& userId);
     static void SetAccountId(const std::string& accountId);
     static void SetOpenId(const std::string& openId);
@@ -27,7 +27,7 @@ struct TovikDBSDK {
     static void ClearAccountId() { SetAccountId(""); }
     static void ClearOpenId() { SetOpenId(""); }
 
-    // At once, and the same for ever.
+    // Returns the same ID in every run on this device. Can be called before Initialize().
     static std::string GetDeviceId();
     static std::string GetAppType();
 
@@ -37,7 +37,8 @@ struct TovikDBSDK {
     static void SetReportLimit(int events);
     static void Flush();
 
-    // Reports where the player taps; see heat_map.h.
+    // Starts reporting where the player taps (heat_map.h). The interval is in seconds; 0 keeps the
+    // current one.
     static void StartHeatMapAnalysis(float interval = 0);
     static void SetHeatMapInterval(float interval);
     static void StopHeatMapAnalysis();

@@ -1,4 +1,4 @@
-// The device's own side, for the analytics: takes what the game reports and sees that it arrives.
+// The native analytics library: stores what the game reports and sends it to the analytics service.
 #include <nlohmann/json.hpp>
 
 #include "analytics/native/event_sender.h"
@@ -23,7 +23,7 @@ class PlayerActivity {
 };
 const engine::NativeClass<PlayerActivity> playerActivity(NativeNames::Activity);
 
-// The device starts with the program.
+// Stands in for Android's clock. It counts from the start of the program, not of the device.
 class SystemClock {
   public:
     std::int64_t elapsedRealtime() {
@@ -54,8 +54,8 @@ const char* const OPERATES[] = {"", "set", "add", "setOnce"};
 
 class AnalyticsLibrary {
   public:
-    // Of the class.
-    void initNtpServer() {}  // the engine's clock is right
+    // Called on the class, like static methods:
+    void initNtpServer() {}  // not needed, because the engine's clock is right
     NativeObject getInstance() { return NativeObject(std::make_shared<AnalyticsLibrary>()); }
     void registerNotification(const NativeObject& listener) { Now().listener = listener; }
     void setPresetData(const std::string& json) {
@@ -66,9 +66,10 @@ class AnalyticsLibrary {
             Preset().Base.ClientVersion = version->second;
     }
     void setSdkVersion(const std::string& version) { Preset().Base.SdkVersion = version; }
+    // Called on the instance:
     void setChannel(const std::string& channel) { Preset().Base.Channel = channel; }
 
-    // Of its one object.
+    // The first argument of these three is the activity, which is not needed here.
     int initialize(const NativeObject&, const std::string& keyID, const std::string& keySecret,
                    const std::string& endPoint, std::int64_t /*startTime*/) {
         Preset().Device.DeviceID = getDeviceId({});
@@ -99,7 +100,7 @@ class AnalyticsLibrary {
     }
     void flush() { Now().sender.Flush(); }
     void enableDebug() { Now().sender.isLoud = true; }
-    // A phone has several kinds; this device has one.
+    // The argument selects one of several IDs on a phone. This device has only one.
     std::string getUniqueIdentify(int) { return engine::SystemInfo::DeviceUniqueIdentifier(); }
 
     void setReportInterval(int milliseconds) { Now().sender.SetInterval(milliseconds); }
@@ -110,7 +111,7 @@ class AnalyticsLibrary {
     }
     void setUserId(const std::string& id) { SetId(Preset().Base.UserID, id); }
     void setAccountId(const std::string& id) { SetId(Preset().Base.AccountID, id); }
-    // What identifies a phone; this device has none.
+    // The OAID is an ID of Android phones. This device has none.
     void setOAIDCerAssetName(const std::string&) {}
     void setOAIDCerInfo(const std::string&) {}
 
@@ -123,7 +124,7 @@ class AnalyticsLibrary {
                          (), ())
 
   private:
-    // Who plays may change before it is sent.
+    // Stores the player's IDs too, because another player may be logged in when the event is sent.
     static void Add(Json message, const std::string& properties) {
         engine::Result<Json> read = engine::ParseJson(properties, "the properties");
         if (!read) throw engine::NativeError(read.error);

@@ -21,7 +21,7 @@ namespace analytics {
 namespace {
 
 constexpr const char* TAG = "Analytics";
-// Of lines in the file that have arrived already. The service knows them again by their ids.
+// How many sent events may stay in the file. If they are sent again, the service ignores them.
 constexpr std::size_t MAX_STALE = 1000;
 
 std::string NewId() {
@@ -30,7 +30,8 @@ std::string NewId() {
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
-// Whether the service would say the same again. A wrong key or clock can still be mended.
+// Returns whether the events would be rejected again. Other errors, such as a wrong key or clock,
+// can still be corrected.
 bool IsRefusedForGood(const engine::HttpResponse& response) {
     return response.status == 400 || response.status == 413 || response.status == 422;
 }
@@ -44,7 +45,7 @@ void EventSender::Open(Access access) {
     std::error_code ignored;
     if (std::filesystem::exists(path_, ignored)) {
         std::ifstream file(path_);
-        // A line that a crash has cut off is none.
+        // Skips a line that was cut off by a crash.
         for (std::string line; std::getline(file, line);)
             if (nlohmann::json::accept(line)) waiting_.push_back(std::move(line));
     }
@@ -81,7 +82,7 @@ void EventSender::SetLimit(int events) {
 void EventSender::OnFrame() {
     if (isSending_ || waiting_.empty() || status != TovikDBReportStatus::Default) return;
     const bool isDue = Clock::RealTime() >= nextBatch_;
-    // While the service does not answer, it is asked at the interval only.
+    // While requests fail, the limit does not start another one before the interval ends.
     if (isDue || isFlushing_ || (waiting_.size() >= limit_ && !isFailing_)) SendBatch();
 }
 
@@ -110,7 +111,7 @@ void EventSender::OnAnswer(std::size_t sent, const engine::HttpResponse& respons
         Log::Warning(TAG, "An event was refused for good: {}", response.error);
         Drop(1);
     } else if (isRefused) {
-        batch_ = sent / 2;  // until the one that is to blame goes alone
+        batch_ = sent / 2;  // until the rejected event is sent alone
     } else if (response) {
         batch_ = MAX_BATCH;
         Drop(sent);

@@ -1,7 +1,7 @@
-// Brings events to the maker's service. They wait in a file, so that none is lost while there is no
-// link or over a restart, and go out in batches; each has an id by which the service drops what it
-// gets twice. What the service refuses for good is dropped, and so are the oldest when too many
-// wait.
+// Sends events to the analytics service in batches. Until then they are stored in a file, so that
+// none is lost without a connection or when the game is closed. Each event has an ID, by which the
+// service ignores duplicates. Events that the service permanently rejects are dropped. So are the
+// oldest ones if more than MOST_WAITING are stored.
 #pragma once
 
 #include <deque>
@@ -17,18 +17,19 @@ class EventSender : public engine::Owner {
   public:
     static constexpr int MOST_WAITING = 10'000;
 
-    // The name tells its file from those of other senders.
+    // Takes the name of the file. Each sender needs its own.
     explicit EventSender(std::string name = "events") : name_(std::move(name)) {}
 
-    // Nothing is kept or sent before this: the player has to agree first.
     struct Access {
         std::string keyID;
         std::string keySecret;
         std::string endPoint;
     };
+    // Starts storing and sending. Events before this are dropped, because the player has not
+    // accepted the agreement yet.
     void Open(Access access);
 
-    // As it will arrive, but for its id and time.
+    // Stores a message, with an ID and the time added.
     void Add(engine::Json message);
     void Flush();
 
@@ -52,11 +53,11 @@ class EventSender : public engine::Owner {
 
     std::string name_;
     Access access_;
-    std::string path_;  // once it is open
+    std::string path_;  // empty until Open()
     std::deque<std::string> waiting_;
     std::size_t written_ = 0;  // lines in the file
     int interval_ = 15000;     // milliseconds
-    std::size_t limit_ = 20;   // so many do not wait for the interval
+    std::size_t limit_ = 20;   // this many events are sent without waiting for the interval
     std::size_t batch_ = MAX_BATCH;
     double nextBatch_ = 0;
     bool isSending_ = false;

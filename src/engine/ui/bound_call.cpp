@@ -5,7 +5,7 @@
 namespace engine {
 
 void CallBound(const std::vector<BoundCall>& calls, const CallArgument& news) {
-    for (const BoundCall& call : std::vector(calls)) {  // one of them may change the list
+    for (const BoundCall& call : std::vector(calls)) {  // copied, as a call may change the list
         if (!call.target) continue;
         const bool hasOwn = call.argument.kind != CallArgument::Kind::None;
         if (!CallMethod(*call.target, call.method, hasOwn ? call.argument : news))

@@ -1,4 +1,5 @@
-// What a template binds to a widget: a method of the components on some node.
+// A method call that a template adds to a widget. Using the widget calls the method on those
+// components of the target node that have it:
 //
 //   Button calls=[{target: @, method: "OnClose"}]
 #pragma once
@@ -11,10 +12,11 @@ namespace engine {
 struct BoundCall {
     Ref<SceneObject> target;
     std::string method;
-    CallArgument argument;  // none: what the widget has to say, such as its new value
+    CallArgument argument;  // none: the widget's new value, if it has one
 };
 BOOST_DESCRIBE_STRUCT(BoundCall, (), (target, method, argument))
 
+// Makes the calls. Those without an argument of their own get `news`.
 void CallBound(const std::vector<BoundCall>& calls, const CallArgument& news = {});
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Something to press.
+// A button:
 //
 //   button.onClick.Add(panel.GetLife(), [&panel] { panel.Close(); });
 #pragma once
@@ -11,9 +11,9 @@ namespace engine {
 class Button : public Widget, public PointerClickHandler {
   public:
     Listeners<> onClick{*this};
-    std::vector<BoundCall> calls;  // come before the listeners
+    std::vector<BoundCall> calls;  // made before the listeners are called
 
-    // As a finger does it, if the button may be used.
+    // Acts like a click by the player: does nothing unless the button is interactable.
     void Click();
 
     void OnPointerClick(const PointerEvent&) override { Click(); }

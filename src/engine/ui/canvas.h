@@ -1,22 +1,22 @@
-// The UI: canvases, which show the nodes below them, and what those nodes can do.
+// The UI: canvases, the nodes that they show, and the components of these nodes.
 //
-//   rectangle.h                       where a node is
-//   image.h, text.h, particle_image.h, mask.h: what is seen
+//   rectangle.h                       the position and size of a node
+//   image.h, text.h, particle_image.h, mask.h: the visible components
 //   button.h, toggle.h, slider.h, input_field.h, scroll_view.h, drop_down.h
 //   layout.h                          rows, columns and grids that place their children
-//   event_system.h, pointer_event.h   who is under a finger, and what it is told
-//   input.h                           what the fingers, the mouse and the keys do
+//   event_system.h, pointer_event.h   which node is touched, and the events that it receives
+//   input.h                           the state of touches, mouse and keys
 //
-// Fields may be set at any time, by code, tweens, clips and templates alike. Nobody has to be told:
-// each frame, after all hooks, the canvases look for what changed, lay out and draw. Who needs the
-// outcome earlier asks a method (Rect(), PreferredSize()), which looks first, or calls
-// UpdateCanvases(). A field that is set tells no listener; a method that sets (SetValue, SetOn)
-// tells them, as a finger would.
+// Fields can be set at any time, by code, tweens, clips and templates. Each frame, after all hooks,
+// the canvases find the changes, update the layouts and draw. To see the result earlier, call a
+// getter such as Rect() or PreferredWidth(), which applies changes first, or UpdateCanvases().
+// Setting a field does not call listeners. Setters such as SetValue() and SetOn() do, as if the
+// player had changed the value.
 //
-// A class of one's own is noticed the same way when it describes its fields (see graphic.h).
+// This also works for your own component classes if they describe their fields (see graphic.h).
 //
-// The world of a canvas is the screen, whether it has a camera or not: positions are pixels, y up.
-// Within a node they are units of its canvas.
+// World coordinates are screen pixels with y up, even if the canvas has a camera. Coordinates
+// within a node are units of its canvas.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -28,22 +28,24 @@ enum class RenderMode { Overlay, Camera };
 
 class Canvas : public Component {
   public:
-    // Canvases of a camera lie below all overlays. Among equals the higher sorting order is in
-    // front, then the smaller plane distance, then the younger canvas.
+    // All overlays are in front of all canvases with a camera. Within each group, the canvas with
+    // the higher sortingOrder is in front, then the one with the smaller planeDistance, then the
+    // one that was enabled last.
     RenderMode renderMode = RenderMode::Overlay;
     int sortingOrder = 0;
     float planeDistance = 100;
     Ref<Camera> worldCamera;
-    // The screen is as many units wide and high, or more along one side.
+    // The screen's size in units. On a screen of another shape, one side has more units.
     Vector2 referenceResolution{750, 1334};
-    // A canvas below another: sorted by its own order instead of staying among its neighbours.
+    // For a canvas inside another one: if true, its own sortingOrder counts; if false, it is drawn
+    // at its place in the tree.
     bool overrideSorting = false;
 
-    // Pixels of the screen for each unit.
+    // Returns the screen pixels per unit.
     float ScaleFactor() const;
-    // The uppermost above this one, or itself.
+    // Returns the outermost canvas around this one, or this one if no other is around it.
     Canvas& Root() const;
-    // Takes the screen's size now; each frame does it. Nothing for a canvas below another.
+    // Adopts the current screen size, as each frame does. Does nothing inside another canvas.
     void FitScreen();
 
     void OnCreated() override;
@@ -56,19 +58,19 @@ class Canvas : public Component {
 };
 BOOST_DESCRIBE_ENUM(RenderMode, Overlay, Camera)
 
-// Holds for its node and all below it.
+// Settings for its node and all nodes below it.
 class CanvasGroup : public Component {
   public:
     float alpha = 1;
     bool interactable = true;
-    bool blocksInput = true;  // else fingers reach what lies behind
+    bool blocksInput = true;  // false: touches reach the nodes behind
 
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (alpha, interactable, blocksInput), (), ())
 };
 
-// Notices, lays out and resizes now what the end of the frame would.
+// Applies changed fields and updates the layouts now instead of at the end of the frame.
 void UpdateCanvases();
 
 }  // namespace engine

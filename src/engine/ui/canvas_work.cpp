@@ -29,7 +29,7 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
     return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
 }
 
-// One that fails stops nobody.
+// Returns the filter's answer, or true if it throws.
 bool Takes(const Component& component, HitFilter& filter, Vector2 screen) {
     bool takes = true;
     Guarded("UI", component.Type().name, [&] { takes = filter.TakesHit(screen); });
@@ -52,7 +52,7 @@ CanvasWork& CanvasWork::Get() {
 }
 
 CanvasWork::CanvasWork() {
-    SceneWork::Get();  // its late hooks come before the canvases look for changes
+    SceneWork::Get();  // registers first, so that OnLateFrame() hooks run before Update()
     During(Phase::Late).Add(life_.GetLife(), [this] { Update(); });
     Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });
 }
@@ -125,7 +125,7 @@ void CanvasWork::Update() {
     if (std::exchange(isUpdating_, true)) return;
     for (Canvas* canvas : canvases_)
         if (&canvas->Root() == canvas) canvas->FitScreen();
-    // Layouts move others, and hooks may do anything; a few rounds settle it or nothing does.
+    // Layouts and OnRectangleResized() can cause further changes, in the worst case without end.
     constexpr int MostRounds = 8;
     for (int round = 0; round < MostRounds; ++round) {
         if (OrderChanged() || isStale_) Build();
@@ -196,7 +196,7 @@ void CanvasWork::NoticeLook(Rectangle& rectangle) {
         MarkLayout(rectangle);
 }
 
-// Notes the uppermost node whose layout may come out differently now.
+// Queues the topmost layout that may be affected by a change of this node.
 void CanvasWork::MarkLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
     for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
@@ -209,7 +209,7 @@ bool CanvasWork::LayOut() {
     if (layouts_.empty()) return false;
     for (Rectangle* rectangle : layouts_) {
         rectangle->awaitsLayout_ = false;
-        rectangle->Refresh();  // those above may just have been laid out
+        rectangle->Refresh();  // an earlier layout may have changed its parents
         Guarded("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
     }
     layouts_.clear();
@@ -289,7 +289,7 @@ void CanvasWork::Draw(Batch& batch) {
             if (graphic->onWholePixels_)
                 place.move = {std::round(place.move.x), std::round(place.move.y)};
             batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
-            // A mask does not cut its own node, which has these corners itself.
+            // A mask does not clip its own node, which is drawn with the same corners.
             batch.SetStencil(!node.rectangle->Parts().mask ? node.stencil
                              : node.parent >= 0            ? nodes_[node.parent].stencil
                                                            : Batch::NoStencil);

@@ -1,5 +1,5 @@
-// All that the canvases of this run show, in one list from back to front, and what has to be done
-// with it in each frame.
+// The nodes of all canvases in one list, and the work that each frame does on it: finding changes,
+// updating layouts and drawing. Only for use within engine/ui.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -16,7 +16,7 @@ class CanvasWork {
 
     void Join(Canvas& canvas);
     void Leave(Canvas& canvas);
-    // Something came, went or has another place in the tree.
+    // Makes the next update rebuild the list, because the tree has changed.
     void StructureChanged() { isStale_ = true; }
 
     void Update();
@@ -26,18 +26,18 @@ class CanvasWork {
   private:
     struct Node {
         Rectangle* rectangle;
-        int parent;  // in the list; -1 for a canvas
+        int parent;  // index in nodes_; -1 for a root canvas
         float alpha = 1;
         bool takesInput = true;
-        std::uint32_t version = 0;  // of the Transform for which the box holds
-        Rect box{};                 // around the node on the screen
+        std::uint32_t version = 0;  // of the Transform when box was calculated
+        Rect box{};                 // the node's bounding box on the screen
         Rect clip{};
-        int stencil = Batch::NoStencil;  // in the batch that is drawn
-        // By how much it is drawn smaller and elsewhere while a finger presses it or one above.
+        int stencil = Batch::NoStencil;  // in the batch that is being drawn
+        // The scale and offset (pixels) for drawing while this node or one above it is pressed.
         float scale = 1;
         Vector2 shift;
     };
-    // Neighbours in the list that belong to one canvas.
+    // The range [first, last) of nodes_ that belongs to one canvas.
     struct Layer {
         const Canvas* canvas;
         int first, last;
@@ -58,7 +58,7 @@ class CanvasWork {
 
     std::vector<Canvas*> canvases_;
     std::vector<Node> nodes_;
-    std::vector<Layer> layers_;
+    std::vector<Layer> layers_;  // from back to front
     std::uint64_t order_ = 0;
     std::vector<Rectangle*> layouts_, resized_;
     bool isStale_ = true, isUpdating_ = false;

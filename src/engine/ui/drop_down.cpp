@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int InFront = 30000;  // of every panel
+constexpr int InFront = 30000;  // a sortingOrder above all panels
 constexpr float Margin = 8;
 
 void Stretch(Rectangle& rectangle, float margin) {
@@ -19,7 +19,7 @@ void Stretch(Rectangle& rectangle, float margin) {
     rectangle.SetOffsets({margin, margin}, {-margin, -margin});
 }
 
-// At its parent's top, as wide as that but for a margin.
+// Places the rectangle at this distance from its parent's top, as wide as the parent minus margins.
 void HangFromTop(Rectangle& rectangle, float top, float height, float margin) {
     rectangle.anchorMin = {0, 1};
     rectangle.anchorMax = {1, 1};
@@ -62,7 +62,7 @@ void DropDown::Open() {
     const auto count = static_cast<float>(options.size());
     const float rows = std::min(count, static_cast<float>(mostRows));
 
-    // Over everything, so that a tap beside the list closes it.
+    // An invisible button over the whole screen, so that a tap beside the list closes it.
     SceneObject& cover = SceneObject::Create("DropDownList", &canvas->Root().Object());
     list_ = &cover;
     Canvas& front = cover.AddComponent<Canvas>();
@@ -72,7 +72,7 @@ void DropDown::Open() {
     cover.AddComponent<HitTarget>();
     cover.AddComponent<Button>().onClick.Add(GetLife(), [this] { Close(); });
 
-    // Below the field, or above it where there is no room.
+    // The list opens below the field, or above it if there is no room below.
     const Rect& field = place.Rect();
     const Vector2 size{field.width, field.height * rows + 2 * Margin};
     const bool isBelow = place.LocalToScreen({0, field.y - Margin - size.y}).y > 0;

@@ -1,4 +1,4 @@
-// One of several choices, which unfold under it.
+// A field that opens a list of options to choose from.
 #pragma once
 
 #include "engine/ui/bound_call.h"
@@ -10,13 +10,13 @@ namespace engine {
 class DropDown : public Widget, public PointerClickHandler {
   public:
     std::vector<std::string> options;
-    int value = 0;
-    Ref<Text> label;   // shows the chosen one; the list takes over its letters
-    int mostRows = 6;  // more can be scrolled to
+    int value = 0;     // index of the selected option
+    Ref<Text> label;   // shows the selected option; the list uses the same font
+    int mostRows = 6;  // visible at once; the others can be scrolled to
     Listeners<int> onChanged{*this};
     std::vector<BoundCall> calls;
 
-    // As a finger does it: tells the listeners if that changes it.
+    // Selects an option by its index and calls the listeners if it has changed.
     void SetValue(int choice);
     void AddOption(std::string option) { options.push_back(std::move(option)); }
 

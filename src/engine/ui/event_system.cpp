@@ -23,14 +23,14 @@ SceneObject* Nearest(Vector2 screen) {
     return hits.empty() ? nullptr : hits.front().object;
 }
 
-// One reference to the object and all above it, the lowest first.
+// Returns the object and all objects above it, from the bottom up.
 std::vector<Ref<SceneObject>> Lineage(SceneObject* object) {
     std::vector<Ref<SceneObject>> lineage;
     for (; object; object = object->Parent()) lineage.push_back(object);
     return lineage;
 }
 
-// The nearest canvas: each page has its own.
+// Returns the page that contains the object. Each page has its own canvas.
 Canvas* PageOf(SceneObject* object) {
     for (; object; object = object->Parent())
         if (auto* const canvas = object->Get<Canvas>()) return canvas;
@@ -68,7 +68,7 @@ void EventSystem::Handle(const WindowEvent& event) {
             Tell<SelectHandler>(*selected, [&](SelectHandler& handler) { handler.OnKey(event); });
         return;
     }
-    if (event.kind == Kind::FocusLost)  // it does not hear when a finger is lifted elsewhere
+    if (event.kind == Kind::FocusLost)  // releases are not reported without the focus
         for (auto& [finger, pointer] : pointers_) EndPress(pointer);
     if (event.kind == Kind::FocusGained || event.kind == Kind::FocusLost) return;
 
@@ -77,7 +77,7 @@ void EventSystem::Handle(const WindowEvent& event) {
     PointerEvent& state = pointer.event;
     state.pointerId = id;
     state.time = event.time;
-    if (pointer.screen != Screen::Size()) EndPress(pointer);  // it began in pixels of another size
+    if (pointer.screen != Screen::Size()) EndPress(pointer);  // its positions are for the old size
     pointer.screen = Screen::Size();
     if (event.kind == Kind::Wheel) {
         state.delta = event.position;
@@ -96,14 +96,14 @@ void EventSystem::Handle(const WindowEvent& event) {
 }
 
 void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
-    EndPress(pointer);  // one that was never reported as over
+    EndPress(pointer);  // in case the last release was not reported
     PointerEvent& event = pointer.event;
     event.pressPosition = event.position;
     event.delta = {};
     event.target = hit;
     pointer.isDown = true;
 
-    // Whoever was typed into is left, unless the finger is on it.
+    // A press outside the selected node deselects it.
     if (Selected() && FindHandler<SelectHandler>(hit) != Selected()) Select(nullptr);
 
     SceneObject* clicked = FindHandler<PointerClickHandler>(hit);
@@ -136,7 +136,7 @@ void EventSystem::LookAtPlace() {
 
 bool EventSystem::ComesTooSoon(Vector2 position, const Canvas* page) {
     constexpr double ToSeeIt = 0.4;     // seconds
-    constexpr float SamePlace = 0.08f;  // of the screen's width
+    constexpr float SamePlace = 0.08f;  // part of the screen's width
     LookAtPlace();
     return place_ && page == place_->page.Get() && page != place_->pressed.Get() &&
            Clock::UnscaledTime() - place_->since < ToSeeIt &&
@@ -174,7 +174,7 @@ void EventSystem::Up(Pointer& pointer, SceneObject* hit) {
     EndPress(pointer);
 }
 
-// What is still open of a press: the finger left, or nobody may be told any more.
+// Ends a press. Handlers that have not yet received the release or the end of the drag get it now.
 void EventSystem::EndPress(Pointer& pointer) {
     const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});
     const Ref<SceneObject> dragged = std::exchange(pointer.dragged, {});
@@ -205,7 +205,7 @@ void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
 }
 
 void EventSystem::OnCreated() {
-    // Whoever may not press anything sees the pages all the same.
+    // Also runs while input is disabled, because the player still sees new pages.
     During(Phase::Update).Add(GetLife(), [this] { LookAtPlace(); });
 }
 

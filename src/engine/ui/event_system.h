@@ -1,5 +1,5 @@
-// Finds out who is under a finger, and tells them. A scene needs one for its UI to react; switched
-// off, fingers reach nobody.
+// Finds the nodes under the pointer and sends them its events. The UI reacts to input only while
+// there is a live event system.
 #pragma once
 
 #include <map>
@@ -22,30 +22,32 @@ class EventSystem : public Component {
   public:
     float dragThreshold = 0.02f;  // of the screen's width
 
-    // The oldest live one; null when there is none.
+    // Returns the event system that handles all input: the live one that was enabled first. Null if
+    // there is none.
     static EventSystem* Current();
 
-    // All that takes fingers there, as it was last laid out, the nearest first.
+    // Returns everything that can be touched at this point, from front to back, as of the last
+    // layout.
     static std::vector<Hit> HitsAt(Vector2 screen);
-    // The same without memory of its own.
+    // The same, but replaces the contents of a vector, to reuse its memory.
     static void HitsAt(Vector2 screen, std::vector<Hit>& hits);
 
-    // The node that gets what is typed.
+    // Return and set the node that receives keys and typed text, or null.
     SceneObject* Selected() const { return selected_.Get(); }
     void Select(SceneObject* object);
 
-    // Calls that handler of all live components on the object:
+    // Calls the handler of all live components on the object:
     //   EventSystem::Send(object, &PointerClickHandler::OnPointerClick, event)
-    // Says whether there was one. A failure is logged.
+    // Returns whether there was a handler. Exceptions are logged.
     template <class Handler>
     static bool Send(SceneObject& object, void (Handler::*call)(const PointerEvent&),
                      const PointerEvent& event) {
         return Tell<Handler>(object, [&, event](Handler& handler) { (handler.*call)(event); });
     }
-    // The nearest object, from this one up, that has such a handler; null when none has.
+    // Returns the nearest object, from this one upwards, that has such a handler, or null.
     template <class Handler>
     static SceneObject* FindHandler(SceneObject* object);
-    // To the nearest that has one, which it returns.
+    // Sends the event to the object that FindHandler() returns. Returns this object, or null.
     template <class Handler>
     static SceneObject* SendUp(SceneObject* object, void (Handler::*call)(const PointerEvent&),
                                const PointerEvent& event) {
@@ -62,25 +64,26 @@ class EventSystem : public Component {
   private:
     struct Pointer {
         PointerEvent event;
-        Vector2 screen;  // its size, in whose pixels the event counts
+        Vector2 screen;  // the screen's size when the event's positions were set
         bool isDown = false;
-        Ref<SceneObject> pressed;  // got the press
-        Ref<SceneObject> clicked;  // gets the click if the finger is still on it in the end
+        Ref<SceneObject> pressed;  // gets the release
+        Ref<SceneObject> clicked;  // gets the click if the pointer is released on it
         Ref<SceneObject> dragged;
-        std::vector<Ref<SceneObject>> entered;  // the node under it and all above
+        std::vector<Ref<SceneObject>> entered;  // the node under the pointer and all above it
         Ref<SceneObject> lastClicked;
         double lastClick = 0;
     };
-    // Where a finger pressed last. Who taps there once more, while the page changes, means the one
-    // that he has seen.
+    // The place of the last press. If a new page has just appeared there, another tap at this place
+    // was meant for the old page and is ignored.
     struct Place {
         Vector2 position;
-        Ref<Canvas> pressed;  // the page that took the press
-        Ref<Canvas> page;     // that lies there now
-        double since = 0;
+        Ref<Canvas> pressed;  // the page that received the press
+        Ref<Canvas> page;     // the page that is there now
+        double since = 0;     // when that page appeared, as Clock::UnscaledTime()
     };
 
-    // Calls the function with each live component of the object that is such a handler.
+    // Calls the function for each live component of the object that is a Handler. Returns whether
+    // there was one.
     template <class Handler, class Function>
     static bool Tell(SceneObject& object, Function&& function);
     void Handle(const WindowEvent& event);
@@ -94,14 +97,14 @@ class EventSystem : public Component {
 
     std::map<int, Pointer> pointers_;
     std::optional<Place> place_;
-    std::vector<Hit> hits_;  // at that place
+    std::vector<Hit> hits_;  // at place_; kept to reuse the memory
     Ref<SceneObject> selected_;
     Subscription input_;
 };
 
 template <class Handler, class Function>
 bool EventSystem::Tell(SceneObject& object, Function&& function) {
-    // A handler may add components, and it may end others.
+    // Copied, because a handler may add or destroy components.
     std::vector<Ref<Component>> components;
     for (auto& component : object.Components()) components.push_back(component.get());
     bool handled = false;

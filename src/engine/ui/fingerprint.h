@@ -1,5 +1,5 @@
-// A number that changes with the described fields of an object: how the UI notices that one was
-// set, without keeping a copy of them.
+// A hash of an object's described fields. The UI compares it with the previous one to find out
+// whether a field has changed, which needs no copy of the fields.
 #pragma once
 
 #include <bit>
@@ -47,7 +47,7 @@ class Fingerprint {
     void Add(const Ref<T>& ref) {
         Add(reinterpret_cast<std::uintptr_t>(ref.Get()));
     }
-    // An asset that is unloaded looks different too.
+    // Unloading an asset changes the hash too.
     template <class T>
     void Add(const AssetRef<T>& asset) {
         Add(reinterpret_cast<std::uintptr_t>(Exists(asset) ? asset.get() : nullptr));

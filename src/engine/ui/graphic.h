@@ -1,10 +1,10 @@
-// What a node looks like. A class of graphics describes its fields and draws itself; it is drawn
-// anew when one of them changes:
+// The visible part of a node. A subclass describes its fields and draws itself. It is drawn again
+// when one of the fields changes:
 //
 //   class Star : public Graphic {
 //     public:
 //       int points = 5;
-//       void Draw(Batch& mesh) override;   // in the node's own units, around its pivot
+//       void Draw(Batch& mesh) override;   // in units, with the pivot as origin
 //       std::uint64_t Look() const override { return Fingerprint::Of(*this); }
 //       BOOST_DESCRIBE_CLASS(Star, (Graphic), (points), (), ())
 //   };
@@ -16,34 +16,35 @@
 
 namespace engine {
 
-// A node may have one graphic.
+// A node can have only one graphic.
 class Graphic : public Component {
   public:
     Color color;
-    bool raycastTarget = true;  // stops fingers; else they reach what lies behind
+    bool raycastTarget = true;  // false: touches reach the nodes behind
 
     engine::Rectangle& Rectangle() const;
 
-    // On top of the colour, for those who make it react: buttons darken it while they are pressed.
+    // Sets a colour that is multiplied with the graphic's own. Widgets use it to show their state,
+    // for example to darken a pressed button.
     void SetTint(Color tint) { tint_ = tint; }
-    // The node and those below it are drawn smaller, around its middle, and lower, in units.
-    // Fingers find them where they were.
+    // How the node and those below it are drawn while pressed: scaled around the node's centre and
+    // moved down by `sink` units. The area that can be touched stays the same.
     struct Press {
         float scale = 1, sink = 0;
         friend bool operator==(Press, Press) = default;
     };
     void SetPress(Press press) { press_ = press; }
-    // How far it sinks under a finger; 0: not at all.
+    // Returns how far the graphic moves down when pressed, in units.
     virtual float PressDepth() const { return 0; }
 
     virtual void Draw(Batch&) {}
-    // Changes when it has to be drawn anew.
+    // Returns a value that changes whenever the graphic has to be drawn again.
     virtual std::uint64_t Look() const { return Fingerprint::Of(*this); }
-    // As large as it wants to be: for layouts.
+    // Return the size that the graphic needs, in units. Layouts use it.
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight() { return 0; }
 
-    // Whoever overrides these calls them too.
+    // Overrides must call the base method.
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
@@ -54,7 +55,7 @@ class Graphic : public Component {
     engine::Color Tinted() const { return color * tint_; }
     float Sink() const { return press_.sink; }
 
-    bool onWholePixels_ = false;  // for letters, which blur elsewhere
+    bool onWholePixels_ = false;  // for text, which would be blurred otherwise
 
   private:
     friend class CanvasWork;
@@ -67,13 +68,13 @@ class Graphic : public Component {
     bool isDrawn_ = false;
 };
 
-// Takes fingers and shows nothing.
+// An invisible graphic that receives touches.
 class HitTarget : public Graphic {
   public:
     BOOST_DESCRIBE_CLASS(HitTarget, (Graphic), (), (), ())
 };
 
-// A component that derives from this too says where its node and those below it take fingers.
+// An interface for components that limit where their node and the nodes below it can be touched.
 class HitFilter {
   public:
     virtual ~HitFilter() = default;

@@ -1,10 +1,10 @@
-// A surface with a hole, as guides darken everything but one button. A material says where it is,
-// in the units of the node that has it:
+// Draws a surface with a hole. Guides use it to darken everything except one button. The material's
+// values define the hole, in units of the node:
 //
-//   _Center, and _Slider, the radius of a circle, or _SliderX and _SliderY, half a rectangle's
-//   size, whose corners may be round: _Corner
-//
-//   _MinX, _MinY, _MaxX, _MaxY: a rectangle as parts of the whole surface, 0 to 1
+//   _Center, _Slider                      a circle and its radius
+//   _Center, _SliderX, _SliderY, _Corner  a rectangle: half its width and height, and the radius of
+//                                         its corners
+//   _MinX, _MinY, _MaxX, _MaxY            a rectangle in fractions of the surface, 0 to 1
 #pragma once
 
 #include "engine/draw/batch.h"

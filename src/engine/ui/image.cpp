@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// The colours of a surface, from its lower to its upper edge.
+// A vertical colour gradient over a rectangle.
 struct Shading {
     Color lower, upper;
     Rect place;
@@ -34,8 +34,8 @@ void AddPart(Batch& mesh, const Picture& picture, const Rect& place, const Shadi
                                 {{place.Right(), place.y}, low, {uv.Right(), uv.y}}});
 }
 
-// Ends the columns of a sliced picture at the fill. The caps keep their shape: first the middle
-// gives way, then the right cap, then the left one.
+// Shortens the three columns of a sliced image to the width `fill`: first the middle one, then the
+// right end, then the left end, so that the ends keep their shape as long as possible.
 void EndColumns(float fill, float (&x)[4], float (&u)[4]) {
     const float left = x[1], right = x[3] - x[2];
     x[3] = fill;
@@ -48,7 +48,7 @@ void EndColumns(float fill, float (&x)[4], float (&u)[4]) {
     u[3] = right > 0 ? Lerp(u[2], u[3], (fill - x[2]) / right) : u[2];
 }
 
-// Nine parts, of which only the inner ones stretch.
+// Adds a sprite in nine parts. The corners keep their size, the others stretch.
 void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const Rect& place,
                float perUnit, const Shading& shading, bool hasMiddle = true, float fill = 1) {
     const Sprite::Border& border = sprite.border;
@@ -76,7 +76,7 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const 
                     {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]}, shading);
 }
 
-// The part of a picture up to the fill, along an axis.
+// Shortens a rectangle to the filled part, along one axis.
 void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
     float& start = method == FillMethod::Horizontal ? rect.x : rect.y;
     float& size = method == FillMethod::Horizontal ? rect.width : rect.height;
@@ -84,7 +84,7 @@ void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
     size *= amount;
 }
 
-// A pie of the rectangle, around its middle.
+// Adds a sector of the rectangle around its centre. The angles are in radians.
 void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading,
             float start, float sweep) {
     const auto corner = [&](Vector2 at) {  // from -1 to 1 across the rectangle
@@ -100,7 +100,7 @@ void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shadin
         return corner(way * (1 / std::max(std::abs(way.x), std::abs(way.y))));
     };
     std::vector<Vertex> vertices{corner({0, 0}), onEdge(start)};
-    // The rectangle's corners lie at odd eighths of a turn.
+    // One vertex per eighth of a turn is enough to include the rectangle's corners.
     const float way = sweep < 0 ? -1.0f : 1.0f, eighth = Pi / 4;
     float next = way * (std::floor(way * start / eighth + 0.001f) + 1) * eighth;
     for (; way * next < way * (start + sweep) - 0.001f; next += way * eighth)
@@ -112,7 +112,7 @@ void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shadin
     mesh.Triangles(picture.texture, vertices, indexes);
 }
 
-// Only what lies within these corners is drawn, until this ends.
+// Clips drawing to a rectangle with round corners while this object exists.
 class RoundCorners {
   public:
     RoundCorners(Batch& mesh, const Rect& place, float radius) : mesh_(mesh) {
@@ -135,7 +135,7 @@ Rect Inset(const Rect& rect, float by) {
             std::max(rect.height - 2 * by, 0.0f)};
 }
 
-// As much of a picture as the image's fill says.
+// Adds the part of the sprite or surface that the image's fill settings show.
 void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
                const Shading& shading) {
     const bool isFilled = image.type == ImageType::Filled;
@@ -146,7 +146,7 @@ void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
                          shading, true, image.SlicedPart());
     if (amount == 1) return AddPart(mesh, picture, place, shading);
     if (image.fillMethod == FillMethod::Radial) {
-        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // by FillOrigin
+        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // indexed by FillOrigin
         const float turn = image.fillClockwise ? -2 * Pi : 2 * Pi;
         return AddPie(mesh, picture, place, shading, starts[static_cast<int>(image.fillOrigin)],
                       turn * amount);
@@ -155,7 +155,7 @@ void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
         image.fillOrigin == FillOrigin::Right || image.fillOrigin == FillOrigin::Top;
     Cut(place, image.fillMethod, fromEnd, amount);
     Cut(picture.uv, image.fillMethod, fromEnd, amount);
-    // A bar is round where its fill ends, too.
+    // The end of the fill gets round corners too.
     const RoundCorners corners(mesh, place, image.cornerRadius);
     AddPart(mesh, picture, place, shading);
 }
@@ -164,7 +164,7 @@ struct ShadowLook {
     float lower, soft, alpha;
 };
 constexpr ShadowLook ShadowLooks[] = {
-    {0, 0, 0}, {4, 14, 0.10f}, {4, 14, 0.18f}, {12, 32, 0.35f}};  // by Shadow
+    {0, 0, 0}, {4, 14, 0.10f}, {4, 14, 0.18f}, {12, 32, 0.35f}};  // indexed by Shadow
 constexpr Color ShadowColor{0.07f, 0.19f, 0.23f};
 
 constexpr float LipHeight = 6;
@@ -205,7 +205,7 @@ std::function<void(const AssetRef<Sprite>&)> Image::AwaitSprite() {
     };
 }
 
-// A little of the lip stays to be seen.
+// One unit of the lip stays visible.
 float Image::PressDepth() const {
     return lip.a > 0 ? LipHeight - 1 : 0;
 }
@@ -213,7 +213,7 @@ float Image::PressDepth() const {
 std::uint64_t Image::Look() const {
     const std::uint64_t look = Fingerprint::Of(*this) + isAwaiting_;
     if (!material) return look;
-    // Others may change the material at any time.
+    // Materials are shared, so their values can change at any time.
     Fingerprint print;
     print.Add(look);
     print.Add(*material);
@@ -224,7 +224,7 @@ Color Image::Shade() const {
     return material ? Tint() * material->color : Tint();
 }
 
-// The shadow and the lip.
+// Draws the shadow and the lip.
 void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     const float perUnit = Rectangle().PixelsPerUnit();
     const float alpha = color.a * Shade().a;
@@ -242,7 +242,7 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     if (lip.a > 0) {
         const Rect side{place.x, place.y - LipHeight + Sink(), place.width, place.height};
         const RoundCorners corners(mesh, side, cornerRadius);
-        // Up to where both outlines meet.
+        // Above the point where the two outlines cross, the surface covers the lip.
         const Rect seen{side.x, side.y, side.width, (side.height + LipHeight) / 2};
         AddPart(mesh, {}, seen, {side, lip * Shade()});
     }
@@ -271,11 +271,11 @@ void Image::Draw(Batch& mesh) {
     const bool isOpaque = !shown && type != ImageType::Filled && upper.a >= 1 && lower.a >= 1;
     DrawBehind(mesh, place, isOpaque);
 
-    // Whole pixels, alike on all sides.
+    // The border is a whole number of pixels wide, so that it looks the same on all sides.
     const float perUnit = Rectangle().PixelsPerUnit();
     const bool hasBorder = border > 0 && borderColor.a > 0;
     const float edge = hasBorder ? std::max(std::round(border * perUnit), 1.0f) / perUnit : 0;
-    // The surface ends below an opaque border, so that it does not shine through at the rim.
+    // The surface ends under an opaque border, so that its colour does not show at the outer edge.
     const float covered = hasBorder && borderColor.a >= 1 ? edge / 2 : 0;
     if (upper.a > 0 || lower.a > 0) {
         const Rect inside = Inset(place, covered);

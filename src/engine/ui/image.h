@@ -1,6 +1,6 @@
-// Pictures: a sprite, or a plain surface without one. A sprite whose picture is missing is drawn as
-// a box with its name. Surfaces and pictures alike may have round corners, a border, a shadow and
-// a second colour below:
+// Images: a sprite, or a plain surface if there is none. A sprite whose texture is missing is drawn
+// as a box with its name. Sprites and surfaces can have round corners, a border, a shadow and a
+// colour gradient:
 //
 //   Image color=#FFFFFF cornerRadius=28 shadow=Card
 //   Image color=#3BA697 lowerColor=#2F8F83 cornerRadius=50 lip=#1F6E65
@@ -17,40 +17,41 @@ namespace engine {
 enum class ImageType { Simple, Sliced, Filled };
 enum class FillMethod { Horizontal, Vertical, Radial };
 enum class FillOrigin { Left, Bottom, Right, Top };
-// How high it lies: on a page, over the stage, or as a window of its own.
+// Named for what casts the shadow: a card on a page, an element above the 3D stage, or a window.
 enum class Shadow { None, Card, Floating, Window };
 
 class Image : public Graphic {
   public:
     AssetRef<Sprite> sprite;
-    AssetRef<Sprite> overrideSprite;  // shown instead, as long as it is set
+    AssetRef<Sprite> overrideSprite;  // shown instead of sprite while it is set
     ImageType type = ImageType::Simple;
     bool preserveAspect = false;
-    float cornerRadius = 0;        // half the height makes round ends
-    Color lowerColor{0, 0, 0, 0};  // the colour runs to this one below; transparent: it stays
-    float border = 0;              // lies inside of the edge
+    float cornerRadius = 0;        // half the height gives round ends
+    Color lowerColor{0, 0, 0, 0};  // the gradient's colour at the bottom; transparent: no gradient
+    float border = 0;              // the width in units, inside the edge
     Color borderColor;
     engine::Shadow shadow = engine::Shadow::None;
-    Color lip{0, 0, 0, 0};  // the side of a raised button, below it; transparent: it lies flat
-    // Of a filled one: how much of it is there, and where that begins.
+    Color lip{0, 0, 0, 0};  // the side of a raised button, seen below it; transparent: flat
+    // For ImageType::Filled: the part that is shown, 0 to 1, and where it begins.
     float fillAmount = 1;
     FillMethod fillMethod = FillMethod::Horizontal;
     FillOrigin fillOrigin = FillOrigin::Left;
     bool fillClockwise = true;
-    AssetRef<Material> material;  // its colour tints the picture; it may cut a hole (hole.h)
+    AssetRef<Material> material;  // its colour tints the image; it can define a hole (hole.h)
 
     const AssetRef<Sprite>& ActiveSprite() const {
         return overrideSprite ? overrideSprite : sprite;
     }
-    // Pixels of the sprite for each unit of the node.
+    // Returns the sprite's pixels per unit of the node.
     float PixelsPerUnit() const;
-    // What the picture covers: the node's rectangle, smaller where the aspect is preserved.
+    // Returns the area that is drawn: the node's rectangle, or a part of it to preserve the aspect.
     Rect DrawnRect() const;
-    // How much of a sliced picture is there, from the left.
+    // Returns the part of a sliced image that is shown, 0 to 1 from the left.
     virtual float SlicedPart() const { return 1; }
 
-    // For a sprite that comes later, once: the function sets it, unless the image has ended or
-    // another was awaited since. An image that has none yet is not seen until then.
+    // Returns a callback that sets the sprite once it is loaded. Until then, an image without a
+    // sprite is invisible. The callback does nothing if the image has been destroyed or
+    // AwaitSprite() has been called again.
     //   AssetsManager::Load(&image, path, image.AwaitSprite());
     std::function<void(const AssetRef<Sprite>&)> AwaitSprite();
 
@@ -66,16 +67,16 @@ class Image : public Graphic {
                          (), ())
 
   private:
-    // What all colours are multiplied with.
+    // Returns the colour with which all others are multiplied.
     Color Shade() const;
     void DrawBehind(Batch& mesh, const Rect& place, bool isOpaque);
-    // Of the picture; of a sliced one, which stretches, the least.
+    // Returns the sprite's size in units; for a sliced one, which can stretch, its minimum size.
     Vector2 NativeSize() const;
 
-    // Kept until it is drawn anew: else a new sprite could take its place in memory and look like
-    // the old one.
+    // The sprite that was last drawn. Look() compares addresses, so this one must stay in use: a
+    // new sprite at the same address would not be noticed.
     AssetRef<Sprite> drawn_;
-    int awaited_ = 0;  // sprites so far; only the last one counts
+    int awaited_ = 0;  // number of AwaitSprite() calls; only the last callback is valid
     bool isAwaiting_ = false;
 };
 BOOST_DESCRIBE_ENUM(ImageType, Simple, Sliced, Filled)
@@ -83,11 +84,11 @@ BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)
 BOOST_DESCRIBE_ENUM(FillOrigin, Left, Bottom, Right, Top)
 BOOST_DESCRIBE_ENUM(Shadow, None, Card, Floating, Window)
 
-// A whole texture, such as what a camera draws. Without one it is a plain surface.
+// An image that shows a texture, such as a camera's output. Without one it is a plain surface.
 class RawImage : public Graphic {
   public:
     AssetRef<Texture> texture;
-    Vector2 uvMin, uvMax{1, 1};  // the part of it that is shown
+    Vector2 uvMin, uvMax{1, 1};  // the part of the texture that is shown, 0 to 1
     float cornerRadius = 0;
 
     void Draw(Batch& mesh) override;

@@ -46,7 +46,7 @@ struct InputState {
                 keys.erase(event.text);
                 break;
             case Kind::FocusLost:
-                keys.clear();  // nobody reports them when they are let go elsewhere
+                keys.clear();  // releases are not reported without the focus
                 break;
             default:
                 break;
@@ -87,7 +87,7 @@ struct InputState {
 };
 
 void Tell(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
-    InputState::Get();
+    InputState::Get();  // must exist to receive the event
     const bool isTouch = finger != Input::Mouse;
     WindowEvents().Call(
         {kind, isTouch, isTouch ? finger : 0, position, std::string(text), Clock::UnscaledTime()});

@@ -1,10 +1,10 @@
-// What fingers, mouse and keys do. The window reports it as window events; the functions here do
-// the same for tests and tools, and the next frame answers.
+// Touch, mouse and keyboard input. Real input comes from the window. Tests and tools simulate it
+// with the functions below, and the next frame handles it:
 //
 //   Input::Tap({270, 480});
 //   Step(1 / 60.0);
 //
-// Game code may also ask for the state of the frame. A finger counts as the mouse too.
+// Game code can also read the state in the current frame. The first touch also counts as the mouse.
 #pragma once
 
 #include <string_view>
@@ -24,26 +24,27 @@ struct Touch {
 
 class Input {
   public:
-    static constexpr int Mouse = -1;  // instead of a finger
+    static constexpr int Mouse = -1;  // as `finger`: simulates the mouse
 
     static void Down(Vector2 position, int finger = 0);
     static void Move(Vector2 position, int finger = 0);
     static void Up(Vector2 position, int finger = 0);
     static void Tap(Vector2 position, int finger = 0);
-    static void Wheel(Vector2 turned);
-    static void Press(std::string_view key);  // and let go
+    static void Wheel(Vector2 turned);        // in notches
+    static void Press(std::string_view key);  // and releases it
     static void Type(std::string_view text);
 
     static Vector2 MousePosition();
     static bool MouseWentDown();  // the primary button, in this frame
     static bool MouseWentUp();
     static bool MouseIsDown();
-    // Those that are on the screen, and those that left it in this frame.
+    // Returns the current touches and those that ended in this frame.
     static const std::vector<Touch>& Touches();
     static bool KeyWentDown(std::string_view key);  // "1", "Return", "Escape"
     static bool KeyIsDown(std::string_view key);
 
-    // Each event at the beginning of the frame that answers it, after the state above took it in.
+    // Returns the signal for window events. It passes them on at the start of the next frame, after
+    // the state above has been updated.
     static Signal<const WindowEvent&>& Events();
 };
 

@@ -35,7 +35,6 @@ bool IsDown(std::string_view key) {
            Input::KeyIsDown(fmt::format("Right {}", key));
 }
 
-// What lies over selected letters.
 class SelectionMark : public Graphic {
   public:
     std::vector<Rect> places;
@@ -123,7 +122,8 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 
 void InputField::OnPointerClick(const PointerEvent& event) {
     Focus();
-    if (event.clickCount < 2 || caret_ != anchor_) return;  // or it has just selected a part
+    // A double click selects everything, unless the player has just selected a part by dragging.
+    if (event.clickCount < 2 || caret_ != anchor_) return;
     anchor_ = 0;
     MoveCaret(text.size(), true);
 }
@@ -140,7 +140,7 @@ void InputField::OnDeselect() {
 
 void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
-    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have been set meanwhile
+    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have been set since
         *place = std::min(*place, text.size());
         while (!StartsLetter(text, *place)) --*place;
     }
@@ -158,7 +158,7 @@ void InputField::PressShortcut(std::string_view key) {
         anchor_ = 0;
         MoveCaret(text.size(), true);
     }
-    // Nobody reads a password off the clipboard.
+    // Passwords are never copied to the clipboard.
     const bool copies = first < last && contentType != ContentType::Password;
     if ((key == "C" || key == "X") && copies) {
         if (const std::string error = Application::SetClipboard(text.substr(first, last - first));
@@ -182,7 +182,8 @@ void InputField::PressKey(std::string_view key) {
         return Unfocus();
     }
     if (key == "Escape") return Unfocus();
-    const bool collapses = hasSelection && !selects;  // to the side where the key points
+    // Without Shift, an arrow key removes the selection and moves the caret to that end of it.
+    const bool collapses = hasSelection && !selects;
     if (key == "Left") MoveCaret(collapses ? range.first : Before(text, caret_), selects);
     if (key == "Right") MoveCaret(collapses ? range.last : After(text, caret_), selects);
     if (key == "Home") MoveCaret(0, selects);
@@ -235,8 +236,7 @@ void InputField::ShiftLabel(float left) {
     shift_ = left;
 }
 
-// A line that blinks. Where the text is longer than the field it moves so that the line can be
-// seen.
+// Shows the caret as a blinking line. Text that is too long for the field moves to keep it visible.
 void InputField::ShowCaret(int letter) {
     if (!IsFocused()) {
         ShiftLabel(0);

@@ -1,5 +1,5 @@
-// A line to type into, or several. Letters are selected by dragging over them, with the shift key
-// or by a double click; the usual keys copy, cut and paste.
+// A text field with one or more lines. The player selects text by dragging or with the shift key,
+// and all of it by a double click. The usual shortcuts copy, cut and paste.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -11,22 +11,23 @@
 namespace engine {
 
 enum class ContentType { Standard, Password };
-enum class KeyboardType { Default, Number, Phone };  // what can be typed at all
+enum class KeyboardType { Default, Number, Phone };  // the accepted characters
 
 class InputField : public Widget, public PointerClickHandler, public SelectHandler {
   public:
     std::string text;
-    Ref<Text> label;           // shows it
-    Ref<Graphic> placeholder;  // shows while there is none
-    int characterLimit = 0;    // 0: none
+    Ref<Text> label;           // shows the text
+    Ref<Graphic> placeholder;  // visible while the text is empty
+    int characterLimit = 0;    // 0: no limit
     ContentType contentType = ContentType::Standard;
     KeyboardType keyboard = KeyboardType::Default;
-    bool multiLine = false;  // else the return key ends the typing
+    bool multiLine = false;  // false: the return key submits the text and ends the input
     Listeners<const std::string&> onChanged{*this}, onSubmit{*this};
     Listeners<> onSelected{*this}, onDeselected{*this};
-    std::vector<BoundCall> calls;  // when the text changes
+    std::vector<BoundCall> calls;  // made when the text changes
 
-    // As if it had been typed: cut to the limit, and tells the listeners if that changes it.
+    // Replaces the text as if the player had typed it: drops characters that are not accepted or
+    // exceed the limit, and calls the listeners if the text has changed.
     void SetText(std::string_view wish);
 
     bool IsFocused() const;
@@ -45,8 +46,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
                          (), ())
 
   private:
-    // From the first selected byte to the one after the last; both are the caret when there is
-    // none.
+    // The selected bytes [first, last). Both are the caret if nothing is selected.
     struct Range {
         std::size_t first, last;
     };
@@ -60,13 +60,13 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     void ShowCaret(int letter);
     void ShiftLabel(float left);
 
-    std::size_t caret_ = 0;   // a byte of the text, the first of a letter
-    std::size_t anchor_ = 0;  // where the selection began
-    double caretMoved_ = 0;
-    bool isSelecting_ = false;  // with the finger
+    std::size_t caret_ = 0;     // byte index in the text, at the start of a character
+    std::size_t anchor_ = 0;    // byte index where the selection began
+    double caretMoved_ = 0;     // when the caret last moved; it blinks from then on
+    bool isSelecting_ = false;  // by dragging
     Ref<Graphic> caretLine_;
     Ref<Graphic> selection_;
-    float shift_ = 0;  // of the label, to the left
+    float shift_ = 0;  // how far the label is moved to the left
 };
 BOOST_DESCRIBE_ENUM(ContentType, Standard, Password)
 BOOST_DESCRIBE_ENUM(KeyboardType, Default, Number, Phone)

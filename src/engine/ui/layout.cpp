@@ -104,7 +104,8 @@ void LineLayout::Arrange(const Children& children, int axis) {
         }
         return;
     }
-    // Everybody gets the least; what is left goes into what they prefer, then to the flexible ones.
+    // Each child gets its minimum size. The remaining space first brings the children closer to
+    // their preferred sizes, then goes to the flexible ones.
     LayoutSize total;
     for (const Rectangle* child : children) {
         const LayoutSize size = ChildShare(*child, axis);
@@ -125,7 +126,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
         const LayoutSize wants = ChildShare(*child, axis);
         const float size =
             Lerp(wants.min, std::max(wants.min, wants.preferred), part) + wants.flexible * perShare;
-        // One that keeps its size stands in the middle of its share.
+        // A child that keeps its own size is centred in its share.
         const float own = controls ? size : SizeOf(*child, axis);
         PlaceChild(*child, axis, at + (size - own) / 2, controls ? size : -1);
         at += size + spacing;

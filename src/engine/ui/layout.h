@@ -1,5 +1,5 @@
-// Layouts: rows, columns and grids that place their children, and nodes that fit what they hold.
-// What a child wants to be comes from its LayoutElement, its own layout, its text or its picture.
+// Layouts: rows, columns and grids that place their children, and nodes that adapt to the size of
+// their content. A child requests a size through its LayoutElement, layout, text or image.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -10,23 +10,25 @@
 
 namespace engine {
 
-// Lays out this node and what is below it now, instead of at the end of the frame.
+// Updates the layouts of this node and all nodes below it now instead of at the end of the frame.
 void RebuildLayout(Rectangle& rectangle);
 
 class LayoutPart : public Component {
   public:
+    // Returns a value that changes whenever the layout has to be updated.
     virtual std::uint64_t Look() const = 0;
 
     BOOST_DESCRIBE_CLASS(LayoutPart, (Component), (), (), ())
 };
 
-// What a node asks of the layout above it. Below 0: what it wants by itself.
+// The size that a node requests from its parent's layout, in units. For values below 0, the node's
+// own layout, text or image decides.
 class LayoutElement : public LayoutPart {
   public:
     bool ignoreLayout = false;
     float minWidth = -1, minHeight = -1;
     float preferredWidth = -1, preferredHeight = -1;
-    float flexibleWidth = -1, flexibleHeight = -1;  // its share of what is left
+    float flexibleWidth = -1, flexibleHeight = -1;  // shares of the remaining space
 
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
     void OnEnabled() override;
@@ -39,7 +41,7 @@ class LayoutElement : public LayoutPart {
 
 enum class Fit { None, Min, Preferred };
 
-// Makes its own node as large as what it holds.
+// Resizes its own node to fit the content.
 class ContentFit : public LayoutPart {
   public:
     Fit horizontal = Fit::None, vertical = Fit::None;
@@ -69,28 +71,29 @@ class LayoutGroup : public LayoutPart {
     friend class LayoutPass;
 
     using Children = std::vector<Rectangle*>;
-    // Axis 0 is the horizontal one, which is settled first.
+    // Axis 0 is horizontal and axis 1 vertical. All widths are final before the heights are set.
     virtual LayoutSize Measure(const Children& children, int axis) = 0;
     virtual void Arrange(const Children& children, int axis) = 0;
 
     float PaddingAlong(int axis) const;
-    // From the left or top edge to where the content begins.
+    // Returns the distance from the left or top edge to the content.
     float Start(int axis, float contentSize) const;
     float SizeAlong(int axis) const;
     static const LayoutSize& Wants(const Rectangle& child, int axis) {
         return child.Parts().wants[axis];
     }
     static float SizeOf(const Rectangle& child, int axis);
-    // Puts a child that far from the left or top edge; a size below 0 leaves it as large as it is.
+    // Places a child at this distance from the left or top edge. If `size` is below 0, the child
+    // keeps its own.
     void PlaceChild(Rectangle& child, int axis, float start, float size) const;
 };
 
 class LineLayout : public LayoutGroup {
   public:
     float spacing = 0;
-    // Whether children get the size that they want, or keep their own.
+    // Whether the layout resizes the children as they request. If not, they keep their size.
     bool controlWidth = false, controlHeight = false;
-    // Whether all of them share what is left, not only those that ask for it.
+    // Whether all children share the remaining space, not only those that request a share.
     bool expandWidth = false, expandHeight = false;
 
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
@@ -121,7 +124,7 @@ class VerticalLayout : public LineLayout {
     BOOST_DESCRIBE_CLASS(VerticalLayout, (LineLayout), (), (), ())
 };
 
-// Cells of one size, row by row.
+// A grid of cells of the same size, filled row by row.
 class GridLayout : public LayoutGroup {
   public:
     Vector2 cellSize{100, 100}, spacing;

@@ -1,5 +1,5 @@
-// Lays out one node and all layouts below it: measures from the leaves up and places from the top
-// down, first all widths, then the heights, which may depend on them.
+// Updates the layouts of one node and all nodes below it. It measures from the bottom up and places
+// from the top down: first all widths, then the heights, because these can depend on the widths.
 #pragma once
 
 #include "engine/ui/layout.h"

@@ -1,5 +1,5 @@
-// Listeners of the UI, such as those of a click. They are called as a Signal calls them, and the
-// failure of one is logged and reaches no other.
+// The listeners of a UI event, such as a click. They are called like those of a Signal, but if one
+// throws an exception, this is logged and the others are still called.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -12,7 +12,7 @@ class Listeners {
   public:
     using Handler = std::function<void(Args...)>;
 
-    // The component that has them: the log names its node when one fails.
+    // Takes the component that has this event. Log lines about exceptions name its object.
     explicit Listeners(const Component& owner) : owner_(owner) {}
 
     void Add(const Life& owner, Handler handler) { signal_.Add(owner, Guard(std::move(handler))); }

@@ -1,5 +1,5 @@
-// Cuts off what its node's children show, and their hits, outside of the node's rectangle. Where
-// the node has an image with round corners, it cuts along them.
+// Clips everything below its node to the node's rectangle: nothing outside is drawn or can be
+// touched. If the node has an image with round corners, drawing is also clipped to these.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -8,7 +8,7 @@ namespace engine {
 
 class Mask : public Component {
   public:
-    float cornerRadius = 0;  // 0: that of the image
+    float cornerRadius = 0;  // 0: the radius of the node's image
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,5 +1,5 @@
-// What a node of the UI consists of besides its rectangle, at hand for those who walk over all
-// nodes in every frame. Components enter themselves while they are live.
+// The components of a UI node besides its rectangle, listed so that the loops over all nodes in
+// each frame need not search for them. Components add themselves while they are live.
 #pragma once
 
 namespace engine {
@@ -13,7 +13,7 @@ class LayoutGroup;
 class Mask;
 class Widget;
 
-// What a node asks of the layout that places it, along one axis.
+// The size that a node requests from its parent's layout, along one axis.
 struct LayoutSize {
     float min = 0, preferred = 0, flexible = 0;
 };
@@ -28,8 +28,8 @@ struct NodeParts {
     ContentFit* fit = nullptr;
     LayoutElement* element = nullptr;
 
-    LayoutSize wants[2];      // as last measured
-    float pixelsPerUnit = 0;  // of the canvas; 0 before it has seen the node
+    LayoutSize wants[2];      // width and height, as last measured
+    float pixelsPerUnit = 0;  // of the canvas; 0 until its next update
 };
 
 }  // namespace engine

@@ -27,7 +27,7 @@ void ParticleImage::OnFrame() {
     Advance(Clock::DeltaTime());
 }
 
-// They look different in each frame, as long as there are any.
+// Returns another value in each frame while there are particles.
 std::uint64_t ParticleImage::Look() const {
     return IsPlaying() ? static_cast<std::uint64_t>(Clock::FrameCount()) + 1 : 0;
 }

@@ -1,5 +1,5 @@
-// Particles on a canvas: sparks around a reward, confetti. They leave the node's pivot upwards, and
-// all measures are units of the canvas.
+// Particles on a canvas, such as sparks around a reward or confetti. They start upwards from the
+// node's pivot. All lengths are in units of the canvas.
 #pragma once
 
 #include "engine/draw/particles.h"

@@ -1,5 +1,5 @@
-// What a finger or the mouse does to a node. A component that derives from one of the handlers gets
-// that event of its node, and of nodes below it that have no such handler themselves.
+// Touch and mouse events. A component receives an event by deriving from its handler. If the node
+// under the pointer has no such handler, the nearest node above that has one gets the event.
 #pragma once
 
 #include "engine/draw/window_event.h"
@@ -8,17 +8,17 @@
 namespace engine {
 
 struct PointerEvent {
-    static constexpr int Mouse = -1;  // its primary button
+    static constexpr int Mouse = -1;  // with its primary button
 
-    int pointerId = Mouse;  // fingers count from 0
-    Vector2 position;       // pixels, y up
+    int pointerId = Mouse;  // Mouse, or the number of the touch, from 0
+    Vector2 position;       // screen pixels, y up
     Vector2 pressPosition;
-    Vector2 delta;  // since the last event of this pointer; of a scroll, how far the wheel turned
-    Ref<SceneObject> target;  // the node that was hit, now or when the pointer came down
-    int clickCount = 0;       // 2 for the second of a double click
+    Vector2 delta;  // pixels since this pointer's last event; for OnScroll(), notches of the wheel
+    Ref<SceneObject> target;  // the node that was hit when the pointer last came down
+    int clickCount = 0;       // 2 for the second click of a double click
     bool dragging = false;
-    bool isLost = false;  // where and when the finger was lifted nobody knows
-    double time = 0;      // as that of the window's event, whatever the frame rate
+    bool isLost = false;  // for OnPointerUp(): the place and time of the release are unknown
+    double time = 0;      // seconds, as reported by the window, so independent of the frame rate
 };
 
 class PointerDownHandler {
@@ -26,7 +26,7 @@ class PointerDownHandler {
     virtual ~PointerDownHandler() = default;
     virtual void OnPointerDown(const PointerEvent& event) = 0;
 };
-// Reaches whom the press reached, wherever the finger is by then.
+// The release goes to the node that received the press, wherever the pointer is by then.
 class PointerUpHandler {
   public:
     virtual ~PointerUpHandler() = default;
@@ -37,7 +37,7 @@ class PointerClickHandler {
     virtual ~PointerClickHandler() = default;
     virtual void OnPointerClick(const PointerEvent& event) = 0;
 };
-// These come to all nodes from the one under the pointer up.
+// Enter and exit events go to the node under the pointer and to all nodes above it.
 class PointerEnterHandler {
   public:
     virtual ~PointerEnterHandler() = default;
@@ -48,11 +48,12 @@ class PointerExitHandler {
     virtual ~PointerExitHandler() = default;
     virtual void OnPointerExit(const PointerEvent& event) = 0;
 };
-// A drag begins once the finger has moved a little; then a press that others got is over.
+// A drag begins when the pointer has moved by EventSystem::dragThreshold. If another node received
+// the press, that press ends there without a click.
 class DragHandler {
   public:
     virtual ~DragHandler() = default;
-    virtual void OnMayDrag(const PointerEvent&) {}  // the finger came down
+    virtual void OnMayDrag(const PointerEvent&) {}  // the pointer came down
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
@@ -62,7 +63,7 @@ class ScrollHandler {
     virtual ~ScrollHandler() = default;
     virtual void OnScroll(const PointerEvent& event) = 0;
 };
-// One node at a time is selected: it gets the keys and what is typed.
+// Only one node is selected at a time. It receives all keys and typed text.
 class SelectHandler {
   public:
     virtual ~SelectHandler() = default;

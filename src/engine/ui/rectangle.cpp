@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Where the anchors' frame has its pivot, from the parent's.
+// Returns where the pivot is, in the parent's coordinates, if anchoredPosition is zero.
 Vector2 Anchor(const Rect& parent, Vector2 min, Vector2 max, Vector2 pivot) {
     return Vector2{parent.x, parent.y} +
            Vector2{parent.width, parent.height} * (min + (max - min) * pivot);
@@ -37,7 +37,7 @@ bool Rectangle::Place(const engine::Rect& parent) {
     Fields now{anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta};
     if (wasPlaced_ && parent == parent_ && now == placed_ && was.XY() == position_) return false;
 
-    // Somebody moved the Transform.
+    // The Transform was moved directly.
     if (wasPlaced_ && was.XY() != position_)
         anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
 
@@ -59,7 +59,7 @@ void Rectangle::Refresh() {
 }
 
 const Rect& Rectangle::Rect() const {
-    const_cast<Rectangle*>(this)->Refresh();  // only works out what the fields already say
+    const_cast<Rectangle*>(this)->Refresh();  // a lazy update of cached values
     return rect_;
 }
 
@@ -126,7 +126,8 @@ void Rectangle::OnDestroyed() {
 }
 
 void Rectangle::OnParentChanged() {
-    // It keeps its fields in the new parent; whoever asked to keep its place moves it from there.
+    // The fields stay the same in the new parent. To keep the world position, SetParent() moves the
+    // Transform after this.
     Refresh();
     NodesChanged();
 }

@@ -1,7 +1,7 @@
-// Where a node of the UI is, and how large. Its parent's rectangle and the two anchors (0 to 1 of
-// it) give a frame; the node is that frame made larger by sizeDelta, with its pivot moved by
-// anchoredPosition. The pivot is where the object's Transform is, and both always agree: whoever
-// sets one of them finds it in the other.
+// The position and size of a UI node. The two anchors select an area of the parent's rectangle, in
+// fractions from 0 to 1. The node is larger than this area by sizeDelta, and its pivot is moved by
+// anchoredPosition. The object's Transform is at the pivot: moving the Transform also changes
+// anchoredPosition, and vice versa.
 #pragma once
 
 #include <array>
@@ -15,12 +15,12 @@ class Rectangle final : public Component {
   public:
     Vector2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition;
-    Vector2 sizeDelta{100, 100};  // the size itself where both anchors are the same
+    Vector2 sizeDelta{100, 100};  // the size itself if both anchors are equal
 
-    // Null when the object has none.
+    // Returns null if the object has no rectangle.
     static Rectangle* Of(const SceneObject& object);
 
-    // In the node's own space, whose origin is the pivot.
+    // Returns the rectangle in the node's own coordinates, whose origin is the pivot.
     const engine::Rect& Rect() const;
     float Width() const { return Rect().width; }
     float Height() const { return Rect().height; }
@@ -29,24 +29,24 @@ class Rectangle final : public Component {
     void SetWidth(float width) { SetSize({width, Height()}); }
     void SetHeight(float height) { SetSize({Width(), height}); }
 
-    // From the anchors to the corners: bottom left and top right.
+    // Return the offsets of the bottom left and top right corners from their anchors.
     Vector2 OffsetMin() const { return anchoredPosition - sizeDelta * pivot; }
     Vector2 OffsetMax() const { return anchoredPosition + sizeDelta * (Vector2{1, 1} - pivot); }
     void SetOffsets(Vector2 min, Vector2 max);
 
-    // The world of the UI is the screen, in pixels.
+    // World coordinates of the UI are screen pixels.
     std::array<Vector3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
-    engine::Rect ScreenRect() const;              // the smallest around them
+    engine::Rect ScreenRect() const;              // the bounding box of the corners
     Vector2 ScreenToLocal(Vector2 screen) const;
     Vector2 LocalToScreen(Vector2 local) const;
     bool Contains(Vector2 screen) const;
 
-    // Works out now what the fields say. Every question above does it by itself, and so do the
-    // object's Transform and each frame.
+    // Applies changed fields now. This is rarely needed: the getters above, the object's Transform
+    // and each frame do the same.
     void Refresh();
-    // As it was last placed, without looking for changes.
+    // Returns the rectangle as last calculated, without checking the fields for changes.
     const engine::Rect& PlacedRect() const { return rect_; }
-    // Of its canvas on this screen.
+    // Returns the screen pixels per unit of the node's canvas, or 1 without a canvas.
     float PixelsPerUnit() const;
     NodeParts& Parts() { return parts_; }
     const NodeParts& Parts() const { return parts_; }
@@ -68,26 +68,28 @@ class Rectangle final : public Component {
         Vector2 anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta;
         friend bool operator==(const Fields&, const Fields&) = default;
     };
+    // Returns the nearest rectangle among the object's ancestors, or null.
     Rectangle* Above() const;
-    // Within that rectangle of its parent. Whether anything changed.
+    // Calculates the position and size from the parent's rectangle. Returns whether they changed.
     bool Place(const engine::Rect& parent);
 
     Fields placed_;
     engine::Rect parent_, rect_;
-    Vector2 position_;  // what the Transform was given
+    Vector2 position_;  // as last written to the Transform, to detect when it is moved directly
     bool wasPlaced_ = false;
-    bool wasResized_ = false;  // and nobody was told
-    bool sizeIsNews_ = false;  // to the layouts
+    bool wasResized_ = false;  // a call of OnRectangleResized() is due
+    bool sizeIsNews_ = false;  // an update of the layouts is due
     bool awaitsLayout_ = false;
     std::uint64_t layoutLook_ = 0;
     NodeParts parts_;
 };
 
-// A node, or one of its parts, came, went or has another place in the tree.
+// Makes the canvases rebuild their list of nodes. Call it after a node or one of its parts was
+// added, removed or moved in the tree.
 void NodesChanged();
 
-// For OnEnabled and OnDisabled of those who have a slot in NodeParts. A node that has no rectangle
-// yet gets one.
+// Add a component to its slot in NodeParts and remove it again. Call them from OnEnabled() and
+// OnDisabled(). JoinNode() also adds a Rectangle if the object has none.
 template <class T, class Part>
 void JoinNode(T& component, Part* NodeParts::*slot) {
     component.Object().template GetOrAdd<Rectangle>().Parts().*slot = &component;

@@ -6,7 +6,8 @@
 namespace engine {
 namespace {
 
-// The content's way is shorter the farther it is pulled beyond its end.
+// Returns how far the content goes beyond its end when it is pulled this far. The farther it is
+// pulled, the more it resists.
 float Rubber(float beyond, float viewSize) {
     if (viewSize <= 0) return 0;
     const float way = std::abs(beyond);
@@ -14,7 +15,7 @@ float Rubber(float beyond, float viewSize) {
 }
 
 float ToCover(float contentLow, float contentSize, float viewLow, float viewSize, bool fromTop) {
-    // What is smaller than the viewport stays at its beginning: left, or top.
+    // Content that is smaller than the viewport stays at its left or top edge.
     if (contentSize <= viewSize)
         return fromTop ? viewLow + viewSize - contentLow - contentSize : viewLow - contentLow;
     if (contentLow > viewLow) return viewLow - contentLow;
@@ -102,7 +103,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnScroll(const PointerEvent& event) {
     if (!content) return;
-    // Turning towards oneself shows what lies below, or to the right where that is the only way.
+    // Turning the wheel towards the player scrolls down, or right in a horizontal view.
     Vector2 by = event.delta * Vector2{wheelStep, -wheelStep};
     if (!vertical) by.x = event.delta.y * wheelStep;
     StopMovement();

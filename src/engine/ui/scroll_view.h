@@ -1,4 +1,4 @@
-// A window on something larger, which fingers push around.
+// A viewport with larger content, which the player scrolls by dragging or with the wheel.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -9,22 +9,22 @@
 
 namespace engine {
 
-// What happens at the ends of the content.
+// What happens when the content is dragged beyond its end: it springs back, stops or goes on.
 enum class ScrollMovement { Elastic, Clamped, Unrestricted };
 
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
   public:
-    Ref<Rectangle> content;   // what moves, a child of the viewport
-    Ref<Rectangle> viewport;  // none: the node itself
+    Ref<Rectangle> content;   // the node that moves, a child of the viewport
+    Ref<Rectangle> viewport;  // null: this node
     bool horizontal = false, vertical = true;
     ScrollMovement movement = ScrollMovement::Elastic;
-    float elasticity = 0.1f;  // seconds, roughly, to come back from beyond an end
+    float elasticity = 0.1f;  // time constant for springing back, in seconds
     bool inertia = true;
-    float decelerationRate = 0.135f;      // what is left of the speed after a second
-    float wheelStep = 60;                 // units for each notch
-    Listeners<Vector2> onChanged{*this};  // with the normalised position
+    float decelerationRate = 0.135f;      // the part of the speed that is left after a second
+    float wheelStep = 60;                 // units per notch
+    Listeners<Vector2> onChanged{*this};  // gets NormalizedPosition()
 
-    // 0 to 1: from the left end to the right, from the bottom to the top.
+    // The position is 0 at the left and bottom ends, and 1 at the right and top ends.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
     float HorizontalPosition() const { return NormalizedPosition().x; }
@@ -32,7 +32,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
     void SetHorizontalPosition(float position);
     void SetVerticalPosition(float position);
 
-    Vector2 Velocity() const { return velocity_; }  // units a second
+    Vector2 Velocity() const { return velocity_; }  // units per second
     void SetVelocity(Vector2 velocity) { velocity_ = velocity; }
     void StopMovement() { velocity_ = {}; }
     bool IsDragged() const { return isDragged_; }
@@ -51,14 +51,14 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
 
   private:
     Rectangle& View() const;
-    // The content as the viewport sees it.
+    // Returns the content's rectangle in the viewport's coordinates.
     Rect ContentRect() const;
-    // How far the content has to move to cover the viewport again.
+    // Returns how far the content, once moved by `moved`, has to go back to cover the viewport.
     Vector2 Overstretch(Vector2 moved = {}) const;
     void MoveContent(Vector2 by);
 
     bool isDragged_ = false;
-    Vector2 dragStart_, contentStart_;  // in the viewport
+    Vector2 dragStart_, contentStart_;  // at the start of the drag, in the viewport's coordinates
     Vector2 velocity_, lastPosition_, lastNormalized_{-1, -1};
 };
 BOOST_DESCRIBE_ENUM(ScrollMovement, Elastic, Clamped, Unrestricted)

@@ -1,4 +1,4 @@
-// A number between two others, to look at or to drag.
+// A slider or a progress bar: shows a number within a range, which the player can drag.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -13,17 +13,17 @@ enum class SliderDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom 
 class Slider : public Widget, public DragHandler {
   public:
     float value = 0;
-    float minValue = 0, maxValue = 1;  // a bar without a range is empty
+    float minValue = 0, maxValue = 1;  // if both are equal, the slider is shown empty
     bool wholeNumbers = false;
     SliderDirection direction = SliderDirection::LeftToRight;
-    // Within their parents, from whose one end to the other they go.
+    // Optional children that show the value: the fill ends there, the handle is placed there.
     Ref<Rectangle> fill, handle;
     Listeners<float> onChanged{*this};
     std::vector<BoundCall> calls;
 
-    // The value as it counts: within the range, whole if it has to be.
+    // Returns the value, clamped to the range and rounded if wholeNumbers is set.
     float Value() const;
-    // As a finger does it: tells the listeners if that changes it.
+    // Sets the value and calls the listeners if it has changed.
     void SetValue(float wish);
     float NormalizedValue() const;  // 0 to 1
 

@@ -59,7 +59,7 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     const int place = static_cast<int>(alignment);
     const float across = static_cast<float>(place % 3) / 2;
     const float down = static_cast<float>(place / 3) / 2;
-    // Letters are sharp where these are whole.
+    // Text is only sharp at whole pixels.
     float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
     for (const TextLines::Line& line : lines.Lines()) {
         function(line, std::round(rect.x * perUnit + (rect.width * perUnit - line.width) * across),
@@ -68,7 +68,6 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     }
 }
 
-// From the start of the line to the left side of that letter.
 float Text::Before(const TextLines::Line& line, int letter) const {
     if (letter <= line.first) return 0;
     const TextLines::Letter& before = lines_.Letters()[std::min(letter, line.last) - 1];
@@ -89,7 +88,7 @@ int Text::LetterAt(Vector2 place) {
     const Vector2 pixel = place * Rectangle().PixelsPerUnit();
     int found = 0;
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
-        if (line.first > 0 && pixel.y > top) return;  // in a line above
+        if (line.first > 0 && pixel.y > top) return;  // the point is in a line above
         found = line.first;
         while (found < line.last &&
                left + (Before(line, found) + Before(line, found + 1)) / 2 < pixel.x)

@@ -1,5 +1,5 @@
-// Writing. <color=#F37021>, <color=red>, <size=30>, <b> and <i> hold up to their </...>; a no-break
-// space keeps its neighbours on one line.
+// Text on a node. The tags <color=#F37021>, <color=red>, <size=30>, <b> and <i> apply up to their
+// closing tag, such as </color>. A no-break space keeps its neighbours on one line.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -26,31 +26,31 @@ enum class TextAlignment {
 class Text : public Graphic {
   public:
     std::string text;
-    AssetRef<engine::Font> font;  // none: the usual one
+    AssetRef<engine::Font> font;  // null: the default font
     int fontSize = 28;
     FontStyle fontStyle = FontStyle::Normal;
     TextAlignment alignment = TextAlignment::UpperLeft;
-    float lineSpacing = 1;  // line heights from one line to the next
-    bool richText = true;   // else tags are letters like others
-    bool wrap = true;       // into the node's width; else only line breaks start a line
-    // Smaller letters, down to this size, when they do not fit into the node. 0: as they are.
+    float lineSpacing = 1;  // distance from line to line, in line heights
+    bool richText = true;   // false: tags are shown as text
+    bool wrap = true;       // at the node's width; false: only line breaks start a new line
+    // Text that does not fit into the node shrinks down to this font size. 0: it never shrinks.
     int minFontSize = 0;
-    float outline = 0;  // around the letters
+    float outline = 0;  // width in units
     Color outlineColor{0, 0, 0};
 
     float PreferredWidth() override;   // of the longest line, without wrapping
-    float PreferredHeight() override;  // at the width that the node has
+    float PreferredHeight() override;  // at the node's current width
     float PreferredHeight(float width);
 
-    // Where a cursor before that letter stands, in the node's space; its width is 0.
+    // Returns the place of a cursor before the character with this index, in the node's
+    // coordinates. Its width is 0.
     Rect CaretPlace(int letter);
-    // The letter before which a cursor stands that was put there.
+    // Returns the index of the character before which a tap at this point puts the cursor.
     int LetterAt(Vector2 place);
-    // Around these letters, the last one excluded: a rectangle for each line.
+    // Returns the area of the characters [first, last), as one rectangle per line.
     std::vector<Rect> PlacesOf(int first, int last);
 
-    // Four vertices for each letter that shows, in the order of the text; those of outlines come
-    // before.
+    // Adds four vertices per visible character, in the order of the text. All outlines come first.
     void Draw(Batch& mesh) override;
     std::uint64_t Look() const override { return Fingerprint::Of(*this); }
     Text() { onWholePixels_ = true; }
@@ -60,21 +60,21 @@ class Text : public Graphic {
                          (), ())
 
   private:
-    // The lines for letters of that size in a node of that width, below 0 for any.
+    // Breaks the text into lines for this font size and width. A width below 0 means no limit.
     void Break(TextLines& lines, int size, float width) const;
-    // The same for the size that fits, kept until something changes.
+    // Returns the lines for the largest font size that fits. They are cached until a field changes.
     const TextLines& Lines(Vector2 room);
 
-    // Calls with each line, and where it begins: its left end and its top, in pixels from the
-    // pivot.
+    // Returns the distance from the start of the line to this character, in pixels.
     float Before(const TextLines::Line& line, int letter) const;
     void DrawLetters(Batch& mesh, bool isOutline);
+    // Calls the function with each line, its left end and its top, in pixels from the pivot.
     template <class Function>
     void EachLine(const TextLines& lines, Function&& function);
 
     TextLines lines_;
     std::uint64_t linesLook_ = 0, widthLook_ = 0;
-    float width_ = 0;  // without wrapping
+    float width_ = 0;  // in units, without wrapping
 };
 BOOST_DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
 BOOST_DESCRIBE_ENUM(TextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter,

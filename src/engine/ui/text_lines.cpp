@@ -17,7 +17,7 @@ bool Contains(std::u32string_view letters, char32_t letter) {
     return letters.find(letter) != letters.npos;
 }
 
-// Chinese, whose lines may end behind any letter.
+// Returns whether this is a Chinese or similar character, next to which a line may break.
 bool IsWide(char32_t letter) {
     return (letter >= 0x2E80 && letter < 0xA000) || (letter >= 0xF900 && letter < 0xFB00) ||
            (letter >= 0xFF00 && letter < 0xFFF0) || letter >= 0x20000;
@@ -44,7 +44,7 @@ struct Tag {
     bool isEnd;
 };
 
-// Takes a tag off the text; nothing when it does not begin with one.
+// Removes a tag from the start of the text and returns it. Returns nothing if there is none.
 std::optional<Tag> TakeTag(std::string_view& text) {
     const std::size_t end = text.find('>');
     if (text.front() != '<' || end == text.npos) return std::nullopt;
@@ -66,7 +66,7 @@ int PixelSize(int units, const TextStyle& style) {
     return static_cast<int>(std::clamp(pixels, 1.0f, static_cast<float>(Font::MostPixels)));
 }
 
-// What holds for the next letter; tags may stand within each other.
+// The formatting for the next character. Tags can be nested.
 class TagState {
   public:
     explicit TagState(const TextStyle& style)
@@ -122,7 +122,7 @@ void TextLines::Read(std::string_view text, const TextStyle& style) {
         if (letter == '\t') letter = ' ';
         const int pixels = PixelSize(tags.Size(), style);
         const std::optional<Color> color = tags.TagColor();
-        // Line breaks have no picture, and no-break spaces that of a space.
+        // Line breaks and no-break spaces use the glyph of a space.
         const char32_t shown = letter == '\n' || Contains(NoBreakSpaces, letter) ? U' ' : letter;
         const auto glyph = [&](int outline) {
             return &style.font->Get(shown, pixels, tags.IsBold(), outline);
@@ -155,9 +155,9 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
         const bool isTooLong =
             width >= 0 && letter.letter != ' ' && x + letter.glyph->advance > width + 0.5f;
         if (isTooLong && i > first) {
-            // A word that is longer than a line is cut where the line ends.
+            // A word that is longer than a line is broken at the end of the line.
             int last = mayEnd > first ? mayEnd : i;
-            // A single character with its full stop takes the one before along.
+            // The last line must not consist of a single character and its full stop.
             constexpr int LeastLeft = 3;
             if (last - first > LeastLeft && IsLastWithMarks(letters_, last) &&
                 MayBreak(letters_[last - 2].letter, letters_[last - 1].letter))
@@ -182,7 +182,7 @@ void TextLines::EndLine(int first, int last, const TextStyle& style) {
     }
     line.ascent = style.font->Ascent(size);
     line.height = style.font->LineHeight(size);
-    // The space between lines grows with the lower one.
+    // The extra space between two lines depends on the height of the lower one.
     if (!lines_.empty()) {
         const float more = std::round(line.height * (style.lineSpacing - 1));
         line.ascent += more;

@@ -1,4 +1,4 @@
-// A text broken into lines, letter by letter. All measures are pixels.
+// Breaks a string into lines and places each character. All lengths are in pixels unless noted.
 #pragma once
 
 #include <string_view>
@@ -14,7 +14,7 @@ struct TextStyle {
     int size;  // in units, as in <size> tags
     bool bold, italic, hasTags;
     float lineSpacing;
-    int outline = 0;  // in pixels
+    int outline = 0;  // its width; 0: none
 };
 
 class TextLines {
@@ -22,18 +22,18 @@ class TextLines {
     struct Letter {
         char32_t letter;
         const Glyph* glyph;
-        const Glyph* outline;  // null: none
+        const Glyph* outline;  // null: no outline
         float x;               // from the start of its line
         int pixelSize;
         bool isItalic, hasColor;
-        Color color;  // of its tag
+        Color color;  // from its <color> tag, if hasColor
     };
     struct Line {
-        int first, last;  // letters, the last one excluded
+        int first, last;  // the range [first, last) of Letters()
         float width, ascent, height;
     };
 
-    // A width below 0 never wraps.
+    // Breaks the text into lines of at most this width. A width below 0 means no limit.
     void Set(std::string_view text, const TextStyle& style, float width);
 
     const std::vector<Letter>& Letters() const { return letters_; }

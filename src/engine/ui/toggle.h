@@ -1,4 +1,4 @@
-// Something that is on or off.
+// A switch that is on or off.
 #pragma once
 
 #include "engine/ui/bound_call.h"
@@ -9,11 +9,11 @@ namespace engine {
 class Toggle : public Widget, public PointerClickHandler {
   public:
     bool isOn = false;
-    Ref<Graphic> mark;  // shows while it is on
+    Ref<Graphic> mark;  // visible while the toggle is on
     Listeners<bool> onChanged{*this};
     std::vector<BoundCall> calls;
 
-    // As a finger does it: tells the listeners if that changes it.
+    // Sets isOn and calls the listeners if it has changed.
     void SetOn(bool on);
 
     void Show() override;

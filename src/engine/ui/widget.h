@@ -1,4 +1,4 @@
-// What all that fingers can use have in common: whether they may, and how they show it.
+// The base class of everything that the player operates, such as buttons and sliders.
 #pragma once
 
 #include "engine/ui/graphic.h"
@@ -7,26 +7,25 @@
 
 namespace engine {
 
-// A node may have one widget.
+// A node can have only one widget.
 class Widget : public Component, public PointerDownHandler, public PointerUpHandler {
   public:
     bool interactable = true;
-    Ref<Graphic> target;  // is tinted; none: the node's own
+    Ref<Graphic> target;  // is tinted to show the state; null: the node's own graphic
     Color pressedColor{0.82f, 0.84f, 0.86f};
     Color disabledColor{1, 1, 1, 0.5f};
-    // How large it is under a finger; tiles and cells use 0.96. An image with a lip sinks by
-    // itself.
+    // The scale while pressed; tiles and cells use 0.96. An image with a lip also moves down.
     float pressedScale = 1;
 
-    // It may be used, and so may all groups above it.
+    // Returns whether this widget and all canvas groups above it are interactable.
     bool IsInteractable() const;
 
-    // Brings what it shows in line with its fields. Comes before each frame is drawn.
+    // Updates the appearance from the fields. Called in each frame, before drawing.
     virtual void Show();
 
+    // Overrides must call the base method.
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
-    // Whoever overrides these calls them too.
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(Widget, (Component),
@@ -39,8 +38,8 @@ class Widget : public Component, public PointerDownHandler, public PointerUpHand
     void ShowPress(Graphic& shown);
 
     bool isPressed_ = false;
-    float pressed_ = 0;  // 1 once it is all the way down
-    double pressShown_ = 0;
+    float pressed_ = 0;      // progress of the press animation, 0 to 1
+    double pressShown_ = 0;  // time of the last update of pressed_
 };
 
 }  // namespace engine
