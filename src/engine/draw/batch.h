@@ -1,6 +1,5 @@
-// What is drawn: triangles with pictures on them, in the order in which they are added, each over
-// those before. Positions are pixels with y up. Neighbours that share a texture go to the screen
-// together.
+// A list of textured triangles to draw. Later triangles cover earlier ones. Positions are pixels
+// with y up. Consecutive triangles with the same texture, clip and stencil form a run.
 #pragma once
 
 #include <span>
@@ -24,7 +23,7 @@ struct Color32 {
 struct Vertex {
     Vector2 position;
     Color32 color;
-    Vector2 uv;  // from the bottom left corner of the texture, 0 to 1
+    Vector2 uv;  // 0 to 1 from the bottom left corner of the texture
 };
 
 class Batch {
@@ -33,7 +32,7 @@ class Batch {
 
     struct Run {
         const Texture* texture;  // null: plain colour
-        Rect clip;               // nothing outside is drawn; a width below 0 means no clip
+        Rect clip;               // nothing outside is drawn; a negative width means no clip
         int stencil;
         int firstIndex, indexCount;
     };
@@ -43,36 +42,38 @@ class Batch {
 
         Vector2 operator*(Vector2 point) const { return x * point.x + y * point.y + move; }
     };
-    // Lets through what lies inside a rectangle with round corners, or only what lies outside.
+    // Shows only what lies inside a rectangle with round corners, or only what lies outside it.
     struct Stencil {
         Vector2 center, half;
         float radius = 0;
         bool isHole = false;
-        Vector2 right{1, 0};    // the way of its width; half.y lies across
-        int outer = NoStencil;  // holds as well
+        Vector2 right{1, 0};    // direction of the width
+        int outer = NoStencil;  // another stencil that also applies
 
         void Place(const Placement& placement);
     };
 
     void Clear();
     void SetClip(const Rect& clip) { clip_ = clip; }
-    // Holds from now on, within the present one. Its number serves to come back to it.
+    // Adds a stencil within the current one and makes it the current one. Returns its number for
+    // SetStencil().
     int AddStencil(Stencil stencil);
     void SetStencil(int number) { stencil_ = number; }
-    // The indexes count from the first of these vertices.
+    // The indexes refer to these vertices, from 0.
     void Triangles(const Texture* texture, std::span<const Vertex> vertices,
                    std::span<const int> indexes);
     void Quad(const Texture* texture, const Vertex (&corners)[4]);
-    // Only these triangles of the other one, in this order.
+    // Appends these triangles of another batch, in this order.
     struct Part {
         const Texture* texture;
         int firstIndex, indexCount;
     };
     void Append(const Batch& other, std::span<const Part> parts);
-    // All of it, moved, turned and made fainter.
+    // Appends a whole batch, transformed and faded. Its clips are replaced by the current one.
     void Append(const Batch& other, const Placement& placement);
 
-    // Whether one of its quads alone hides all that was drawn below, up to that size.
+    // Returns whether a single opaque rectangle covers the area from (0, 0) to this size, so that
+    // everything below it is hidden.
     bool Hides(Vector2 size) const;
 
     const std::vector<Vertex>& Vertices() const { return vertices_; }

@@ -1,4 +1,4 @@
-// Looks at the world: what is where on the screen, and what of it is drawn.
+// The camera: converts between world and screen coordinates and selects what is drawn.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -8,19 +8,19 @@
 
 namespace engine {
 
-// Where a camera stands and how it projects.
+// The position and projection of a camera.
 struct CameraView {
     Vector3 position, right, up, forward;
-    Vector2 middle;       // of the picture, in pixels
-    float pixelsPerUnit;  // at distance 1
+    Vector2 middle;       // of the target, in pixels
+    float pixelsPerUnit;  // at a distance of 1
     float nearPlane;
 
-    // To the right, up and away from the camera.
+    // Returns camera coordinates: x to the right, y up, z away from the camera.
     Vector3 FromWorld(Vector3 world) const {
         const Vector3 offset = world - position;
         return {Dot(offset, right), Dot(offset, up), Dot(offset, forward)};
     }
-    // Only for what lies in front.
+    // Only for points in front of the camera.
     Vector2 ToScreen(Vector3 view) const { return middle + view.XY() * (pixelsPerUnit / view.z); }
 };
 
@@ -28,27 +28,27 @@ enum class ClearFlags { Sky, Color, Nothing };
 
 class Camera : public Component {
   public:
-    float fieldOfView = 60;  // degrees from the lower to the upper edge, at 9 : 16 or wider
+    float fieldOfView = 60;  // vertical degrees; targets slimmer than 9 : 16 keep the width instead
     float nearPlane = 0.3f;
-    int depth = 0;                    // cameras with a higher one draw over the others
-    std::vector<std::string> layers;  // what it shows; none named: everything
+    int depth = 0;                    // cameras with a higher depth draw over the others
+    std::vector<std::string> layers;  // the layers that it shows; empty: all
     ClearFlags clearFlags = ClearFlags::Sky;
-    Color background{0.42f, 0.60f, 0.72f};  // a sky runs from this, above, to the horizon's colour
+    Color background{0.42f, 0.60f, 0.72f};  // the top of the sky; for Color, the whole target
     Color horizon{0.80f, 0.87f, 0.88f};
-    AssetRef<RenderTexture> targetTexture;  // instead of the screen
+    AssetRef<RenderTexture> targetTexture;  // null: draws to the screen
 
-    // The oldest live camera that draws to the screen; null when there is none.
+    // Returns the live camera that draws to the screen and was enabled first, or null.
     static Camera* Main();
 
-    // Pixels from the bottom left corner, and in z the distance in front of the camera; below 0:
-    // behind it.
+    // Convert to and from pixels from the bottom left corner. z is the distance in front of the
+    // camera, negative behind it.
     Vector3 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector3 screen) const;
-    // The same with 0 to 1 from edge to edge.
+    // The same, but x and y range from 0 to 1 across the target.
     Vector3 WorldToViewport(Vector3 world) const;
     Ray ScreenRay(Vector2 screen) const;
 
-    // Of what it draws to, in pixels.
+    // Returns the size of the texture or screen that it draws to, in pixels.
     Vector2 TargetSize() const;
     CameraView View() const;
 

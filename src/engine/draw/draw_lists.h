@@ -1,4 +1,4 @@
-// Who takes part in drawing at the moment.
+// The live components that take part in drawing.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -8,7 +8,8 @@
 namespace engine {
 
 struct DrawLists {
-    std::vector<Camera*> cameras;  // the oldest first, as all of these
+    // All lists are in the order in which the components were enabled.
+    std::vector<Camera*> cameras;
     std::vector<Drawable*> drawables;
     std::vector<Light*> lights;
 

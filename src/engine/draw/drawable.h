@@ -1,4 +1,4 @@
-// What cameras see. A class of things in the world says in Draw what it looks like.
+// Base class of all components that cameras show in the world. A subclass draws itself in Draw().
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,16 +9,18 @@ class WorldPainter;
 
 class Drawable : public Component {
   public:
-    std::string layer = "Default";  // cameras may show only some
-    // Over everything with a lower one; among equals the nearer covers the farther. Marks on the
-    // ground are below 0, so that nothing disappears in it.
+    std::string layer = "Default";  // Camera::layers selects by this name
+    // Drawables with a higher order cover those with a lower one. Within an order, near ones cover
+    // far ones. Marks on the ground have an order below 0, so that they never cover what stands on
+    // them.
     int sortingOrder = 0;
-    // Metres: so much farther away than it is it counts as, so that its neighbours may cover it.
+    // Added to the distance from the camera when sorting, in metres. Neighbours then cover this
+    // object.
     float under = 0;
 
     virtual void Draw(WorldPainter& painter) = 0;
 
-    // Whoever overrides these calls them too.
+    // Subclasses that override these also call them.
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under), (), ())

@@ -12,11 +12,11 @@
 namespace engine {
 namespace {
 
-// From the base line up to the top of a line, and how high it is, in parts of the letters' size.
-// The same for all fonts, so that to exchange one moves nothing.
+// The distance from the base line to the top of a line, and the height of a line, relative to the
+// font size. They are the same for all fonts, so that another font moves no text.
 constexpr float LineAscent = 0.965f, LineHeight = 1.17f;
 
-// Many small pictures in a few large ones, filled row by row.
+// Stores many characters in a few large textures, row by row.
 class GlyphPages {
   public:
     struct Place {
@@ -47,7 +47,7 @@ class GlyphPages {
     static constexpr int Size = 1024;
 
   private:
-    static constexpr int Gap = 1;  // so that a stretched letter does not show its neighbours
+    static constexpr int Gap = 1;  // so that scaled characters do not show their neighbours
 
     std::vector<std::unique_ptr<Texture>> pages_;
     int x_ = 0, y_ = 0, rowHeight_ = 0;
@@ -87,7 +87,8 @@ class OutlineFont final : public Font {
         const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
-        // All of it at once, since every size reads thousands of small parts.
+        // The file is read into memory once, because SDL_ttf reads thousands of small parts for
+        // each size.
         std::string& file = files_[bold];
         std::string error;
         if (file.empty()) {
@@ -124,7 +125,7 @@ class OutlineFont final : public Font {
         constexpr float PerPixel = 1.0f / GlyphPages::Size;
         const float width = static_cast<float>(ink.width), height = static_cast<float>(ink.height);
         glyph.picture = place.page;
-        // A letter that reaches back over the pen begins at the edge of its picture.
+        // The image starts at the pen, or further left if the character extends there.
         glyph.place = {static_cast<float>(std::min(left, 0) - outline),
                        static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
         glyph.uv = {static_cast<float>(place.x) * PerPixel,
@@ -133,7 +134,8 @@ class OutlineFont final : public Font {
         return glyph;
     }
 
-    // The rows of a letter that are not empty; `top` rows above the face's are left out.
+    // The rows of a character that are not empty. `top` is the position of the first one in the
+    // image from SDL_ttf.
     struct Ink {
         int width = 0, height = 0, top = 0;
         std::vector<std::uint8_t> alpha;
@@ -165,7 +167,7 @@ class OutlineFont final : public Font {
         return ink;
     }
 
-    // What every pixel of a letter leaves around it: 0 to 256 each.
+    // Returns the round shape that each pixel becomes in an outline. Values range from 0 to 256.
     static std::vector<std::uint32_t> RoundBrush(int radius) {
         std::vector<std::uint32_t> brush;
         for (int y = -radius; y <= radius; ++y)
@@ -186,14 +188,14 @@ class OutlineFont final : public Font {
         }
     }
 
-    std::array<std::string, 2> paths_, files_;  // the second one bold
+    std::array<std::string, 2> paths_, files_;  // regular, bold
     std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
     bool complained_ = false;
 };
 
-struct DefaultFont {  // cmake/fonts.cmake makes them
+struct DefaultFont {  // created by cmake/fonts.cmake
     AssetRef<Font> font =
         Font::Load(BesideProgram("fonts/regular.otf"), BesideProgram("fonts/bold.otf"));
 };

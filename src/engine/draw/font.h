@@ -1,4 +1,4 @@
-// Letters as pictures: each is drawn once for its size and kept in a texture.
+// Fonts. Each character is drawn once per size and cached in a texture.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -6,33 +6,33 @@
 namespace engine {
 
 struct Glyph {
-    const Texture* picture = nullptr;  // none: nothing to draw, as for a space
-    Rect place;                        // in pixels, from the pen's position on the base line
+    const Texture* picture = nullptr;  // null: nothing to draw, as for a space
+    Rect place;                        // pixels, relative to the pen on the base line
     Rect uv;                           // 0 to 1
     float advance = 0;
 };
 
 class Font : public Asset {
   public:
-    // Letters are drawn no larger than this, whatever is asked for.
+    // Larger sizes are drawn at this size.
     static constexpr int MostPixels = 512;
 
-    // Stays where it is, as do its pixels, for as long as the font lives. A letter that the font
-    // lacks comes as its empty box. With an outline, so many pixels wide, it is a letter that grew
-    // by that much all around.
+    // Returns a character that stays valid as long as the font. If the font lacks the character,
+    // this is the font's empty box. An outline makes the character thicker by this many pixels on
+    // all sides.
     virtual const Glyph& Get(char32_t letter, int pixelSize, bool bold, int outline = 0) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;
 
-    // The font of all texts that name no other; it has Chinese letters.
+    // Returns the font of all texts without a font of their own. It contains Chinese characters.
     static const AssetRef<Font>& Default();
-    // Files with outlines, the second one for bold letters. Without a file its letters are empty
-    // boxes, and a log line says why.
+    // Loads a regular and a bold font file. If a file can't be read, its characters are blank and
+    // an error is logged.
     static AssetRef<Font> Load(const std::string& path, const std::string& boldPath);
 };
 
-// One line of plain text that starts there, on its base line. Returns how wide it is; without a
-// batch it only measures.
+// Draws a line of text from a start on the base line and returns its width. Without a batch, this
+// only measures the text.
 float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, int pixelSize,
               Color color, bool bold = false);
 

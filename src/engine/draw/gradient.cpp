@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-// The keys around that time and how far it is between them.
+// Calls mix(before, after, t) with the keys around this time and the position between them.
 template <class Key, class Mix>
 auto Between(const std::vector<Key>& keys, float time, Mix&& mix) {
     const auto next =

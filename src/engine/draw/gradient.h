@@ -1,4 +1,4 @@
-// A colour that changes along the way from 0 to 1. Colours and opacities have keys of their own.
+// A colour that changes from time 0 to 1. Colour and alpha have separate keys.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -9,7 +9,7 @@
 namespace engine {
 
 struct ColorKey {
-    Color color;  // its opacity is ignored
+    Color color;  // its alpha is ignored
     float time = 0;
 };
 BOOST_DESCRIBE_STRUCT(ColorKey, (), (color, time))
@@ -21,8 +21,7 @@ struct AlphaKey {
 BOOST_DESCRIBE_STRUCT(AlphaKey, (), (alpha, time))
 
 struct Gradient {
-    // In the order of their times. Without keys it is white; without alpha keys nothing shines
-    // through.
+    // Sorted by time. Without colour keys the colour is white, without alpha keys it is opaque.
     std::vector<ColorKey> colorKeys;
     std::vector<AlphaKey> alphaKeys;
 

@@ -1,5 +1,5 @@
-// A far light, like the sun: it shines along the forward direction of its object and shades what
-// cameras see. It throws no shadows.
+// A directional light, like the sun: it shines along the forward direction of its object and shades
+// what cameras see. It casts no shadows.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -10,7 +10,7 @@ class Light : public Component {
   public:
     Color color;
     float intensity = 1;
-    std::uint32_t renderingLayerMask = 1;  // kept for the game; everything is lit
+    std::uint32_t renderingLayerMask = 1;  // has no effect: everything is lit
 
     void OnEnabled() override;
     void OnDisabled() override;

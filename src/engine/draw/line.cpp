@@ -24,7 +24,7 @@ struct Ribbon {
     }
 };
 
-// Between b and c, on a curve through all four.
+// Returns a point between b and c on a smooth curve through all four points.
 Vector3 OnCurve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) {
     return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
             (b * 3 - a - c * 3 + d) * (t * t * t)) *
@@ -75,14 +75,14 @@ void TrailRenderer::Draw(WorldPainter& painter) {
     const Ribbon ribbon{colorGradient, material, startWidth, endWidth};
     const double now = Clock::Time();
     const int last = static_cast<int>(points_.size());
-    // 0 is where the object is now.
+    // Index 0 is the current position of the object.
     const auto place = [&](int i) {
         return i <= 0 ? Transform().Position() : points_[std::min(i, last) - 1];
     };
     const auto age = [&](int i) {
         return i == 0 ? 0 : static_cast<float>((now - births_[i - 1]) / std::max(time, 0.001f));
     };
-    // What moves fast leaves few points: they are joined by curves.
+    // Fast objects leave few points, so these are connected by curves.
     constexpr int Steps = 4;
     std::vector<WorldPainter::LinePoint> line{ribbon.At(place(0), 0)};
     for (int i = 0; i < last; ++i)

@@ -1,4 +1,4 @@
-// Lines through the world, and the trails that moving things leave.
+// Lines in the world, and trails behind moving objects.
 #pragma once
 
 #include <span>
@@ -11,8 +11,8 @@ namespace engine {
 
 class LineRenderer : public Drawable {
   public:
-    std::vector<Vector3> points;  // none: hidden
-    bool useWorldSpace = true;    // else the points are in the space of its object
+    std::vector<Vector3> points;  // empty: nothing is drawn
+    bool useWorldSpace = true;    // false: points are in the space of the object
     float startWidth = 1, endWidth = 1;
     float widthMultiplier = 1;
     Gradient colorGradient;
@@ -33,9 +33,9 @@ class TrailRenderer : public Drawable {
     Gradient colorGradient;
     AssetRef<Material> material;
 
-    // The newest first; the object itself is ahead of it.
+    // Returns the points, newest first. The trail begins at the object itself, before these points.
     const std::vector<Vector3>& Points() const { return points_; }
-    // As many as there are.
+    // Moves the existing points. Additional ones are ignored.
     void SetPoints(std::span<const Vector3> points);
     void Clear();
 
@@ -47,7 +47,7 @@ class TrailRenderer : public Drawable {
                           Clear),
                          (), ())
 
-    static constexpr int FrameOrder = 1000;  // behind whatever moves its object
+    static constexpr int FrameOrder = 1000;  // after everything that moves the object
 
   private:
     std::vector<Vector3> points_;

@@ -1,5 +1,5 @@
-// What a surface looks like beyond its shape: a colour, and numbers by name that whoever draws it
-// understands. Shared by all who use it; Copy() makes one of your own.
+// The look of a surface: a colour, and named numbers whose meaning depends on the code that draws
+// it. A material is shared by everything that refers to it; Copy() creates a separate one.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// As it is written in a template, or in a file of its own:
+// How to write a material in a template or in its own file:
 //
 //   material Glow
 //     color = #FFD36B
@@ -23,7 +23,7 @@ class Material : public Asset {
 
     AssetRef<Material> Copy() const { return std::make_shared<Material>(*this); }
 
-    // Zero when nobody has set it.
+    // Returns 0 if the value is not set.
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
     Vector4 GetVector(std::string_view name) const {
@@ -36,7 +36,7 @@ class Material : public Asset {
 };
 BOOST_DESCRIBE_STRUCT(Material, (), (color, values))
 
-// One number, or up to four.
+// Reads one number or a list of up to four.
 bool ReadJson(RecordReader& reader, const Json& json, Vector4& value);
 
 }  // namespace engine

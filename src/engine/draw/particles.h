@@ -1,4 +1,4 @@
-// Many small dots that fly off and fade: flashes, dust, sweat, confetti.
+// Particle effects: many small dots that fly and fade, such as flashes, dust, sweat and confetti.
 #pragma once
 
 #include <random>
@@ -10,27 +10,27 @@
 
 namespace engine {
 
-// How they fly: for whatever shows them.
+// The settings and the movement of particles. Subclasses provide the source and draw them.
 class ParticleMotion {
   public:
     bool playOnAwake = true;
     bool loop = true;
     float duration = 1;         // seconds of one run
-    float simulationSpeed = 1;  // 2: everything twice as fast
-    float rateOverTime = 10;    // particles a second
-    int burst = 0;              // and as many at once when a run begins
+    float simulationSpeed = 1;  // 2: twice as fast
+    float rateOverTime = 10;    // particles per second
+    int burst = 0;              // additional particles at the start of each run
     float startLifetime = 1;    // seconds
-    float startSpeed = 1;       // along the direction of their source
-    float spread = 25;          // degrees by which they stray from it; 180: everywhere
-    float radius = 0;           // they begin within that distance of the source
+    float startSpeed = 1;       // along the direction of the source
+    float spread = 25;          // degrees around this direction; 180: all directions
+    float radius = 0;           // particles start within this distance of the source
     float startSize = 0.1f, endSize = 0;
-    float gravity = 0;  // downwards, per second and second
+    float gravity = 0;  // downwards, in units per second squared
     Gradient colorOverLifetime;
-    AssetRef<Texture> picture;  // none: soft dots
+    AssetRef<Texture> picture;  // null: soft dots
 
-    // From the start of a run; those that fly go on.
+    // Starts a new run. Existing particles continue.
     void Play();
-    // No more of them; those that fly go on.
+    // Stops creating particles. Existing particles continue.
     void Stop() { playing_ = false; }
     void Clear() { particles_.clear(); }
     bool IsPlaying() const { return playing_ || !particles_.empty(); }
@@ -45,7 +45,7 @@ class ParticleMotion {
     ~ParticleMotion() = default;
     virtual Ray Source() const = 0;
     void Advance(float seconds);
-    // Calls with the place, size and colour of each.
+    // Calls the function with the position, size and colour of each particle.
     template <class Function>
     void Each(Function&& function) const {
         for (const Particle& particle : particles_) {
@@ -65,12 +65,12 @@ class ParticleMotion {
     Vector3 InUnitSphere();
 
     std::vector<Particle> particles_;
-    std::minstd_rand random_;  // its own, so that what is seen changes no match
+    std::minstd_rand random_;  // separate, so that effects do not influence matches
     bool playing_ = false;
     float runTime_ = 0, owed_ = 0;
 };
 
-// In the world, from the object along its forward direction.
+// Particles in the world that fly along the forward direction of the object.
 class ParticleSystem : public Drawable, public ParticleMotion {
   public:
     AssetRef<Material> material;

@@ -6,14 +6,14 @@ namespace {
 Vector2 Perpendicular(Vector2 a) {
     return {a.y, -a.x};
 }
-// Nothing for what is no way at all but the rounding of coordinates.
+// Returns the direction with length 1, or zero if the length is only a rounding error.
 Vector2 Unit(Vector2 a) {
     const float length = Length(a);
     return length > 1e-3f ? a * (1 / length) : Vector2();
 }
 
-// Where the corner between two edges lies when both move outwards by one. Sharp ones are cut; an
-// edge without length has no say.
+// Returns how far the corner between two edges moves when both edges move outwards by 1. The
+// distance is limited at sharp corners. Edges without length are ignored.
 Vector2 Miter(Vector2 normal, Vector2 next) {
     if (normal == Vector2()) return next;
     if (next == Vector2()) return normal;
@@ -28,7 +28,7 @@ Vertex Faded(Vertex vertex) {
     return vertex;
 }
 
-// Reused, since shapes are drawn by the thousand.
+// Reuses its memory, because each frame draws thousands of shapes.
 struct Scratch {
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
@@ -135,7 +135,7 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
         Color color = point.color;
         if (point.width < 1) color.a *= point.width;
         const float half = std::max(point.width, 1.0f) / 2;
-        // Faded out, full, full, faded out: from side to side.
+        // The four vertices across the line are transparent, opaque, opaque and transparent.
         const Vertex middle{point.position, color, {}};
         for (float offset : {-half - 0.5f, 0.5f - half, half - 0.5f, half + 0.5f}) {
             Vertex vertex = std::abs(offset) > half ? Faded(middle) : middle;
@@ -145,7 +145,7 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
         if (i == 0) continue;
         for (int lane = 0; lane < 3; ++lane) {
             const int here = 4 * i + lane;
-            if (lane == 1 && half <= 0.5f) continue;  // both full edges are one
+            if (lane == 1 && half <= 0.5f) continue;  // the opaque vertices coincide
             scratch.Quad(here - 4, here - 3, here + 1, here);
         }
     }

@@ -1,5 +1,5 @@
-// Shapes with smooth edges: each gets a rim, one pixel wide, that fades out. Only pictures have
-// hard ones.
+// Functions that add shapes to a batch. Shapes get smooth edges: a rim, one pixel wide, that fades
+// out. Rectangles with a texture have no such rim.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -8,28 +8,29 @@ namespace engine {
 
 struct StrokePoint {
     Vector2 position;
-    float width = 1;  // in pixels; below one the line becomes fainter instead of thinner
+    float width = 1;  // pixels; below 1 the line becomes fainter instead of thinner
     Color color;
 };
 
-// The corners go around a shape without dents, either way.
+// The polygon must be convex. Its corners may go in either direction.
 void FillPolygon(Batch& batch, std::span<const Vector2> corners, Color color);
-// The middle and the edge may differ: then the colour runs from one to the other.
+// The colour changes evenly from the middle to the edge.
 void FillEllipse(Batch& batch, Vector2 center, Vector2 radius, Color middle, Color edge);
 void FillRoundedRect(Batch& batch, const Rect& rect, float radius, Color color);
 void StrokeLine(Batch& batch, std::span<const StrokePoint> points);
 
-// A part of a texture, from 0 to 1; without one a plain surface.
+// Adds a rectangle that shows a part of a texture. uv ranges from 0 to 1. Without a texture, the
+// rectangle has a plain colour.
 void AddPicture(Batch& batch, const Texture* texture, const Rect& place, const Rect& uv,
                 Color color);
-// A whole one around its middle; without one a soft dot.
+// Adds a whole texture around a center. Without a texture, this is a soft dot.
 void AddDot(Batch& batch, const Texture* texture, Vector2 center, Vector2 radius, Color color);
 
-// For shapes that mix their own colours: the rim along an outline, each of whose points has the
-// colour with which it fades.
+// Adds only the fading rim along an outline, for shapes that fill themselves with several colours.
+// At each point it starts with the colour of that point.
 void FadeOut(Batch& batch, std::span<const Vertex> outline);
 
-// How many corners make a circle of that radius look round.
+// Returns how many corners a circle of this radius, in pixels, needs to look round.
 int CircleCorners(float radius);
 
 }  // namespace engine

@@ -23,11 +23,12 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
     return straight;
 }
 
-// SDL finds out what the processor can do when it first needs to know. Several threads at once may
-// get that wrong for good, and then it reads no sound any more.
+// SDL detects the features of the processor at the first use. If several threads do this at once,
+// the result can stay wrong, and sounds fail to load. This call does it before there are other
+// threads.
 [[maybe_unused]] const std::size_t KnownProcessor = SDL_SIMDGetAlignment();
 
-// SDL remembers errors for each thread, and has to be told when one ends before the program does.
+// SDL stores errors per thread. Threads that end before the program have to free theirs.
 const std::thread::id MainThread = std::this_thread::get_id();
 struct ThreadEnd {
     ~ThreadEnd() {
@@ -36,7 +37,7 @@ struct ThreadEnd {
 };
 
 AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
-    // Some files show their kind nowhere else.
+    // Some formats can only be recognized by the extension.
     const char* const ending = name.c_str() + name.rfind('.') + 1;
     return ToTexture({file ? IMG_LoadTyped_RW(file, 1, ending) : nullptr, SDL_FreeSurface}, name);
 }
@@ -45,7 +46,7 @@ AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
 
 AssetRef<Texture> ToTexture(Surface surface, const std::string& name) {
     [[maybe_unused]] static thread_local const ThreadEnd end;
-    // The same order of bytes on every machine: red first. Most pictures have it already.
+    // Converts to 0xAABBGGRR, the format of textures. Most images already have it.
     if (surface && surface->format->format != SDL_PIXELFORMAT_ABGR8888)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ABGR8888, 0));
     if (!surface) {
@@ -90,7 +91,7 @@ void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, C
     FillRoundedRect(batch, place, 2 * edge, color * Color{0.55f, 0.62f, 0.68f, 1});
     FillRoundedRect(batch, inside, 1.5f * edge, color * Color{0.87f, 0.90f, 0.92f, 1});
 
-    // The file's own name, as large as it fits.
+    // The label is the file name without folder and extension, as large as it fits.
     std::string_view label = name;
     label.remove_prefix(label.find_last_of('/') + 1);
     label = label.substr(0, label.find_last_of('.'));

@@ -1,4 +1,5 @@
-// Pictures as files. None of this fails: what cannot be shown is a box with its name on it.
+// Reads and writes image files. An image that can't be loaded can be replaced by a placeholder: a
+// box with the name of the file.
 #pragma once
 
 #include <span>
@@ -7,18 +8,19 @@
 
 namespace engine {
 
-// From the bytes of a PNG, JPEG or the like; null, with a warning that names it, when it is none.
+// Decodes the contents of a PNG, JPEG or similar file. Logs a warning and returns null on failure.
 AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name);
-// The same for those that anybody may have made: PNG, JPEG, GIF, WebP and BMP of at most 2048 x
-// 2048 pixels that take no longer than such pictures do. Of a GIF that moves it takes the first
-// frame.
+// The same for images from the internet, which may be harmful. Accepts PNG, JPEG, GIF, WebP and BMP
+// with at most 2048 x 2048 pixels, and stops when decoding takes too long. An animated GIF gives
+// its first frame.
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name);
+// Returns the placeholder if the file can't be loaded.
 AssetRef<Texture> LoadPicture(const std::string& path);
-// The box that stands for a picture that is not there.
+// Return and draw the placeholder.
 AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
 void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color = {});
 
-// Whether it could be written; when not, a warning says why.
+// Writes a PNG file. Logs a warning and returns false on failure.
 bool SavePicture(const Texture& texture, const std::string& path);
 
 }  // namespace engine

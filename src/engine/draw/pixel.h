@@ -1,4 +1,5 @@
-// Arithmetic on the four bytes of a pixel at once: each in its own 16 bits of a 64-bit number.
+// Arithmetic on pixels with premultiplied alpha. To process all four bytes of a pixel at once, each
+// gets 16 bits of a 64-bit integer.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -15,26 +16,26 @@ constexpr std::uint32_t Gather(std::uint64_t spread) {
     return static_cast<std::uint32_t>(spread | spread >> 24);
 }
 
-// Each byte divided by 256, to the nearest.
+// Divides each 16-bit part by 256, rounding to the nearest, and packs the results into a pixel.
 constexpr std::uint32_t Narrow(std::uint64_t product) {
     return Gather((product + 0x0080008000800080) >> 8 & EveryByte);
 }
 
-// Each byte times weight / 256.
+// Multiplies each byte by weight / 256.
 constexpr std::uint32_t Scale(std::uint32_t pixel, std::uint32_t weight) {
     return Narrow(Spread(pixel) * weight);
 }
 constexpr std::uint32_t Alpha(std::uint32_t pixel) {
     return pixel >> 24;
 }
-// 0 to 255 becomes 0 to 256, so that full stays full.
+// Maps [0, 255] to [0, 256], so that a fully opaque pixel stays fully opaque.
 constexpr std::uint32_t Weight(std::uint32_t byte) {
     return byte + (byte >> 7);
 }
 constexpr std::uint32_t Over(std::uint32_t front, std::uint32_t back) {
     return front + Scale(back, 256 - Weight(Alpha(front)));
 }
-// Each byte of one times that of the other.
+// Multiplies two pixels byte by byte, where 255 stands for 1.
 constexpr std::uint32_t Multiply(std::uint32_t a, std::uint32_t b) {
     std::uint32_t product = 0;
     for (int shift = 0; shift < 32; shift += 8)

@@ -6,15 +6,17 @@
 namespace engine {
 namespace {
 
-// Pixels whose middle lies between two lines: the first, and the first after them.
+// Returns the first pixel whose center lies after an edge. The pixels between two edges are
+// [FirstPixel(a), FirstPixel(b)).
 int FirstPixel(float edge) {
-    constexpr float Far = 1e6f;  // this order also catches what is no number
+    constexpr float Far = 1e6f;  // the argument order below also limits NaN
     const float place = std::max(-Far, std::min(Far, edge)) + 0.5f;
     const int whole = static_cast<int>(place);
     return whole - (place < static_cast<float>(whole));  // std::floor is a slow call here
 }
 
-// A place in a texture in 1/65536 pixels. It may run over where nothing is drawn any more.
+// Converts texture pixels to 1/65536 pixels. Unsigned, because the value may wrap around after the
+// last drawn pixel.
 std::uint32_t Fixed(float place) {
     return static_cast<std::uint32_t>(static_cast<std::int64_t>(place * 65536));
 }
@@ -36,7 +38,7 @@ struct Window {
         bottom = std::min(bottom, FirstPixel(target.height - clip.y));
     }
     std::uint32_t* Row(int y) const { return target.pixels.data() + y * target.width; }
-    // Calls draw(row, left, right) for the parts of a row that show.
+    // Calls draw(row, left, right) for the visible parts of a row.
     template <class Function>
     void Draw(int y, int left, int right, Function&& draw) const {
         std::uint32_t* row = Row(y);
@@ -65,7 +67,8 @@ class Gradient {
   public:
     Gradient(std::uint32_t first, std::uint32_t last, int count)
         : color_(Spread(first) << 8 | 0x0080008000800080) {
-        // A sum of four signed steps, each at its own place: none of them ever leaves its 16 bits.
+        // One number holds the signed steps of all four bytes. This works because no byte leaves
+        // its 16 bits.
         const float perPixel = 256.0f / static_cast<float>(std::max(count - 1, 1));
         for (int shift = 0; shift < 64; shift += 16) {
             const int change = static_cast<int>(Spread(last) >> shift & 255) -
@@ -84,7 +87,7 @@ class Gradient {
     std::uint64_t color_, step_ = 0;
 };
 
-// Between the middles of four pixels; u and v count 1/256 pixels.
+// Mixes the four pixels nearest to a position, which is in 1/256 pixels.
 std::uint32_t Sample(const Texture& texture, int u, int v) {
     u -= 128;
     v -= 128;
@@ -99,7 +102,7 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
-    if (count == 2) {  // as many rims are
+    if (count == 2) {  // common in rims
         pixels[0] = Over(first, pixels[0]);
         pixels[1] = Over(last, pixels[1]);
         return;
@@ -111,7 +114,7 @@ void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::ui
         for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
 }
 
-// A value that is given at three corners and changes evenly between them.
+// A value that is known at three corners and changes linearly between them.
 struct Slope {
     float atOrigin, alongX, alongY;
 
@@ -138,8 +141,8 @@ class Triangle {
     float abX_, abY_, acX_, acY_, perArea_;
 };
 
-// Of all four parts of a colour. Each loop does one plain step, so that the compiler does all four
-// parts at once.
+// The slopes of all four bytes of a colour. Each loop does one simple operation, so that the
+// compiler can process the four bytes at once.
 class ColorSlopes {
   public:
     ColorSlopes(const Triangle& triangle, const Corner& a, const Corner& b, const Corner& c) {
@@ -172,7 +175,8 @@ class ColorSlopes {
 template <class Function>
 void EachRow(const Window& window, const Corner& a, const Corner& b, const Corner& c,
              Function&& function) {
-    // Sorted, so that two triangles find exactly the same pixels along the edge that they share.
+    // Sorting the corners ensures that two triangles share no pixel along their common edge and
+    // leave none out.
     const Corner* sorted[] = {&a, &b, &c};
     const auto above = [](const Corner* a, const Corner* b) {
         return a->y < b->y || (a->y == b->y && a->x < b->x);
@@ -214,7 +218,7 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
 
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
-    // Rims and far things are full of triangles that contain the middle of no pixel.
+    // Many triangles of rims and distant objects are too narrow to contain the center of a pixel.
     if (FirstPixel(std::min({a.x, b.x, c.x})) == FirstPixel(std::max({a.x, b.x, c.x}))) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
@@ -229,7 +233,7 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
-            if (right - left == 1) {  // as most rims are
+            if (right - left == 1) {  // common in rims
                 if (Alpha(first) > 0) pixels[left] = Over(first, pixels[left]);
                 return;
             }
@@ -251,10 +255,11 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
     });
 }
 
-// An upright rectangle whose colour changes at most downwards, as most of what panels show.
+// An upright rectangle whose colour changes only from top to bottom. The UI consists mostly of
+// these, and they are faster to draw than triangles.
 class Rectangle {
   public:
-    // From two triangles (a b c) and (a c d); false when they are something else.
+    // Takes the triangles (a b c) and (a c d). Returns false if they form another shape.
     bool From(const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
         const bool upright = a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y &&  //
                              a.u == b.u && b.v == c.v && c.u == d.u && d.v == a.v &&
@@ -271,7 +276,7 @@ class Rectangle {
         return true;
     }
 
-    // False when it has to be drawn as two triangles.
+    // Returns false if it has to be drawn as two triangles.
     bool Draw(const Window& window, const Texture* texture) const {
         const int allLeft = FirstPixel(left_), allTop = FirstPixel(top_);
         const int width = FirstPixel(right_) - allLeft, height = FirstPixel(bottom_) - allTop;
@@ -286,16 +291,16 @@ class Rectangle {
                 });
             return true;
         }
-        // At its own size a picture stays crisp: pixel for pixel.
+        // At its original size, a texture is copied pixel by pixel and stays sharp.
         constexpr float Slack = 0.01f;
         std::shared_ptr<const Texture> stretched;
         float u = from_.x + static_cast<float>(allLeft) + 0.5f - left_ + Slack;
         float v = from_.y + static_cast<float>(allTop) + 0.5f - top_ + Slack;
-        const auto isSame = [](float size, float shown) {  // false for what is no number
+        const auto isSame = [](float size, float shown) {  // false for NaN
             return std::abs(size - shown) <= 0.05f;
         };
         if (!isSame(to_.x - from_.x, right_ - left_) || !isSame(to_.y - from_.y, bottom_ - top_)) {
-            // What reaches far beyond the target is not worth keeping.
+            // A scaled copy that is much larger than the target would waste memory.
             const std::int64_t most = 4 * static_cast<std::int64_t>(window.target.pixels.size());
             if (static_cast<std::int64_t>(width) * height > most) return false;
             stretched = texture->Stretched({from_, to_, width, height});
@@ -328,7 +333,7 @@ class Rectangle {
     static void Copy(std::uint32_t* pixels, const std::uint32_t* source, int count,
                      std::uint32_t color) {
         if (color == ~0u) {
-            constexpr int Most = 16;  // at once, where nothing shines through
+            constexpr int Most = 16;  // pixels that are copied together if all are opaque
             for (int i = 0, next = 0; i < count; i = next) {
                 next = std::min(i + Most, count);
                 std::uint32_t all = ~0u;
@@ -344,7 +349,7 @@ class Rectangle {
         for (int i = 0; i < count; ++i) {
             const std::uint32_t pixel = source[i];
             if (!pixel) continue;
-            // Letters and shadows are white, more or less opaque.
+            // Characters and shadows are white with varying alpha, which is faster to colour.
             const std::uint32_t alpha = Alpha(pixel);
             const bool isWhite = pixel == alpha * 0x01010101u;
             pixels[i] =
@@ -353,7 +358,7 @@ class Rectangle {
     }
 
     float left_, right_, top_, bottom_;
-    Vector2 from_, to_;  // in the texture, from the top left corner
+    Vector2 from_, to_;  // texture pixels from the top left corner
     std::uint32_t upper_, lower_;
 };
 

@@ -1,4 +1,4 @@
-// Turns batches into pixels. Only the main thread may use it; it shares the work with others.
+// Draws batches into a texture, on several threads. Only the main thread may call this.
 #pragma once
 
 #include "engine/draw/batch.h"

@@ -14,7 +14,7 @@ struct ScreenState {
     Texture frame{540, 960};
     Rect safeArea{};
     Signal<Batch&> overlay;
-    // Kept from frame to frame for their memory.
+    // Kept between frames to reuse their memory.
     WorldPainter painter;
     Batch batch, overlayBatch;
 
@@ -26,7 +26,8 @@ bool Shows(const Camera& camera, const Drawable& drawable) {
                                               drawable.layer) != camera.layers.end();
 }
 
-// From the background above to the horizon, which lies in the middle of a level view.
+// The sky fades from the background colour at the top to the horizon's colour. The horizon is in
+// the middle of the screen if the camera looks straight ahead.
 void AddSky(Batch& batch, const Camera& camera) {
     const CameraView view = camera.View();
     const Vector2 size = camera.TargetSize();
@@ -93,9 +94,9 @@ const Texture& Screen::Draw() {
     Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 
     std::vector<Camera*> cameras = DrawLists::Get().cameras;
-    if (screen.overlayBatch.Hides(Size()))  // a page over the whole screen
+    if (screen.overlayBatch.Hides(Size()))  // nothing of the world is visible
         std::erase_if(cameras, [](const Camera* camera) { return !camera->targetTexture; });
-    // Textures first, since others may show them.
+    // Cameras that draw to textures come first, because others may show these textures.
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         const bool aTexture = a->targetTexture != nullptr, bTexture = b->targetTexture != nullptr;
         return aTexture != bTexture ? aTexture : a->depth < b->depth;

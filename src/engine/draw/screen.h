@@ -1,5 +1,5 @@
-// The screen. Its picture comes from the live cameras with the overlay on top, whether a window
-// shows it or nobody does: without a window nothing is drawn until somebody asks for the picture.
+// The screen. Its frame shows what the live cameras see, with the overlay on top. The frame is only
+// drawn when Draw() is called, as a window does in each frame.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -10,16 +10,18 @@ class Screen {
   public:
     static int Width();
     static int Height();
-    static void SetSize(int width, int height);  // a window sets it by itself
+    static void SetSize(int width, int height);  // called by the window, if there is one
     static Vector2 Size() { return {float(Width()), float(Height())}; }
-    // Without the parts that a notch or the like covers. Empty stands for the whole screen.
+    // Return and set the part that no notch or similar covers. An empty area stands for the whole
+    // screen.
     static Rect SafeArea();
     static void SetSafeArea(const Rect& area);
 
-    // Whoever draws over the worlds (canvases) adds to this batch; those who came first lie below.
+    // Called with the batch to draw on top of the worlds, for example by canvases. Later listeners
+    // draw over earlier ones.
     static Signal<Batch&>& Overlay();
 
-    // How everything looks now.
+    // Draws and returns the current frame.
     static const Texture& Draw();
     static bool SaveFrame(const std::string& path);
 };

@@ -14,7 +14,7 @@ COMPONENT(SkinnedShape);
 
 namespace {
 
-// How much longer things become in that space, on the whole.
+// Returns the average scale of a space.
 float Size(const Affine& space) {
     return std::cbrt(Length(space.x) * Length(space.y) * Length(space.z));
 }

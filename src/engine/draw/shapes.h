@@ -1,4 +1,5 @@
-// Plain solids and surfaces, each in the space of its object.
+// Components that draw simple solids and surfaces. Sizes and positions are in the space of their
+// object.
 #pragma once
 
 #include "engine/draw/drawable.h"
@@ -11,9 +12,9 @@ namespace engine {
 class Shape : public Drawable {
   public:
     Color color;
-    AssetRef<Material> material;  // its colour tints the shape's
+    AssetRef<Material> material;  // its colour is multiplied by `color`
 
-    // Its own from now on: what is set there shows nowhere else.
+    // Returns a material that only this shape uses. A shared material is copied first.
     Material& OwnMaterial();
 
     BOOST_DESCRIBE_CLASS(Shape, (Drawable), (color, material), (), ())
@@ -25,7 +26,7 @@ class Shape : public Drawable {
     std::weak_ptr<Material> own_;
 };
 
-// A flat shape without dents, in its plain colour.
+// A flat, convex polygon. Lights do not change its colour.
 class PolygonShape : public Shape {
   public:
     std::vector<Vector3> corners;
@@ -42,7 +43,7 @@ class BoxShape : public Shape {
     BOOST_DESCRIBE_CLASS(BoxShape, (Shape), (size), (), ())
 };
 
-// Lies on the ground of its object. A soft one fades out towards its edge, as a shadow does.
+// A disc in the object's x-z plane. A soft one fades out towards its edge, like a shadow.
 class DiscShape : public Shape {
   public:
     float radius = 0.5f;
@@ -52,7 +53,7 @@ class DiscShape : public Shape {
     BOOST_DESCRIBE_CLASS(DiscShape, (Shape), (radius, soft), (), ())
 };
 
-// Two balls and what is between them; one ball when both are in the same place.
+// Two balls and the surface around both. With both in the same place, it is a single ball.
 class CapsuleShape : public Shape {
   public:
     Vector3 from, to;
@@ -62,8 +63,8 @@ class CapsuleShape : public Shape {
     BOOST_DESCRIBE_CLASS(CapsuleShape, (Shape), (from, to, fromRadius, toRadius), (), ())
 };
 
-// A net, fence or grille: threads across a rectangle that stands in its object's x and y, from
-// the middle of its lower edge.
+// A net, fence or grille: a rectangle of threads in the object's x-y plane. The origin is the
+// middle of its lower edge.
 class GridShape : public Shape {
   public:
     Vector2 size{1, 1}, cell{0.1f, 0.1f};
@@ -74,23 +75,23 @@ class GridShape : public Shape {
 };
 
 struct Limb {
-    int from = 0, to = 0;  // bones, by their place in the list
+    int from = 0, to = 0;  // indexes of bones
     float fromRadius = 0.05f, toRadius = 0.05f;
     Color color;
 };
 BOOST_DESCRIBE_STRUCT(Limb, (), (from, to, fromRadius, toRadius, color))
 
-// What is pulled tight around several bones: a trunk, a skirt.
+// A surface pulled tight around several bones, such as a trunk or a skirt.
 struct Wrap {
     std::vector<int> bones;
     std::vector<float> radii;       // one for each bone
-    Color color;                    // clear: only its prints show, in the shape's colour
-    AssetRef<Texture> front, back;  // printed on it, between the first four bones
+    Color color;                    // alpha 0: draws only the prints, in the shape's colour
+    AssetRef<Texture> front, back;  // printed between the first four bones
 };
 BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
 
-// A body on a skeleton: limbs between bones, which animations move. The bones may belong to another
-// object and be exchanged; what lacks a bone does not show.
+// A body of limbs and wraps between bones, which animations move. The bones may belong to another
+// object and may be replaced. Parts whose bones are missing are not drawn.
 class SkinnedShape : public Shape {
   public:
     std::vector<Ref<SceneObject>> bones;

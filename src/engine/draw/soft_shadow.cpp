@@ -9,7 +9,8 @@ namespace {
 
 using Plane = std::vector<float>;
 
-// Every row mixed with its neighbours, and turned on its side: twice makes it whole.
+// Blurs all rows and returns the plane with rows and columns swapped. A second call blurs the
+// columns and swaps them back.
 Plane BlurRows(const Plane& plane, int width, int height, const std::vector<float>& weights) {
     const int reach = static_cast<int>(weights.size()) / 2;
     Plane blurred(plane.size());
@@ -40,7 +41,7 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
     Plane plane(wide * high);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const auto into = [radius](int at, int size) {  // the corner
+            const auto into = [radius](int at, int size) {  // distance into the round corner
                 return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
             };
             const float out = Length(Vector2{into(x, width), into(y, height)});
@@ -66,10 +67,10 @@ struct SoftShadows {
 }  // namespace
 
 const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
-    // Limits for what no screen shows.
+    // Limits the memory. Larger shadows would not fit on a screen.
     const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
     const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
-    // Beyond this the sides are straight.
+    // Above this size only the straight sides grow, and the sprite can stretch these.
     const int most = 2 * (round + reach) + 1;
     const auto side = [most](float length) {
         return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(most)));

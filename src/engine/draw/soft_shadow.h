@@ -1,12 +1,12 @@
-// The soft shadows of rectangles with round corners. Each is made once for its size and kept.
+// Soft shadows of rectangles with round corners. Each is computed once per size and cached.
 #pragma once
 
 #include "engine/draw/texture.h"
 
 namespace engine {
 
-// A white picture that reaches `soft` pixels over the rectangle on each side; its middle stretches.
-// For a larger rectangle it serves as well as for one of that size.
+// Returns a white sprite that extends `soft` pixels beyond the rectangle on each side. Large
+// rectangles share a smaller sprite, because its middle stretches.
 const Sprite& SoftShadow(Vector2 size, float radius, float soft);
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// How much of each pixel the stencils of a batch let through.
+// Computes how much of each pixel the stencils of a batch leave visible.
 #pragma once
 
 #include "engine/draw/pixel.h"
@@ -7,11 +7,11 @@ namespace engine {
 
 class StencilCover {
   public:
-    // That stencil and those around it, on a target of that height.
+    // Selects a stencil and those around it, for a target of this height in pixels.
     void Set(const Batch& batch, int stencil, int targetHeight);
 
-    // Calls draw(left, right) for the pixels of a row that show, and mixes those at the rims with
-    // what was there before. Rows count from the top.
+    // Calls draw(left, right) for the visible pixels of a row, then blends partly visible ones with
+    // their previous colour. Rows count from the top.
     template <class Function>
     void Draw(std::uint32_t* row, int y, int left, int right, Function&& draw) const {
         if (shapes_.empty()) return draw(left, right);
@@ -23,15 +23,15 @@ class StencilCover {
             else if (hole.from == right)
                 hole = own;
             else
-                part = Both(part, {left, right, right, right});  // has to look at every pixel
+                part = Both(part, {left, right, right, right});  // has to check every pixel
         }
-        // On both sides of the hole.
+        // The parts on the left and on the right of the hole.
         DrawPart(row, y, Both(part, {left, left, hole.from, hole.full}), draw);
         DrawPart(row, y, Both(part, {hole.rim, hole.to, right, right}), draw);
     }
 
   private:
-    // Of a row: where it begins to show, where fully, where no longer, and where not at all.
+    // A part of a row: fully visible in [full, rim), partly visible in [from, full) and [rim, to).
     struct Part {
         int from, full, rim, to;
     };
@@ -46,7 +46,7 @@ class StencilCover {
       public:
         Shape(const Batch::Stencil& stencil, int targetHeight);
         bool IsHole() const { return isHole_; }
-        // Of what lies inside.
+        // Returns the part of a row inside the shape, also for a hole.
         Part PartOf(int y) const;
         float At(Vector2 pixel) const;
 
@@ -73,7 +73,7 @@ class StencilCover {
             for (int x = left; x < next; ++x) row[x] = Mix(behind[x - left], row[x], At(x, y));
         }
     }
-    // 0 to 256.
+    // Returns the visible share of a pixel, from 0 to 256.
     std::uint32_t At(int x, int y) const;
 
     std::vector<Shape> shapes_;

@@ -1,4 +1,4 @@
-// What SDL has decoded, on its way to the game: for the engine's own files only.
+// Converts images decoded by SDL into textures. Only for the engine's own files.
 #pragma once
 
 #include <SDL_surface.h>
@@ -9,7 +9,7 @@ namespace engine {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-// Null, with a warning that names the picture, when there is none.
+// Returns null if the surface is null, and logs a warning with the name.
 AssetRef<Texture> ToTexture(Surface surface, const std::string& name);
 
 }  // namespace engine

@@ -8,13 +8,14 @@
 namespace engine {
 namespace {
 
-// A place in a texture in 1/256 pixels. This order also catches what is no number.
+// Converts pixels to 1/256 pixels. The argument order also limits NaN.
 int Fixed(float place) {
     constexpr float Far = 1e6f;
     return static_cast<int>(std::max(-Far, std::min(Far, place)) * 256);
 }
 
-// Between the middles of four pixels, each row and column of which is worked out once.
+// Mixes each new pixel from the four nearest ones. Their positions are computed once per row and
+// once per column.
 std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::Stretch& stretch) {
     auto picture = std::make_unique<Texture>(stretch.width, stretch.height);
     struct Place {
@@ -64,7 +65,7 @@ const Texture& Texture::Half() const {
 std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
-    constexpr std::size_t Most = 32;  // sizes at a time
+    constexpr std::size_t Most = 32;  // cached sizes
     if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
     const auto found = std::ranges::find(stretched_, stretch, &Kept::stretch);
     if (found != stretched_.end()) {
@@ -72,7 +73,7 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
         return stretched_.front().picture;
     }
     if (stretched_.size() >= Most) stretched_.pop_back();
-    // Much smaller, every pixel would show only a few of those that it stands for.
+    // A much smaller copy is made from a halved texture. Otherwise it would skip most pixels.
     const Texture* source = this;
     Stretch part = stretch;
     const auto isMuchSmaller = [&] {
@@ -114,7 +115,7 @@ AssetRef<RenderTexture> RenderTexture::GetTemporary(int width, int height) {
 
 void RenderTexture::ReleaseTemporary(AssetRef<RenderTexture> texture) {
     auto& free = Engine::Part<RenderTexturePool>().free;
-    // Given back twice, two cameras would draw over each other.
+    // If a texture were in the pool twice, two cameras would draw to it.
     if (engine::Exists(texture) && std::find(free.begin(), free.end(), texture) == free.end())
         free.push_back(std::move(texture));
 }

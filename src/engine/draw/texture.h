@@ -1,4 +1,5 @@
-// Pictures: a texture holds the pixels, a sprite is a part of one with borders that do not stretch.
+// Images: a texture holds the pixels, a sprite is a part of a texture with borders that do not
+// stretch.
 #pragma once
 
 #include <cstdint>
@@ -14,22 +15,24 @@ class Texture : public Asset {
     Texture(int width, int height) : width(width), height(height), pixels(width * height) {}
 
     int width, height;
-    // 0xAABBGGRR, the top row first. The colours are multiplied by their opacity, so that mixing
-    // neighbours leaves no dark rims.
+    // 0xAABBGGRR, the top row first. Colours are premultiplied by their alpha, which avoids dark
+    // rims where neighbouring pixels are mixed.
     std::vector<std::uint32_t> pixels;
-    std::uint32_t version = 0;  // whoever changes the pixels counts it up
+    std::uint32_t version = 0;  // increase it after changing the pixels
 
-    // Half as wide and high, for where it is shown much smaller than it is.
+    // Returns the texture at half the width and height, for drawing it much smaller. The result is
+    // cached.
     const Texture& Half() const;
 
-    // A part of it as it looks at another size. From and to are pixels from the top left corner;
-    // where they count down, it is mirrored.
+    // A part of the texture, scaled to a size in pixels. from and to are pixels from the top left
+    // corner. The part is mirrored along an axis where from is greater than to.
     struct Stretch {
         Vector2 from, to;
         int width, height;
         friend bool operator==(const Stretch&, const Stretch&) = default;
     };
-    // Kept while it is asked for again and again. Several threads may ask at once.
+    // Returns the scaled part. The most recently used ones are cached. Several threads may call
+    // this at once.
     std::shared_ptr<const Texture> Stretched(const Stretch& stretch) const;
 
   protected:
@@ -44,15 +47,15 @@ class Texture : public Asset {
         Stretch stretch;
         std::shared_ptr<const Texture> picture;
     };
-    // The one that was asked for last comes first.
+    // The most recently used first.
     mutable std::vector<Kept> stretched_;
     mutable std::uint32_t stretchedVersion_ = 0;
     mutable std::unique_ptr<Texture> half_;
     mutable std::uint32_t halfVersion_ = 0;
 };
 
-// What a camera draws into instead of the screen. Borrowed from a pool: whoever is done gives it
-// back, and the next who asks for that size gets the same one.
+// A texture that a camera draws to instead of the screen. GetTemporary() takes one of this size
+// from a pool or creates one; ReleaseTemporary() gives it back to the pool.
 class RenderTexture final : public Texture {
   public:
     using Texture::Texture;
@@ -67,7 +70,7 @@ class Sprite : public Asset {
         float left = 0, bottom = 0, right = 0, top = 0;
     };
 
-    static AssetRef<Sprite> Of(AssetRef<Texture> texture);  // all of it
+    static AssetRef<Sprite> Of(AssetRef<Texture> texture);  // the whole texture
 
     AssetRef<Texture> texture;
     Rect rect;  // in pixels of the texture, from its bottom left corner

@@ -1,14 +1,14 @@
-// Letters out of texts.
+// Reads the characters of UTF-8 strings.
 #pragma once
 
 #include <string_view>
 
 namespace engine {
 
-// Takes the first letter off a text that is not empty. What is no letter comes as U+FFFD.
+// Removes the first character of a non-empty string and returns it. Invalid bytes give U+FFFD.
 char32_t TakeLetter(std::string_view& utf8);
 
-// Of any script: a Chinese one is as wide as a letter, and some keep a line together.
+// Returns whether this is white space in any script, including wide and non-breaking spaces.
 bool IsSpace(char32_t letter);
 
 }  // namespace engine

@@ -43,7 +43,7 @@ float Ease(BlendStyle style, float t) {
     return 1;
 }
 
-// Three axes that swing apart from one another.
+// The axes differ in frequency and phase, so that they move independently.
 Vector3 Sum(const std::vector<NoiseWave>& waves, float time) {
     Vector3 sum;
     for (const NoiseWave& wave : waves) {
@@ -68,7 +68,7 @@ void CameraFollow::OnLateFrame() {
     const VirtualCamera* camera = Object().Get<VirtualCamera>();
     if (!camera || !camera->follow) return;
     const Vector3 goal = camera->follow->Transform().Position() + offset;
-    // After the damping time a hundredth of the way is left.
+    // After the damping time, 1% of the distance is left.
     const float left = damping > 0 ? std::pow(0.01f, Clock::DeltaTime() / damping) : 0;
     Transform().SetPosition(Lerp(goal, Transform().Position(), left));
 }
@@ -106,7 +106,7 @@ void CameraBrain::StartBlend(const std::string& to) {
     blend_ = {liveName_, to, BlendStyle::Cut, 0};
     for (const BlendRule& rule : rules)
         if (fits(rule.from, liveName_) && fits(rule.to, to)) blend_ = rule;
-    // The first camera is simply there.
+    // The first camera is shown without a blend.
     if (liveName_.empty()) blend_.time = 0;
     blendTime_ = 0;
     liveName_ = to;

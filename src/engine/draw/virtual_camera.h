@@ -1,5 +1,5 @@
-// Cameras that only say how they would look. The brain on a real camera shows the picture of the
-// one with the highest priority, and glides there when that changes.
+// Virtual cameras, which draw nothing themselves. The CameraBrain on a real camera moves it to the
+// virtual camera with the highest priority, and blends when another one takes over.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -11,7 +11,7 @@ namespace engine {
 
 class VirtualCamera : public Component {
   public:
-    int priority = 10;  // among equals the latest wins
+    int priority = 10;  // among equals, the one that was enabled last wins
     float fieldOfView = 40;
     Ref<SceneObject> follow, lookAt;
 
@@ -23,11 +23,11 @@ class VirtualCamera : public Component {
                          ())
 };
 
-// Keeps its virtual camera at a distance from what that follows.
+// Keeps its virtual camera at an offset from the object that the camera follows.
 class CameraFollow : public Component {
   public:
     Vector3 offset{0, 4, -9};
-    float damping = 1;  // seconds until it has nearly caught up
+    float damping = 1;  // seconds until 1% of the distance is left
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraFollow, (Component), (offset, damping), (), ())
@@ -35,16 +35,16 @@ class CameraFollow : public Component {
     static constexpr int FrameOrder = 100;
 };
 
-// Turns its virtual camera towards what that looks at.
+// Turns its virtual camera towards the object in lookAt.
 class CameraAim : public Component {
   public:
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraAim, (Component), (), (), ())
 
-    static constexpr int FrameOrder = 101;  // from where the camera has moved to
+    static constexpr int FrameOrder = 101;  // after CameraFollow has moved the camera
 };
 
-// A shaking hand: waves of several speeds, in metres and degrees at an amplitude of 1.
+// A sine wave of camera shake, in metres for positions and degrees for rotations.
 struct NoiseWave {
     float frequency = 1, amplitude = 0;
 };
@@ -57,18 +57,18 @@ BOOST_DESCRIBE_STRUCT(NoiseProfile, (), (position, rotation))
 
 class CameraNoise : public Component {
   public:
-    AssetRef<NoiseProfile> profile;  // none: a plain shake
+    AssetRef<NoiseProfile> profile;  // null: a default shake
     float amplitude = 0, frequency = 1;
 
     BOOST_DESCRIBE_CLASS(CameraNoise, (Component), (profile, amplitude, frequency), (), ())
 };
 
-// The numbers stand in the game's camera files.
+// The game's camera files contain these numbers.
 enum class BlendStyle { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
 BOOST_DESCRIBE_ENUM(BlendStyle, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
 struct BlendRule {
-    std::string from, to;  // names of cameras, or AnyCamera
+    std::string from, to;  // names of virtual cameras, or AnyCamera
     BlendStyle style = BlendStyle::EaseInOut;
     float time = 0;
 };
@@ -77,14 +77,14 @@ class CameraBrain : public Component {
   public:
     static constexpr std::string_view AnyCamera = "AnyCamera";
 
-    std::vector<BlendRule> rules;  // without one that fits, the picture changes at once
+    std::vector<BlendRule> rules;  // the last one that fits applies; without one, the camera cuts
 
     VirtualCamera* Live() const { return live_.Get(); }
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraBrain, (Component), (), (), ())
 
-    static constexpr int FrameOrder = 200;  // behind all that move virtual cameras
+    static constexpr int FrameOrder = 200;  // after everything that moves virtual cameras
 
   private:
     struct Pose {

@@ -1,4 +1,4 @@
-// Pictures that anybody may have made: none of them takes all memory, or much time.
+// Decodes images from the internet, with limits for memory and time.
 #include <SDL_image.h>
 #include <png.h>
 
@@ -11,8 +11,8 @@
 namespace engine {
 namespace {
 
-// A small file can hold a picture that takes all memory. How large it is stands elsewhere in each
-// kind of file, but every decoder asks SDL for the room before it fills it.
+// A small file can contain an image that needs all memory. Each format stores the size in another
+// way, but all decoders allocate the pixels through SDL, so the limit is applied there.
 constexpr std::size_t ANY = std::numeric_limits<std::size_t>::max();
 thread_local std::size_t mostBytes = ANY;
 void* Allocate(std::size_t bytes) {
@@ -21,11 +21,10 @@ void* Allocate(std::size_t bytes) {
 [[maybe_unused]] const int Allocates =
     SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
 
-// A small file can also keep its decoder busy for minutes, or have it hoard texts, in ways that
-// differ with its kind. They all read on while they work, though: the file ends for who takes much
-// longer than any ordinary picture does.
+// A small file can also keep its decoder busy for minutes or make it store huge texts. All decoders
+// read the file while they work, so reading fails when the time is over.
 struct Reading {
-    double end;  // in seconds of work, however busy the machine is
+    double end;  // CPU time of this thread, in seconds
     std::size_t mostAtOnce;
     decltype(SDL_RWops::read) read;
     bool isCutOff = false;
@@ -44,7 +43,7 @@ std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size
     return reading.read(file, bytes, size, std::min(count, reading.mostAtOnce));
 }
 
-// SDL's own way does not notice the end of a file, and may read the last chunk for ever.
+// The PNG decoder of SDL_image ignores the end of the file and may read the last chunk forever.
 SDL_Surface* LoadPng(SDL_RWops* file) {
     SDL_Surface* volatile surface = nullptr;
     png_structp png = png_create_read_struct(
@@ -53,14 +52,14 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
             SDL_SetError("%s", why);
             png_longjmp(png, 1);
         },
-        [](png_structp, png_const_charp) {});  // a file can hold very many small mistakes
+        [](png_structp, png_const_charp) {});  // ignores warnings: there can be very many
     png_infop info = png_create_info_struct(png);
     png_set_read_fn(png, file, [](png_structp png, png_bytep bytes, std::size_t size) {
         auto* const file = static_cast<SDL_RWops*>(png_get_io_ptr(png));
         if (size > 0 && SDL_RWread(file, bytes, size, 1) == 0)
             png_error(png, "the file ends too early");
     });
-    if (setjmp(png_jmpbuf(png)) == 0) {  // errors come back here
+    if (setjmp(png_jmpbuf(png)) == 0) {  // errors jump back to here
         png_read_info(png, info);
         png_set_expand(png);
         png_set_strip_16(png);
@@ -81,15 +80,15 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
     return surface;
 }
 
-// What the web uses. A file may look like several kinds at once: whoever knows it reads it, so that
-// no drawing (SVG) comes in as something else, which can take minutes.
+// The accepted formats, each with its own decoder. If SDL_image chose the decoder, it might take
+// the file for an SVG, which can take minutes.
 struct WebKind {
     int (*isOne)(SDL_RWops*);
     SDL_Surface* (*load)(SDL_RWops*);
     std::size_t mostAtOnce = ANY;
 };
 constexpr WebKind WebKinds[] = {{IMG_isPNG, LoadPng},
-                                {IMG_isJPG, IMG_LoadJPG_RW, 64},  // it would take much in advance
+                                {IMG_isJPG, IMG_LoadJPG_RW, 64},  // to check the time more often
                                 {IMG_isGIF, IMG_LoadGIF_RW},
                                 {IMG_isWEBP, IMG_LoadWEBP_RW},
                                 {IMG_isBMP, IMG_LoadBMP_RW}};
@@ -97,7 +96,7 @@ constexpr WebKind WebKinds[] = {{IMG_isPNG, LoadPng},
 }  // namespace
 
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
-    constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // for SDL itself
+    constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // 1024 for SDL
     constexpr double LONGEST = 0.2;
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);

@@ -18,7 +18,7 @@ struct RunState {
     Signal<const WindowEvent&> events;
 };
 
-// Seconds, those included in which the device slept.
+// Returns seconds, including the time during which the device was asleep.
 double Now() {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -33,7 +33,7 @@ class Window {
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
         renderer_ = SDL_CreateRenderer(window_, -1, 0);
-        // A screen lower than asked for gets the same shape, smaller.
+        // If the screen is too low, the window becomes smaller and keeps its shape.
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
             usable.h < options.height) {
@@ -55,12 +55,12 @@ class Window {
         return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
     }
 
-    // The game fills a window that is shaped like a phone or a tablet held upright; of any other it
-    // gets the largest part that is.
+    // The game fills a window with the shape of an upright phone or tablet. In other windows it
+    // uses the largest part with such a shape.
     void TakeSize() {
         int width = 0, height = 0;
         SDL_GetRendererOutputSize(renderer_, &width, &height);
-        if (width <= 0 || height <= 0) return;  // put away
+        if (width <= 0 || height <= 0) return;  // minimized
         whole_ = {static_cast<float>(width), static_cast<float>(height)};
         constexpr float Slimmest = 9 / 22.0f, Widest = 3 / 4.0f;
         const float shape = std::clamp(whole_.x / whole_.y, Slimmest, Widest);
@@ -70,13 +70,14 @@ class Window {
         part_.y = (height - part_.h) / 2;
         Screen::SetSize(part_.w, part_.h);
     }
-    // In the units of the mouse, which are not pixels where the system magnifies everything.
+    // Returns the size in mouse coordinates, which are not pixels on high-DPI screens.
     Vector2 Size() const {
         int width = 0, height = 0;
         SDL_GetWindowSize(window_, &width, &height);
         return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
     }
-    // From shares of the window, counted from its top left corner.
+    // Converts a position in the window to screen pixels. (0, 0) is the top left corner of the
+    // window, (1, 1) the bottom right one.
     Vector2 ToScreen(Vector2 share) const {
         return {share.x * whole_.x - static_cast<float>(part_.x),
                 static_cast<float>(part_.y + part_.h) - share.y * whole_.y};
@@ -91,7 +92,7 @@ class Window {
             height_ = frame.height;
         }
         SDL_UpdateTexture(picture_, nullptr, frame.pixels.data(), frame.width * 4);
-        // Each time takes one refresh of the screen, once it is waited for.
+        // With VSync, each pass waits for one refresh of the screen.
         for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
             SDL_RenderClear(renderer_);
             SDL_RenderCopy(renderer_, picture_, nullptr, &part_);
@@ -114,7 +115,7 @@ class Window {
     bool waits_ = false;
 };
 
-// What the system reports, in the game's terms.
+// Converts SDL events to window events.
 class EventReader {
   public:
     explicit EventReader(const Window& window) : window_(window) {}
@@ -124,9 +125,9 @@ class EventReader {
         if (SDL_WaitEvent(&event)) Read(event);
     }
 
-    // Each as it comes, for its time is when it was fetched.
+    // Reads each event as soon as it arrives, because SDL sets its time when it is fetched.
     void ReadUntil(double time) {
-        constexpr double Late = 0.001;  // as the system wakes sleepers
+        constexpr double Late = 0.001;  // seconds by which waiting may take longer
         for (SDL_Event event;;) {
             const double rest = std::max(time - Now() - Late, 0.0);
             if (SDL_WaitEventTimeout(&event, static_cast<int>(rest * 1000)))
@@ -203,17 +204,18 @@ class EventReader {
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
     std::vector<SDL_FingerID> fingers_;
-    double time_ = 0;  // of the event that is read
+    double time_ = 0;  // of the current event
 };
 
 struct Library {
     Library() {
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches send no additional mouse events
         ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
     }
     ~Library() { SDL_Quit(); }
 
-    // Without a display the library would draw where nobody looks, unless told to.
+    // Returns false if SDL draws to memory because there is no display. This is allowed if
+    // SDL_VIDEODRIVER asks for it.
     static bool IsSeen() {
         return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" ||
                std::getenv("SDL_VIDEODRIVER");
@@ -240,13 +242,13 @@ std::string RunInWindow(const WindowOptions& options) {
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.TakeSize();
-        if (window.IsPutAway()) {  // as on a phone, where nothing goes on behind other programs
+        if (window.IsPutAway()) {  // paused, like an app in the background of a phone
             speakers.Hush(true);
             while (window.IsPutAway() && !Application::IsQuitting()) reader.WaitForOne();
             speakers.Hush(false);
         }
 
-        // After a long pause the game goes on where it was instead of leaping ahead.
+        // After a long pause, the game continues where it was instead of jumping ahead.
         constexpr double LongestStep = 1.0 / 3;
         const double now = Now(), step = std::min(now - last, LongestStep);
         Step(step, now - last - step);

@@ -1,4 +1,4 @@
-// The game on a real screen, in real time.
+// Runs the game in a window, in real time.
 #pragma once
 
 #include <string>
@@ -10,8 +10,8 @@ struct WindowOptions {
     int width = 540, height = 960;
 };
 
-// Shows frames until the application quits, as it does when the window is closed. Returns what
-// prevents it, as a sentence, or nothing when all went well.
+// Runs frames until the application quits, for example because the player closes the window.
+// Returns an empty string, or the reason why there is no window.
 std::string RunInWindow(const WindowOptions& options);
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// What the player does at the window, one after another, before the frame that answers it. The
-// input module listens and makes clicks, drags and typing of it.
+// Input events of the window. They are sent before the frame that reacts to them. The input module
+// turns them into clicks, drags and typing.
 #pragma once
 
 #include <string>
@@ -13,13 +13,13 @@ struct WindowEvent {
     enum class Kind { Down, Move, Up, Wheel, KeyDown, KeyUp, Text, FocusGained, FocusLost };
 
     Kind kind;
-    // Of the mouse's primary button, or of a finger: counted from 0, the lowest number that is free
-    // when it comes down.
+    // Touches are numbered from 0: each gets the lowest number that is free. Without touch, pointer
+    // events come from the primary mouse button.
     bool touch = false;
     int finger = 0;
-    Vector2 position;  // pixels from the bottom left corner; of a wheel, how far it turned
-    std::string text;  // the key's name ("1", "Return", "Backspace") or the letters typed
-    double time = 0;   // seconds, to be compared with those of other events
+    Vector2 position;  // pixels from the bottom left corner; for Wheel, the distance turned
+    std::string text;  // the name of the key ("1", "Return", "Backspace") or the typed characters
+    double time = 0;   // seconds, only to compare with other events
 };
 
 Signal<const WindowEvent&>& WindowEvents();

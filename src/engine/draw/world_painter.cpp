@@ -8,11 +8,11 @@ namespace engine {
 namespace {
 
 constexpr float Ambient = 0.74f, Sunlight = 0.30f;
-constexpr float Thin = 2.8f;        // pixels: the radius of a capsule that is drawn as a line
-constexpr float Far = 22;           // metres: where spectators sit
-constexpr float Roundness = 0.75f;  // of its corners a ball needs so many: its edge is shaded
+constexpr float Thin = 2.8f;  // pixels; capsules with a smaller radius are drawn as lines
+constexpr float Far = 22;     // metres; more distant bodies, such as spectators, are not shaded
+constexpr float Roundness = 0.75f;  // balls get this share of the corners of a circle
 
-// What lies in front of the near plane. The cut runs where an edge passes through it.
+// Removes the part of a polygon that is not in front of the near plane.
 void ClipNear(std::vector<Vector3>& corners, float near) {
     std::vector<Vector3> kept;
     for (std::size_t i = 0; i < corners.size(); ++i) {
@@ -27,13 +27,14 @@ struct Circle {
     Vector2 middle;
     float radius;
 };
-// Where a string around some circles comes to one of them, as seen from its middle.
+// The place where a string around several circles reaches one of them. The angle is seen from the
+// circle's center.
 struct Touch {
     const Circle* circle;
     float angle;
 };
 
-// From the rightmost point once around, against the clock.
+// Returns the circles that the string touches, counterclockwise from the rightmost point.
 std::vector<Touch> StringAround(std::span<const Circle> circles) {
     constexpr float Same = 1e-4f;
     const Circle* here = &*std::ranges::max_element(
@@ -46,10 +47,10 @@ std::vector<Touch> StringAround(std::span<const Circle> circles) {
         for (const Circle& other : circles) {
             const Vector2 way = other.middle - here->middle;
             const float length = Length(way), less = here->radius - other.radius;
-            if (length <= std::abs(less)) continue;  // one lies in the other
+            if (length <= std::abs(less)) continue;  // one circle contains the other
             float turn = std::atan2(way.y, way.x) - std::acos(less / length) - angle;
             while (turn < -Same) turn += 2 * Pi;
-            // Of those that it meets at once only the last one matters.
+            // If the string reaches several circles at the same angle, the farthest one is next.
             if (turn > nextTurn + Same || (turn > nextTurn - Same && length < nextLength)) continue;
             next = &other;
             nextTurn = turn;
@@ -62,9 +63,9 @@ std::vector<Touch> StringAround(std::span<const Circle> circles) {
     return touches;
 }
 
-// Where each corner lies on the picture that faces the camera; null when there is none. Its rows
-// stay level however it is turned, as rings around a trunk do. Its columns draw together until,
-// from the side, only what runs on from its edge is left.
+// Sets the texture coordinates of all vertices. Returns the texture that faces the camera, or null.
+// When the body turns, the rows of the texture stay level, like rings around a trunk, and its
+// columns become narrower. From the side, only the column at the edge is left.
 const Texture* Place(const WorldPainter::Print& print, const CameraView& view,
                      std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
     const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
@@ -132,7 +133,7 @@ void WorldPainter::Add(float distance, const Texture* texture, Function&& draw) 
 Color WorldPainter::Shade(Color color, Vector3 normal) const {
     Color light{Ambient, Ambient, Ambient};
     for (const Sun& sun : suns_) {
-        // Softer than light really falls: the far side still shows its shape.
+        // Softer than real light, so that the far side still shows its shape.
         const float share = Sunlight * (0.5f + 0.5f * Dot(normal, sun.direction));
         light.r += sun.color.r * share;
         light.g += sun.color.g * share;
@@ -194,7 +195,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     }
     const Color front = Shade(color, view_.forward * -1);
     if (largest < Thin && circles.size() == 2) {
-        // As a line it costs a quarter. It reaches into the round ends.
+        // A line takes a quarter of the time. It is longer than the axis, to cover the round ends.
         const Circle &a = circles[0], &b = circles[1];
         const Vector2 way = b.middle - a.middle;
         const float length = Length(way);
@@ -205,17 +206,17 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
         return Add(distance, nullptr, [&] { StrokeLine(batch_, line); });
     }
 
-    // The middles of the circles that show come first, then the outline.
+    // The vertices begin with the centers of the visible circles, followed by the outline.
     const std::vector<Touch> touches = StringAround(circles);
     const int middles = static_cast<int>(touches.size());
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
     for (const Touch& touch : touches) vertices.push_back({touch.circle->middle, front, {}});
     for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
-    // There nobody sees that it has no shades.
+    // At this distance, nobody notices the missing shading.
     const bool isFar = distance > Far;
-    // The ends of a limb are shaded as its axis is, so that no seam shows where the next one goes
-    // on.
+    // The ends of a limb are shaded like its axis, so that there is no visible seam to the next
+    // limb.
     Vector2 axis;
     if (circles.size() == 2 && middles > 1) {
         axis = circles[1].middle - circles[0].middle;

@@ -1,5 +1,5 @@
-// Paints the world as one camera sees it. Things come in any order, in world coordinates; far ones
-// end up below near ones.
+// Draws the world as one camera sees it. Objects are added in any order, in world coordinates, and
+// Finish() sorts them so that near ones cover far ones.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -14,7 +14,7 @@ class WorldPainter {
   public:
     struct LinePoint {
         Vector3 position;
-        float width;  // in the world
+        float width;  // in world units
         Color color;
     };
 
@@ -23,8 +23,9 @@ class WorldPainter {
         float radius;
     };
 
-    // Square pictures on a cloth, each as high as it is between its first four balls: upper left
-    // and right, lower left and right. The one at the back is seen as if through the cloth.
+    // Textures printed on a wrap. Each is a square as high as the wrap between its first four
+    // balls: upper left, upper right, lower left, lower right, as seen from the body. The back one
+    // is mirrored, as if seen through the cloth.
     struct Print {
         const Texture *front, *back;
     };
@@ -33,29 +34,29 @@ class WorldPainter {
 
     const CameraView& View() const { return view_; }
 
-    // Whatever comes now belongs to this drawable.
+    // Calls the drawable's Draw() and sorts what it adds by its settings.
     void Draw(Drawable& drawable);
-    // Sorts what comes now as if it were there, until the next drawable; without it each piece is
-    // sorted by its own middle.
+    // Sorts everything that the current drawable adds from now on by this position. Without this
+    // call, each part is sorted by its own center.
     void SortAt(Vector3 place) { sortAt_ = view_.FromWorld(place).z; }
 
-    // How a surface that faces there looks in this light.
+    // Returns the lit colour of a surface with this normal.
     Color Shade(Color color, Vector3 normal) const;
 
-    // A flat shape without dents, in its plain colour. Seen from both sides.
+    // A flat, convex polygon, visible from both sides. Lights do not change its colour.
     void Polygon(std::span<const Vector3> corners, Color color);
-    // An ellipse around a middle that reaches to middle + right and middle + up.
+    // An ellipse whose outline passes through middle + right and middle + up.
     void Ellipse(Vector3 middle, Vector3 right, Vector3 up, Color inside, Color edge);
-    // Two balls and what is between them, shaded round. In the same place they are one.
+    // Two balls and the surface around both, with round shading.
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
-    // The same around any number of balls, as if a cloth were pulled tight around them.
-    // With a print it is only that.
+    // The same for any number of balls, as if a cloth were pulled tight around them. With a print,
+    // this draws only the print.
     void Wrap(std::span<const Ball> balls, Color color, const Print& print = {});
     void Line(std::span<const LinePoint> points);
-    // A picture that always faces the camera; without one a soft dot.
+    // A texture that always faces the camera. Without a texture, this is a soft dot.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);
 
-    // Adds everything so far to the batch, from far to near.
+    // Sorts everything and adds it to the batch, far parts first.
     void Finish(Batch& batch);
 
   private:
@@ -69,7 +70,7 @@ class WorldPainter {
         Color color;
     };
 
-    // Runs what draws a piece, and remembers where it belongs.
+    // Calls draw() and stores the triangles that it adds as one piece.
     template <class Function>
     void Add(float distance, const Texture* texture, Function&& draw);
 
