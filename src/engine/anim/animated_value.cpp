@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Points, turns and colours are nothing but floats in a row.
+// Vectors, quaternions and colours consist only of floats.
 template <class T>
 using Floats = std::array<float, sizeof(T) / sizeof(float)>;
 
@@ -61,7 +61,7 @@ AnimatedValue FindOnNode(SceneObject& node, std::string_view name) {
     return {};
 }
 
-// "Type.field", or "field" of whichever component has one.
+// Finds "Type.field", or "field" of the first component that has it.
 AnimatedValue FindOnComponents(SceneObject& node, std::string_view name) {
     const std::size_t dot = name.find('.');
     const std::string_view type = name.substr(0, dot == name.npos ? 0 : dot);

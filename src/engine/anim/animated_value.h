@@ -1,4 +1,4 @@
-// Something of a node that curves can move, seen as up to four numbers.
+// A property of a node that curves can change, read and written as up to four numbers.
 #pragma once
 
 #include <array>
@@ -15,11 +15,11 @@ struct AnimatedValue {
     Ref<Owner> owner;  // the node or one of its components
     std::function<Numbers()> read;
     std::function<void(const Numbers&)> write;
-    bool isRotation = false;  // numbers of a quaternion
-    int part = -1;            // the one number that is meant, or all
+    bool isRotation = false;  // the numbers are a quaternion
+    int part = -1;            // index of the only animated number; -1: all
 
-    // "position", "rotation", "scale", "active", "alpha", "Image.color", "position.x"; without
-    // owner when the node has no such thing.
+    // Finds a property such as "position", "rotation", "scale", "active", "alpha", "Image.color" or
+    // "position.x". The result has no owner if the node has no such property.
     static AnimatedValue Find(SceneObject& node, std::string_view property);
 };
 

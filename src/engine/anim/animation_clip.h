@@ -1,4 +1,4 @@
-// A movement of an object tree: curves for what changes in it, and events on the way.
+// An animation of an object tree: curves for the properties that change, and events.
 #pragma once
 
 #include <string>
@@ -15,16 +15,16 @@ class SceneObject;
 
 class AnimationClip : public Asset {
   public:
-    // What one track moves: "position", "rotation" (degrees), "scale" or "active" of a node, or a
-    // described field, "alpha" of whichever component has one or "Image.color" of a certain one.
-    // One part of it alone is "position.x" or "Image.color.a".
+    // A property is "position", "rotation" (in degrees), "scale" or "active" of the node, or a
+    // described field of a component: "alpha" of the first component that has it, or "Image.color"
+    // of a certain one. "position.x" and "Image.color.a" are single parts of a property.
     struct Track {
-        std::string node;  // its path below the object that is animated; empty for that itself
+        std::string node;  // path below the animated object; empty: the object itself
         std::string property;
-        std::vector<Curve> curves;  // one for each part of the value
+        std::vector<Curve> curves;  // one for each part of the property
     };
 
-    // Calls a method of the components on the object that is animated.
+    // Calls a method of the components on the animated object.
     struct Event {
         float time = 0;
         std::string method;
@@ -36,14 +36,14 @@ class AnimationClip : public Asset {
     std::vector<Track> tracks;
     std::vector<Event> events;
 
-    // Where in the clip that much playing leads.
+    // Returns the position in the clip after playing for this time.
     float At(double time) const;
-    // Adds the events behind the one moment and up to the other, in every round.
+    // Adds the events in (from, to], for each round if the clip loops.
     void FindEvents(double from, double to, std::vector<Event>& found) const;
     void Free() override { tracks = {}, events = {}; }
 };
 
-// How a clip is written, here as a part of a template:
+// How to write a clip, here as a part of a template:
 //
 //   clip Show
 //     length = 0.3                                 where the last key is, if not given
@@ -53,24 +53,25 @@ class AnimationClip : public Asset {
 //     events = [{time: 0.3, call: OnFinish, with: 1}]
 Result<AssetRef<AnimationClip>> ReadClip(std::string_view name, const Json& fields);
 
-// A clip that is being played.
+// A clip that is playing.
 class PlayingClip {
   public:
     PlayingClip() = default;
     explicit PlayingClip(AssetRef<AnimationClip> played) : clip(std::move(played)) { GoTo(0); }
 
-    // Events in between are added to those due. In the frame in which it went somewhere it stays.
+    // Adds the events on the way to `due`. In the frame of the last GoTo() the time does not
+    // change.
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void GoTo(double to);
     float Length() const { return clip ? clip->length : 0; }
 
     AssetRef<AnimationClip> clip;
-    double time = 0;  // grows on behind the end
+    double time = 0;  // continues after the end
     float speed = 1;
-    bool done = false;  // has rested at its end for a frame; never when it loops
+    bool done = false;  // has shown its end for a frame; always false for loops
 
   private:
-    double heard_ = -1;  // events up to there were called
+    double heard_ = -1;  // events up to this time were called
     std::int64_t wentInFrame_ = -1;
 };
 

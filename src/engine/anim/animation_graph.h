@@ -1,4 +1,4 @@
-// Clips that code plays and mixes itself, on an animator whose controller rests meanwhile.
+// Plays and mixes clips from code, in place of the states of an animator.
 //
 //   graph.SetOutput(animator);
 //   Ref<GraphClip> run = graph.Add(runClip);
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Its time, speed and end are those of a playing clip; a Ref to it is empty once it is removed.
+// A clip in a graph. A Ref to it becomes empty when the clip is removed.
 class GraphClip final : public Owner, public PlayingClip {
   public:
     using PlayingClip::PlayingClip;
@@ -23,7 +23,7 @@ class AnimationGraph final : public Owner {
     explicit AnimationGraph(std::string name = {}) : name(std::move(name)) {}
 
     void SetOutput(Animator& animator) { animator.graph_ = this; }
-    // Time stands still until it plays.
+    // A graph has to be started. While it is stopped, its clips keep their time and have no effect.
     void Play() { playing_ = true; }
     void Stop() { playing_ = false; }
 

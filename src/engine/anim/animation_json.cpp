@@ -1,4 +1,4 @@
-// Curves, clips and controllers as they stand in templates and files of their own.
+// Reads curves, clips and controllers from templates and from their own files.
 #include <nlohmann/json.hpp>
 
 #include "engine/anim/animation_clip.h"
@@ -36,7 +36,8 @@ bool ReadParts(RecordReader& reader, const Json& json, std::vector<float>& parts
     return true;
 }
 
-// "@Panel/Title.CanvasGroup.alpha": the node's name ends at the first dot behind the last slash.
+// In "@Panel/Title.CanvasGroup.alpha", the path of the node ends at the first dot after the last
+// slash.
 AnimationClip::Track NameTrack(std::string_view name) {
     if (!name.starts_with('@')) return {"", std::string(name), {}};
     name.remove_prefix(1);

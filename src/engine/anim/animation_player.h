@@ -7,15 +7,15 @@ namespace engine {
 
 class AnimationPlayer : public Component {
   public:
-    AssetRef<AnimationClip> clip;  // the default one
+    AssetRef<AnimationClip> clip;  // played by default
     std::vector<AssetRef<AnimationClip>> others;
     bool playWhenEnabled = true;
 
     void Play() { Start(clip); }
-    // A name that no clip has plays nothing and is logged.
+    // Logs a warning if there is no clip with this name.
     void PlayClip(const std::string& name);
-    void Stop() { playing_ = {}; }  // everything returns to where it was before
-    // Until a clip that does not loop has reached its end.
+    void Stop() { playing_ = {}; }  // all properties return to their original values
+    // Returns whether a clip plays that loops or has not reached its end.
     bool IsPlaying() const { return playing_.clip && !playing_.done; }
     float Length() const { return clip ? clip->length : 0; }
 

@@ -58,7 +58,7 @@ void Animator::EnterFirst() {
 }
 
 void Animator::OnDisabled() {
-    // The next time it starts anew.
+    // It starts from the first state when it is enabled again.
     state_.clear();
     playing_ = before_ = {};
     if (resetWhenDisabled && pose_) pose_->Show();
@@ -74,7 +74,7 @@ void Animator::Enter(std::string state, double normalizedTime, float blend) {
     playing_ = PlayingClip(FindClip(entered && !entered->clip.empty() ? entered->clip : state_));
     playing_.speed = entered ? entered->speed : 1;
     if (normalizedTime > 0) playing_.GoTo(normalizedTime * playing_.Length());
-    // Listeners may play something else.
+    // Listeners may call Play(), so they are called last.
     if (!left.empty()) stateExited.Call(left);
     stateEntered.Call(std::string(state_));
 }
@@ -93,7 +93,7 @@ void Animator::OnLateFrame() {
 }
 
 void Animator::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
-    EnterFirst();  // clips may have come after it was enabled
+    EnterFirst();  // clips may have been added since it was enabled
     playing_.Advance(seconds, due);
     before_.Advance(seconds, due);
     blendTime_ += static_cast<float>(seconds);

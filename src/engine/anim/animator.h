@@ -1,4 +1,4 @@
-// Plays the clips of an object: by the states of a controller, or as an animation graph wants it.
+// Plays the clips of an object, selected by the states of a controller or by an animation graph.
 #pragma once
 
 #include <map>
@@ -13,33 +13,34 @@ class AnimationGraph;
 
 class Animator : public Component {
   public:
-    // Without a controller each clip is a state by its own name.
+    // Without a controller, each clip is a state with the name of the clip.
     AssetRef<AnimatorController> controller;
     std::vector<AssetRef<AnimationClip>> clips;
     float speed = 1;
-    bool unscaled = false;  // goes on while time stands still
-    // Gives everything its own values back when it is switched off.
+    bool unscaled = false;  // ignores the time scale
+    // Restores the original values of all animated properties when disabled.
     bool resetWhenDisabled = false;
 
-    // At once, without a blend; 0 is the start of its clip, 1 the end. While it is switched off it
-    // remembers what to play.
+    // Enters a state without a blend. 0 is the start of its clip, 1 the end. If the animator is
+    // disabled, it plays the state when it is enabled.
     void Play(std::string_view state, float normalizedTime = 0);
     void PlayState(const std::string& state) { Play(state); }  // for events and buttons
 
-    // Parameters exist from when they are first set, and are 0 before.
+    // Return and set parameters. Those that were never set are 0.
     void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
     void SetInteger(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetFloat(std::string_view name, float value);
     float GetFloat(std::string_view name) const;
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
-    // True until a transition that asks for it is taken.
+    // Sets a parameter that becomes false again when a transition with this condition is taken.
     void SetTrigger(const std::string& name);
     void ResetTrigger(std::string_view name) { SetFloat(name, 0); }
 
     const std::string& CurrentState() const { return state_; }
-    // 0 at the start of its clip, 1 at the end, more behind it and in later rounds.
+    // Returns the position in the current clip: 0 at the start, 1 at the end, and more after the
+    // end or in later rounds of a loop.
     float NormalizedTime() const;
-    // 0 when there is no such clip.
+    // Returns seconds, or 0 if there is no such clip.
     float ClipLength(std::string_view clip) const;
 
     Signal<const std::string&> stateEntered, stateExited;
@@ -47,7 +48,7 @@ class Animator : public Component {
     void OnEnabled() override { EnterFirst(); }
     void OnLateFrame() override;
     void OnDisabled() override;
-    // Before all who correct what it shows.
+    // Before the components that correct its pose.
     static constexpr int FrameOrder = -100;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),

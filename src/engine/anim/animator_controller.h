@@ -1,4 +1,4 @@
-// Which clip an animator plays, and what leads from one to the next.
+// The states of an animator, each of which plays a clip, and the transitions between them.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -14,8 +14,8 @@ namespace engine {
 
 class AnimatorController : public Asset {
   public:
-    // "Open", "!Open", "Speed > 2", "Level = 3", "Level != 3"; truth values and triggers are 0
-    // or 1.
+    // Written as "Open", "!Open", "Speed > 2", "Level = 3" or "Level != 3". Booleans and triggers
+    // are 0 or 1.
     struct Condition {
         std::string parameter;
         char comparison = '!';
@@ -30,21 +30,21 @@ class AnimatorController : public Asset {
 
     struct Transition {
         std::string to;
-        std::vector<Condition> when;  // all of them
-        // How much of the clip has to be played first, 1 for all. Without it and without conditions
-        // the clip is played to its end.
+        std::vector<Condition> when;  // all of these must be true
+        // The share of the clip that must be played first, 1 for the whole clip. By default 0, or 1
+        // if there are no conditions.
         std::optional<float> after;
         float blend = 0;  // seconds
     };
 
     struct State {
         std::string name;
-        std::string clip;  // the one of the same name when this is empty
+        std::string clip;  // empty: the clip with the name of the state
         float speed = 1;
         std::vector<Transition> next;
     };
 
-    std::vector<State> states;  // it starts in the first
+    std::vector<State> states;  // the first one is entered at the start
     std::vector<Transition> fromAny;
 
     const State* Find(std::string_view name) const {
@@ -58,7 +58,7 @@ BOOST_DESCRIBE_STRUCT(AnimatorController::State, (), (name, clip, speed, next))
 
 bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condition& condition);
 
-// How a controller is written, here as a part of a template:
+// How to write a controller, here as a part of a template:
 //
 //   controller Banner
 //     states = [{name: Hidden}, {name: In}, {name: Out, next: [{to: Hidden}]}]

@@ -1,15 +1,15 @@
-// What rigs and spring bones share: they correct bones after the animation has moved them.
+// Shared by rigs and spring bones, which correct bones after the animation has moved them.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 namespace engine {
 
-// The shortest turn that makes the one direction the other.
+// Returns the shortest rotation from one direction to the other.
 Quaternion TurnBetween(Vector3 from, Vector3 to);
 
-// A bone that is corrected in every frame. Its own turn is the one that the animation gave it, also
-// when that has not moved it since the last correction.
+// A bone that is corrected in each frame. It keeps the rotation from the animation, so that
+// corrections do not add up if the animation does not move the bone.
 class CorrectedBone {
   public:
     CorrectedBone() = default;
@@ -17,11 +17,11 @@ class CorrectedBone {
 
     explicit operator bool() const { return !!bone_; }
     engine::Transform& Transform() const { return bone_->Transform(); }
-    // Takes the last correction back.
+    // Removes the last correction. To be called before a new one.
     void Restore();
-    // Turns it by this in the world.
+    // Rotates the bone, in world coordinates.
     void TurnBy(Quaternion turn);
-    // Keeps only a part of the correction.
+    // Reduces the correction to this share, from 0 to 1.
     void Weaken(float weight);
 
   private:

@@ -5,7 +5,8 @@
 namespace engine {
 namespace {
 
-// Between two pieces of a curve: never steeper than lets both stay within their keys.
+// Returns the slope at a key from the slopes before and after it. The result is small enough that
+// the curve never goes beyond its keys.
 float SlopeBetween(float before, float after) {
     return before * after > 0 ? 2 * before * after / (before + after) : 0;
 }

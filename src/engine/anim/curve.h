@@ -16,25 +16,28 @@ class Curve {
     };
 
     Curve() = default;
-    // Without an ease it passes smoothly through its keys, resting where it turns back and, unless
-    // it is a closed one that repeats, at its ends.
+    // Without an ease, the curve runs smoothly through its keys. It is flat at its highest and
+    // lowest keys, and also at its ends unless it is closed, which means that it repeats without a
+    // jump.
     explicit Curve(std::vector<Key> keys, std::optional<Ease> ease = {}, bool closed = false);
 
-    // Before the first key and behind the last it stays as it is there. 0 without keys.
+    // Returns the value of the first key before it, that of the last key after it, and 0 without
+    // keys.
     float Evaluate(float time) const;
     float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
     const std::vector<Key>& Keys() const { return keys_; }
 
   private:
     std::vector<Key> keys_;
-    std::vector<float> slopes_;  // at the keys, when there is no ease
+    std::vector<float> slopes_;  // at the keys; empty if there is an ease
     Ease ease_ = Ease::Linear;
 };
 
-// {0: 1, 0.3: 0} is written as times with values, maybe with {ease: OutBack}; or as one number that
-// stays.
+// Reads values by time, such as {0: 1, 0.3: 0, ease: OutBack}, where the ease is optional. A single
+// number is a constant curve.
 bool ReadJson(RecordReader& reader, const Json& json, Curve& curve);
-// The same with values of several parts: {0: [0, -120], 0.3: [0, 0]}. A part has a curve.
+// The same for values with several parts, such as {0: [0, -120], 0.3: [0, 0]}. Each part gets a
+// curve.
 bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<Curve>& curves);
 
 }  // namespace engine

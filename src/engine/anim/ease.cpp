@@ -12,7 +12,7 @@ float Run(float time) {
     return Curve.run(time, 0.0f, 1.0f);
 }
 
-// In the order of Ease, up to those that need more than the time.
+// In the order of Ease, without the last two, which are handled separately.
 constexpr float (*Curves[])(float) = {
     Run<easing::linear>,          Run<easing::sinusoidalIn>, Run<easing::sinusoidalOut>,
     Run<easing::sinusoidalInOut>, Run<easing::quadraticIn>,  Run<easing::quadraticOut>,

@@ -1,4 +1,4 @@
-// How a value hurries and slows on its way.
+// Easing functions, which speed up or slow down a value on its way.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -34,8 +34,8 @@ BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, I
 
 constexpr float DefaultOvershoot = 1.70158f;
 
-// The part of the way that is done when that part of the time has passed: exactly 0 and 1 at the
-// ends. The overshoot is OutBack's: how far it goes beyond its goal.
+// Returns the share of the way after this share of the time. The result is exactly 0 and 1 at the
+// ends. The overshoot is how far OutBack goes beyond the goal.
 float Eased(Ease ease, float time, float overshoot = DefaultOvershoot);
 
 }  // namespace engine

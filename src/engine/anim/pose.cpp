@@ -30,7 +30,8 @@ void Pose::Show() {
 
 void Pose::Slot::Add(Numbers numbers, float share) {
     weight += share;
-    // A quaternion and its opposite are the same turn: they are summed on one side.
+    // A quaternion and its negative are the same rotation, but only those with matching signs can
+    // be added.
     if (value.isRotation) {
         float dot = 0;
         for (int i = 0; i < 4; ++i) dot += sum[i] * numbers[i];
@@ -40,7 +41,7 @@ void Pose::Slot::Add(Numbers numbers, float share) {
 }
 
 Numbers Pose::Slot::Evaluate(const std::vector<Curve>& curves, float time) const {
-    // Turns are written as angles. One angle alone keeps the others.
+    // Rotations are animated as angles. Angles that are not animated keep their original values.
     Numbers numbers = value.isRotation ? Numbers{} : before;
     if (value.isRotation && value.part >= 0) {
         const Vector3 own = Quaternion{before[0], before[1], before[2], before[3]}.Euler();

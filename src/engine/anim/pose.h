@@ -1,5 +1,6 @@
-// How clips move the tree below an object: in each frame they are added with their weights, then
-// the mixture is shown. What no clip moves any more returns to where it was before.
+// Mixes clips and applies the result to the tree below an object. In each frame, call Add() for
+// each clip with its weight, then Show(). Properties that are no longer animated return to their
+// original values.
 #pragma once
 
 #include "engine/anim/animated_value.h"
@@ -13,7 +14,7 @@ class Pose {
 
     void Add(const AssetRef<AnimationClip>& clip, double time, float weight);
     void Add(const PlayingClip& playing, float weight) { Add(playing.clip, playing.time, weight); }
-    // Without clips: everything back to where it was before.
+    // Without clips, this restores all original values.
     void Show();
 
   private:
@@ -30,7 +31,7 @@ class Pose {
         void Write();
     };
 
-    // Which slots the tracks of a clip move; -1 for what is not there.
+    // The indexes of the slots that the tracks of a clip change; -1 if the property does not exist.
     struct Binding {
         AssetRef<AnimationClip> clip;
         std::vector<int> slots;

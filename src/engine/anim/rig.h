@@ -1,4 +1,4 @@
-// Bends animated bones towards things in the world: heads that look, hands that reach.
+// Constraints that turn animated bones towards objects, for example to look or reach there.
 #pragma once
 
 #include "engine/anim/bone.h"
@@ -7,9 +7,9 @@ namespace engine {
 
 class RigConstraint : public Component {
   public:
-    float weight = 1;  // how much of it is seen
+    float weight = 1;  // share of the correction, from 0 to 1
 
-    // Finds its bones anew.
+    // Finds its bones again.
     virtual void Rebuild() = 0;
     virtual void Solve() = 0;
 
@@ -22,13 +22,13 @@ struct WeightedSource {
 };
 BOOST_DESCRIBE_STRUCT(WeightedSource, (), (transform, weight))
 
-// Turns a bone so that it points to its sources, to the middle of them by weight.
+// Turns a bone towards the weighted average direction of its sources.
 class MultiAimConstraint : public RigConstraint {
   public:
     static constexpr std::size_t MaxSources = 8;
 
     Ref<SceneObject> bone;
-    Vector3 aimAxis{0, 0, 1};  // what of the bone points there
+    Vector3 aimAxis{0, 0, 1};  // the axis of the bone that points to the sources
     std::vector<WeightedSource> sources;
 
     void Rebuild() override { corrected_ = CorrectedBone(bone); }
@@ -40,7 +40,8 @@ class MultiAimConstraint : public RigConstraint {
     CorrectedBone corrected_;
 };
 
-// Bends the bones from the root to the tip until the tip reaches the target and is turned like it.
+// Bends the bones from the root to the tip, so that the tip reaches the target and gets its
+// rotation.
 class ChainIKConstraint : public RigConstraint {
   public:
     Ref<SceneObject> root, tip, target;
@@ -51,18 +52,18 @@ class ChainIKConstraint : public RigConstraint {
     BOOST_DESCRIBE_CLASS(ChainIKConstraint, (RigConstraint), (root, tip, target), (), ())
 
   private:
-    std::vector<CorrectedBone> chain_;  // from the tip up
+    std::vector<CorrectedBone> chain_;  // from the tip to the root
 };
 
-// Solves the constraints on its object and below, from top to bottom, once the animation has moved
-// the bones. Who changes bones or constraints builds it anew.
+// Solves the constraints on its object and below, parents first, after the animation. Call Build()
+// after changing bones or constraints.
 class RigBuilder : public Component {
   public:
     void Build();
 
     void OnEnabled() override { Build(); }
     void OnLateFrame() override;
-    static constexpr int FrameOrder = -90;  // behind the animators
+    static constexpr int FrameOrder = -90;  // after the animators
 
     BOOST_DESCRIBE_CLASS(RigBuilder, (Component), (Build), (), ())
 

@@ -1,11 +1,11 @@
-// Bones that swing behind the movements of the body: hair, ribbons, the hem of a skirt.
+// Bones that swing when the body moves, as in hair, ribbons and skirts.
 #pragma once
 
 #include "engine/anim/bone.h"
 
 namespace engine {
 
-// A ball that spring bones do not enter.
+// A ball that spring bones stay outside of.
 class SpringBoneCollider : public Component {
   public:
     Vector3 center;
@@ -16,16 +16,16 @@ class SpringBoneCollider : public Component {
 
 class SpringBone : public Component {
   public:
-    Ref<SceneObject> rootBone;  // itself stays, what is below it swings
-    float damping = 0.1f;       // the part of its speed that a bone loses in a 60th of a second
-    float elasticity = 0.1f;    // the part of the way back that it makes in that time
-    Vector3 gravity;            // units per second, each second
+    Ref<SceneObject> rootBone;  // stays in place, while the bones below it swing
+    float damping = 0.1f;       // share of the speed that is lost in 1/60 second
+    float elasticity = 0.1f;    // share of the way back that is made in 1/60 second
+    Vector3 gravity;            // units per second squared
     float radius = 0.02f;
     std::vector<Ref<SpringBoneCollider>> colliders;
 
     void OnEnabled() override { builtFor_ = {}; }
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 100;  // when everything else stands where it belongs
+    static constexpr int FrameOrder = 100;  // after everything else that moves bones
 
     BOOST_DESCRIBE_CLASS(SpringBone, (Component),
                          (rootBone, damping, elasticity, gravity, radius, colliders), (), ())
@@ -40,7 +40,7 @@ class SpringBone : public Component {
     void Build();
     Vector3 PushOut(Vector3 point) const;
 
-    std::vector<Joint> joints_;  // those above first
+    std::vector<Joint> joints_;  // parents first
     Ref<SceneObject> builtFor_;
 };
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Summed-up frames may miss a moment by a rounding error.
+// Compensates for rounding errors in the sum of frame times.
 constexpr double Tolerance = 1e-6;
 
 }  // namespace
@@ -85,13 +85,13 @@ void TimelineDirector::OnLateFrame() {
     const double end = Length();
     if (startedInFrame_ != Clock::FrameCount()) time_ += Clock::DeltaTime();
     if (time_ >= end - Tolerance) {
-        // Whoever is called may stop it or send it elsewhere.
+        // Events may call Stop() or SetTime(), so the time is updated before they are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
         CallWhatComes(std::exchange(heard_, loop ? -1 : end), end);
         if (!playing_) return;
     }
     CallWhatComes(std::exchange(heard_, time_), time_);
-    if (!playing_) return;  // somebody who was called has stopped it
+    if (!playing_) return;  // an event has stopped it
     Evaluate();
     if (loop || time_ < end) return;
     playing_ = false;

@@ -1,4 +1,4 @@
-// Plays what is laid out in time: clips, sounds, objects that come and go.
+// Plays clips and sounds and activates objects at given times.
 #pragma once
 
 #include "engine/anim/pose.h"
@@ -12,40 +12,40 @@ class TimelineDirector : public Component {
         Ref<SceneObject> node;
         AssetRef<AnimationClip> clip;
         float start = 0;
-        float blend = 0;  // seconds in which it takes over from the one before it on that node
+        float blend = 0;  // seconds of the transition from the previous clip on this node
     };
     struct SoundPart {
         AssetRef<AudioClip> clip;
         float start = 0;
         float volume = 1;
     };
-    // Active in between, inactive before and behind.
+    // Makes the node active from start to end, and inactive before and after.
     struct ActivePart {
         Ref<SceneObject> node;
         float start = 0;
-        float end = 0;  // 0 is never
+        float end = 0;  // 0: never ends
     };
 
-    std::vector<ClipPart> clips;  // those of one node in the order of their starts
+    std::vector<ClipPart> clips;  // sorted by start for each node
     std::vector<SoundPart> sounds;
     std::vector<ActivePart> activations;
-    float length = 0;  // 0 is to the end of the last part
+    float length = 0;  // 0: until the end of the last part
     bool loop = false;
     bool playOnAwake = false;
 
-    // On from where it stands; at its end it begins anew.
+    // Continues from the current time, or starts again if it is at the end.
     void Play();
     void Pause() { playing_ = false; }
-    // Back to the beginning, without showing it; whoever listens is told.
+    // Returns to the beginning without showing it.
     void Stop();
     void SetTime(float seconds);
     float Time() const { return static_cast<float>(time_); }
     float Length() const;
     bool IsPlaying() const { return playing_; }
-    // Shows the moment at which it stands.
+    // Shows the current time.
     void Evaluate();
 
-    // It has come to its end, or was stopped before.
+    // Called at the end, and by Stop() if it was playing.
     Signal<> stopped;
 
     void OnEnabled() override {
@@ -69,7 +69,7 @@ class TimelineDirector : public Component {
     void CallWhatComes(double from, double to);
 
     double time_ = 0;
-    double heard_ = -1;  // sounds and events up to there were called
+    double heard_ = -1;  // sounds and events up to this time were called
     std::int64_t startedInFrame_ = -1;
     bool playing_ = false;
     std::vector<NodePose> poses_;

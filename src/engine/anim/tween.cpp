@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// The tweens that run by themselves.
+// Runs the tweens that are not inside a sequence.
 class Tweens {
   public:
     Tweens() {
@@ -22,7 +22,7 @@ class Tweens {
 
     template <class Function>
     void Each(Function&& function) {
-        // Callbacks may add more.
+        // Callbacks may add tweens. These are not visited yet.
         for (std::size_t i = 0, count = running_.size(); i < count; ++i)
             if (TweenState& state = *running_[i]; !state.ended && !state.inSequence)
                 function(state);

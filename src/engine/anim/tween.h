@@ -1,4 +1,4 @@
-// Values on their way from here to there.
+// Tweens change values over time.
 //
 //   TweenScale(icon, 2, 0.4f).Eased(Ease::InQuart).OnComplete([this] { ShowNext(); });
 //   TweenNumber(this, 0, score, 1.5f, [this](int now) { label->SetText(std::to_string(now)); });
@@ -9,9 +9,9 @@
 //       .Interval(1)
 //       .Call([this] { Close(); });
 //
-// A tween runs by itself from the frame in which it is made, slowed by the time scale. It belongs
-// to what it moves, or to the owner it was given: when that ends it falls silent, callbacks
-// included. Which values there are stands in engine/anim/tween_values.h.
+// A tween starts by itself in the frame in which it is created and follows the time scale. It
+// belongs to the object that it changes, or to the given owner. When this is destroyed, the tween
+// ends without calling any callbacks. tween_values.h lists the available tweens.
 #pragma once
 
 #include <functional>
@@ -29,13 +29,13 @@ enum class Repeat { FromStart, BackAndForth };
 enum class InnerCallbacks { Called, Skipped };
 constexpr int Endless = -1;
 
-// A handle. Dropping it changes nothing; on an empty one every call does nothing.
+// A handle to a tween. The tween continues without it. Calls on an empty handle do nothing.
 class Tween {
   public:
     Tween() = default;
     explicit Tween(std::shared_ptr<TweenState> state) : state_(std::move(state)) {}
 
-    // How it runs; to be said when it is made. Without an ease it is OutQuad.
+    // Settings, to be changed right after creating the tween. The default ease is OutQuad.
     const Tween& Eased(Ease ease, float overshoot = DefaultOvershoot) const;
     const Tween& Delayed(float seconds) const;
     const Tween& Looped(int times = Endless, Repeat repeat = Repeat::FromStart) const;
@@ -43,18 +43,18 @@ class Tween {
     const Tween& OnUpdate(std::function<void()> callback) const;
     const Tween& OnComplete(std::function<void()> callback) const;
 
-    // Neither complete nor killed.
+    // Returns false if the tween is complete or was killed, or if its owner was destroyed.
     bool IsActive() const;
     bool IsPaused() const;
     void Pause() const;
     void Resume() const;
-    // Leaves everything where it is.
+    // Ends the tween without callbacks. All values stay as they are.
     void Kill() const;
-    // Goes to the end at once and completes. A sequence may skip the callbacks inside it. An
-    // endless tween has no end: it runs on.
+    // Goes to the end now and calls the callbacks. Those inside a sequence can be skipped. Does
+    // nothing to endless tweens and to those inside a sequence.
     void Complete(InnerCallbacks inner = InnerCallbacks::Called) const;
 
-    // Waits until it is complete; killed before, it throws Cancelled.
+    // Waits until the tween is complete. Throws Cancelled if it is killed before.
     Task<> Finished(const Life& cancel = {}) const;
 
   protected:
@@ -63,20 +63,20 @@ class Tween {
     std::shared_ptr<TweenState> state_;
 };
 
-// Tweens, pauses and callbacks in one. What is put into it runs with it and no longer by itself; an
-// endless tween counts as one pass.
+// A tween that combines others with pauses and callbacks. Tweens inside a sequence run only as part
+// of it. Endless ones count with the length of one pass.
 class Sequence : public Tween {
   public:
     Sequence() = default;
     explicit Sequence(const Ref<Owner>& owner);
 
-    // Behind everything so far.
+    // Add something after everything so far.
     const Sequence& Append(const Tween& tween) const;
     const Sequence& Interval(float seconds) const;
     const Sequence& Call(std::function<void()> callback) const;
-    // Beside what was put in last.
+    // Adds a tween that starts together with the part that was added last.
     const Sequence& Join(const Tween& tween) const;
-    // At that time since the start.
+    // Add something at a time in seconds since the start of the sequence.
     const Sequence& Insert(float seconds, const Tween& tween) const;
     const Sequence& Insert(float seconds, std::function<void()> callback) const;
 
@@ -84,8 +84,8 @@ class Sequence : public Tween {
     SequenceState* State() const;
 };
 
-// Those that belong to the owner, those inside sequences too. For an object that includes what
-// belongs to its components.
+// End the tweens of an owner. For an object, this includes the tweens of its components. Tweens
+// inside a sequence of another owner can be killed, but not completed.
 void KillTweens(const Ref<Owner>& owner);
 void CompleteTweens(const Ref<Owner>& owner, InnerCallbacks inner = InnerCallbacks::Called);
 

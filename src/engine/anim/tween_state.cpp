@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// Summed-up frames may miss a moment by a rounding error.
+// Compensates for rounding errors in the sum of frame times.
 constexpr double Tolerance = 1e-6;
 
 void Call(const std::function<void()>& callback) {
@@ -53,7 +53,7 @@ void TweenState::Tell() {
 }
 
 void TweenState::RunAlone(double to, InnerCallbacks inner) {
-    if (complete) return;  // and about to end
+    if (complete) return;  // called from its own callbacks
     Run(to, inner);
     Tell();
     if (complete) End();
@@ -119,10 +119,10 @@ void SequenceState::KillOf(const Owner& other) {
 }
 
 void SequenceState::Show(float at, InnerCallbacks inner) {
-    // Forward it stops at each callback, so that all happens in its order, and a callback may pause
-    // or end the whole. Backward callbacks are silent.
+    // Going forwards, the sequence stops at each callback. This keeps everything in order, and the
+    // callback can pause or end the sequence. Going backwards, no callbacks are called.
     while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
-        const auto callback = callbacks_[nextCallback_++];  // it may add others to the list
+        const auto callback = callbacks_[nextCallback_++];  // copied: it may change the list
         ShowTweens(callback.start, inner);
         if (inner == InnerCallbacks::Called) Call(callback.what);
         if (paused || Silent()) return;
@@ -141,7 +141,7 @@ void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
         tween.Run(std::max(moment, 0.0), inner);
         if (inner == InnerCallbacks::Called) tween.Tell();
     };
-    // What came last is undone first. Those who are told may add others to the list.
+    // Going backwards, the last tween is undone first. Callbacks may add tweens to the list.
     if (std::exchange(at_, at) <= at)
         for (std::size_t i = 0; i < tweens_.size(); ++i) show(i);
     else

@@ -1,4 +1,4 @@
-// What a tween is while it runs; only engine/anim/ looks in here.
+// The state of a running tween. Only for engine/anim/.
 #pragma once
 
 #include <optional>
@@ -15,16 +15,16 @@ class TweenState {
         : duration(duration), owner(owner), ended(!owner) {}
     virtual ~TweenState() = default;
 
-    // With the delay and all passes; one pass when it is endless.
+    // Returns seconds, including the delay and all passes. Endless tweens count one pass.
     double Length() const;
-    // Goes to that moment since its beginning, through everything that comes before.
+    // Goes to a time since the start, through all passes on the way.
     void Run(double to, InnerCallbacks inner);
-    // Calls its own callbacks about that.
+    // Calls onUpdate and, if the tween is complete, onComplete.
     void Tell();
-    // Both, for one that no sequence runs.
+    // Runs and notifies a tween outside of sequences, and ends it when it is complete.
     void RunAlone(double to, InnerCallbacks inner);
     void Complete(InnerCallbacks inner);
-    // Back to the beginning, silently, to run again.
+    // Returns to the beginning without callbacks, to run again.
     void Rewind();
     void End();
     virtual void KillOf(const Owner& other);
@@ -51,7 +51,7 @@ class TweenState {
 
   protected:
     virtual void Begin() {}
-    // To a moment within one pass.
+    // Shows a time within one pass.
     virtual void Show(float at, InnerCallbacks inner) = 0;
     virtual void RewindInside() = 0;
 
@@ -84,13 +84,13 @@ class SequenceState final : public TweenState {
     void RewindInside() override;
     void ShowTweens(float at, InnerCallbacks inner);
 
-    std::vector<Entry<std::shared_ptr<TweenState>>> tweens_;  // both by their start
+    std::vector<Entry<std::shared_ptr<TweenState>>> tweens_;  // both lists are sorted by start
     std::vector<Entry<std::function<void()>>> callbacks_;
     std::size_t nextCallback_ = 0;
     float at_ = 0;
 };
 
-// Makes it run in every frame.
+// Runs the tween in each frame until it ends.
 Tween Start(std::shared_ptr<TweenState> state);
 
 }  // namespace engine

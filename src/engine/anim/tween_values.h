@@ -1,5 +1,5 @@
-// What can be tweened: any value with a setter, and the usual ones of an object by name. Whatever
-// an owner or node is asked for may be given as a pointer or as a Ref; an empty one moves nothing.
+// Functions that create tweens, for any value with a setter and for common properties of objects.
+// Owners and nodes can be pointers or Refs. If they are null, the tween does nothing.
 #pragma once
 
 #include <cmath>
@@ -57,7 +57,7 @@ class ValueTween : public Tween {
   public:
     using Tween::Tween;
 
-    // Puts the value there at once, and starts from there instead of where it is by then.
+    // Sets the value now and starts from it, instead of from the value when the tween begins.
     const ValueTween& From(T start) const {
         static_cast<detail::ValueState<T>&>(*state_).From(start);
         return *this;
@@ -73,7 +73,7 @@ ValueTween<T> TweenValue(const Ref<Owner>& owner, std::type_identity_t<std::func
     return ValueTween<T>(std::move(state));
 }
 
-// A number that only the callback sees.
+// A number that is only passed to the callback.
 template <class T>
 ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from, T to,
                           float seconds, std::type_identity_t<std::function<void(T)>> set) {
@@ -102,7 +102,7 @@ ValueTween<T> TweenProperty(const std::type_identity_t<Ref<Object>>& object,
         to, seconds);
 }
 
-// An object, or a component that stands for its object.
+// An object, or a component that represents its object.
 class TweenNode {
   public:
     template <class T>
@@ -114,13 +114,14 @@ class TweenNode {
     Transform* transform;
 };
 
+// In world coordinates.
 ValueTween<Vector3> TweenPosition(const TweenNode& node, Vector3 to, float seconds);
 ValueTween<Vector3> TweenScale(const TweenNode& node, Vector3 to, float seconds);
 ValueTween<Vector3> TweenScale(const TweenNode& node, float to, float seconds);
-// Within its parent, in degrees; 720 turns it twice.
+// Relative to the parent, in degrees. 720 turns the object twice.
 ValueTween<Vector3> TweenEuler(const TweenNode& node, Vector3 to, float seconds);
 
-// The usual ones of components, for each that has such a field. Without an alpha it is that of the
+// For all components that have a field with this name. TweenAlpha() also accepts components with a
 // colour.
 template <class Node>
 ValueTween<Vector2> TweenAnchoredPosition(const Node& node, Vector2 to, float seconds) {
