@@ -1,4 +1,4 @@
-// A sound. Its length is exact whether anybody hears it or not.
+// A sound. Its length is also correct if no sound card plays it.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ namespace engine {
 class AudioClip : public Asset {
   public:
     AudioClip() = default;
-    // A silence.
+    // Creates a clip of silence.
     AudioClip(std::string clipName, float seconds) : length(seconds) { name = std::move(clipName); }
 
     float length = 0;  // seconds
@@ -23,7 +23,7 @@ class AudioClip : public Asset {
     void Free() override { samples.reset(); }
 };
 
-// From the bytes of a WAV, OGG or the like; null, with a warning that names it, when it is none.
+// Decodes the contents of a WAV, OGG or similar file. Logs a warning and returns null on failure.
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name);
 
 }  // namespace engine

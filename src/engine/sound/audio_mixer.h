@@ -1,4 +1,4 @@
-// Sounds are mixed in groups, each as loud as its level and those of the groups above it allow.
+// Groups of sounds with a common volume. The volumes of parent groups are multiplied with it.
 #pragma once
 
 #include <vector>
@@ -11,11 +11,11 @@ namespace engine {
 
 class AudioMixerGroup : public Asset {
   public:
-    std::string level;  // the name by which its level is set, if it has one
+    std::string level;  // the name for SetLevel(); empty: none
     float decibels = 0;
     AssetRef<AudioMixerGroup> parent;
 
-    // From 0 to 1. At -80 dB nothing is left.
+    // Returns the volume factor, including all parents: 1 at 0 dB, and 0 at -80 dB or less.
     float Loudness() const;
 };
 
@@ -23,13 +23,14 @@ class AudioMixer : public Asset {
   public:
     std::vector<AssetRef<AudioMixerGroup>> groups;
 
-    // The first whose path is this or ends in it: "Master/SFX", "SFX". Null when there is none.
+    // Returns the first group whose path is or ends with this one, such as "Master/SFX" or "SFX",
+    // or null.
     AssetRef<AudioMixerGroup> FindGroup(std::string_view path) const;
-    // Whether there is such a level.
+    // Sets the volume of all groups with this level. Returns false if there is none.
     bool SetLevel(std::string_view level, float decibels);
 };
 
-// How a mixer is written:
+// How to write a mixer in a template:
 //
 //   mixer Master
 //     groups = [{path: Master}, {path: Master/SFX, level: SfxVolume, decibels: -6}]

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// Summed-up frames may miss a moment by a rounding error.
+// Compensates for rounding errors in the sum of frame times.
 constexpr double Tolerance = 1e-6;
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Plays sounds. They take the time of the world, not of the game: a slowed game does not slow them.
+// Plays sounds. They ignore the time scale of the game.
 #pragma once
 
 #include <vector>
@@ -15,17 +15,18 @@ class AudioSource : public Component {
     AssetRef<AudioClip> clip;
     float volume = 1;
     bool loop = false;
-    bool playOnAwake = true;  // each time it is enabled
+    bool playOnAwake = true;  // whenever it is enabled
     AssetRef<AudioMixerGroup> outputGroup;
 
-    // From the beginning, with the clip and loop of this moment. Nothing while it is disabled.
+    // Plays the clip from the beginning. Later changes of `clip` and `loop` have no effect on it.
+    // Does nothing while the component is disabled.
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
-    // Beside what it plays already, and as often as one likes.
+    // Plays a sound in addition to all others.
     void PlayOnce(const AssetRef<AudioClip>& sound, float loudness = 1);
-    // These, too, fall silent.
+    // Also stops the sounds of PlayOnce().
     void Stop();
-    // From the call of Play, delay included, to the end of the clip.
+    // Returns whether Play() was called and the clip has not ended. This includes the delay.
     bool IsPlaying() const;
 
     void OnEnabled() override;

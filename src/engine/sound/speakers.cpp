@@ -14,8 +14,8 @@ constexpr int Rate = 44100;
 constexpr int Sides = 2;
 constexpr int Channels = 32;
 
-// The sound library decodes only while it has a device: until somebody listens, one that is not
-// real.
+// The sound library can only decode while a device is open. Without Speakers, this is a dummy
+// device.
 class Device {
   public:
     Device() = default;
@@ -23,14 +23,15 @@ class Device {
     Device& operator=(const Device&) = delete;
     ~Device() { Close(); }
 
-    // With none named it is the one that the player's system wants.
+    // Without a driver, the system chooses one.
     bool Open(const char* driver) {
         Close();
         if (driver)
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
         else
             SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-        // It would catch Ctrl-C and tell a window's loop, which is not there.
+        // Otherwise SDL would catch Ctrl-C and send it to the event loop of a window, which does
+        // not exist.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
         isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Sides, 1024, nullptr, 0) == 0;
@@ -44,14 +45,14 @@ class Device {
     void Close() {
         isHeard = false;
         if (!std::exchange(isOpen, false)) return;
-        std::ranges::fill(voices, 0);  // they end with it
+        std::ranges::fill(voices, 0);  // closing the device ends them
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
     bool isOpen = false;
     bool isHeard = false;
-    std::uint64_t voices[Channels] = {};  // the last on each channel
+    std::uint64_t voices[Channels] = {};  // the last voice on each channel
     std::uint64_t lastVoice = 0;
 };
 
@@ -104,7 +105,7 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
     if (!device.isOpen) device.Open("dummy");
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
-    if (bytes) SDL_RWclose(bytes);  // the mixer forgets it when the file is too short
+    if (bytes) SDL_RWclose(bytes);  // the mixer does not close it if the file is too short
     if (!samples) {
         Log::Warning("Sound", "{} is no sound: {}", name, SDL_GetError());
         return nullptr;

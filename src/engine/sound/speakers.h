@@ -1,5 +1,5 @@
-// Where sounds come out. As long as one of these exists they are heard; without it, or without a
-// sound card, they are silent and take the same time.
+// The sound output. Sounds are audible while there is a Speakers object. Without one, or without a
+// sound card, they are silent but take the same time.
 #pragma once
 
 #include <cstdint>
@@ -14,14 +14,14 @@ class Speakers {
     Speakers(const Speakers&) = delete;
     Speakers& operator=(const Speakers&) = delete;
     ~Speakers();
-    void Hush(bool isSilent) const;  // all sounds stand still for as long
+    void Hush(bool isSilent) const;  // pauses or resumes all sounds
 };
 
-// A sound that is being heard. When it has ended, or never began, every call does nothing.
+// A sound that is playing. If it has ended or never started, calls do nothing.
 class Voice {
   public:
     Voice() = default;
-    // The loudness is from 0 to 1.
+    // The loudness ranges from 0 to 1.
     Voice(const AudioClip& clip, bool loop, float loudness);
 
     void SetLoudness(float loudness) const;
