@@ -1,5 +1,5 @@
-// One step of the tutorial that is played in a match. It begins with an event, watches what the
-// player does, and tells whoever started it when he has done what it asks.
+// One step of the tutorial, which is played in a match. A step begins and ends with events from its
+// config. Subclasses watch what the player does.
 #pragma once
 
 #include "match/modes/train_guide_task.h"
@@ -9,7 +9,7 @@ class GuideStepTask : public GuideBaseTask {
     explicit GuideStepTask(const RVGuideStepConfig& step) { config = step; }
 
     void StartTask(std::function<void()> finishCallback);
-    // Its successor begins first. Nothing that it has registered is called any more.
+    // Starts the next step, continues the match and removes all listeners of this step.
     virtual void OnTaskCompleted();
 
   protected:
@@ -20,7 +20,7 @@ class GuideStepTask : public GuideBaseTask {
     std::function<void()> finishCallback_;
 };
 
-// Null when the step is not one of these.
+// Creates a lesson that teaches shots, or returns null if the step is of another type.
 std::shared_ptr<GuideStepTask> MakeRallyLesson(const RVGuideStepConfig& step);
-// All others.
+// Creates all other steps.
 std::shared_ptr<GuideStepTask> MakeTipStep(const RVGuideStepConfig& step);

@@ -61,7 +61,7 @@ void LvGuideBase::ClearHints() {
 
 void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
-    MatchHud::Current().HideServeTips();  // which say the same
+    MatchHud::Current().HideServeTips();  // they say the same
     serve_ = std::make_unique<engine::CancellationSource>();
     engine::Forget(ExplainServe(), "the serve's lesson", serve_->GetLife());
 }
@@ -105,9 +105,9 @@ bool LvGuideBase::TellStory(std::function<void()> heard) {
     return true;
 }
 void LvGuideBase::OnStoryFinish(int) {
-    if (!UIStory::IsOpen()) EndStory();  // else it was the one before
+    if (!UIStory::IsOpen()) EndStory();  // otherwise this was the end of the previous story
 }
-// The server may be late with the end of the story, or out of reach.
+// The panel closes earlier than the server confirms the end of the story, which may also fail.
 void LvGuideBase::OnViewClose(int uid, std::string) {
     if (uid == UIStory::Uid) EndStory();
 }

@@ -1,6 +1,6 @@
-// The first story levels teach how to play, in the match itself: a guide listens to it, says one
-// thing at a time, and lets it stand still until the player has done that. Whatever it holds ends
-// with it.
+// Guides of the first story levels, which teach how to play during the match. A guide listens to
+// the events of the match, shows one hint at a time and pauses the match until the player has
+// followed it. When the guide is destroyed, its hints close and the match continues.
 #pragma once
 
 #include <functional>
@@ -22,7 +22,7 @@ namespace Configs {
 enum class ViceControl : int;
 }
 
-// The match stands still, and time with it; fingers may be kept off as well.
+// Pauses the match and the game time while this exists. AndFingers() also blocks input.
 struct MatchHold {
     PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
     engine::Subscription block;
@@ -35,12 +35,12 @@ class LvGuideBase : public engine::Owner {
     explicit LvGuideBase(int level) : level_(level) {}
     ~LvGuideBase() override;
 
-    virtual void Install() = 0;  // from now on it hears the match
-    virtual void Init();         // the players are there
+    virtual void Install() = 0;  // registers for the events of the match
+    virtual void Init();         // called after Install(); the players exist
     virtual void OnIgnoredSwipe() {}
 
-    // One that belongs to the level, if it is still to be won: those of the next one would be told
-    // in a match that is only repeated. False when there is none.
+    // Starts a story of the current level. Returns false if there is none, or if the player has won
+    // the level before: the server then offers the stories of the next level.
     static bool TellStory(Configs::ViceControl place, int parameter);
 
   protected:
@@ -48,28 +48,30 @@ class LvGuideBase : public engine::Owner {
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
     }
-    // In real time, as long as the guide is there.
+    // Calls back after this time, which also passes during pauses. Does nothing if the guide has
+    // ended.
     void After(float seconds, std::function<void()> callback) const;
 
     static RVGameLogic& Logic();
-    static int Score();             // the player's
-    static bool IsOpponentsShot();  // what flies
+    static int Score();             // the player's score
+    static bool IsOpponentsShot();  // whether the opponent made the last shot
     static bool IsOpponentRight();
 
-    static void Say(const std::string& text);  // the opponent does
+    static void Say(const std::string& text);  // in a speech bubble above the opponent
     static void ShowSwipe(SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
     void ClearHints();
-    // The player's serve, when it is his.
+    // Explains the serve if the player serves.
     void ShowServe();
-    // A rally is over: whoever lost it tries again.
+    // Called at the end of a rally. Removes all hints, and encourages the player to try again after
+    // a lost rally.
     void OnSingleFinish();
 
     enum Progress { Shown, Done };
     void ReportEvent(int step, Progress finish) const;
 
-    // The one that explains the level; false when there is none. Who has swiped before swipes again
-    // when it is over. Then it calls back.
+    // Starts the story that explains the level, and calls back when it is over. Returns false if
+    // there is none. A swipe from before the story no longer counts.
     bool TellStory(std::function<void()> heard = {});
 
   private:
@@ -80,8 +82,8 @@ class LvGuideBase : public engine::Owner {
 
     const int level_;
     std::function<void()> heard_;
-    std::unique_ptr<engine::CancellationSource> serve_;  // until it is over
-    Turns::Turn turn_;                                   // to explain it
+    std::unique_ptr<engine::CancellationSource> serve_;  // until the hints are removed
+    Turns::Turn turn_;                                   // to explain the serve
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

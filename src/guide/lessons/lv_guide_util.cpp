@@ -9,7 +9,8 @@
 
 namespace {
 
-// None for all matches but story levels; the tower and the president play by its rules, too.
+// Returns the current story level, or 0 in other matches. The tower and the matches against the
+// president also use MatchMode::Level.
 int StoryLevel() {
     const BattleLvData& levels = *Datas().battleLvData;
     return BattleManager::GetInstance().Plan().mode == MatchMode::Level && levels.isPVE
@@ -26,7 +27,7 @@ constexpr GuidedLevel Levels[] = {{1, MakeServeGuide, true},  {2, MakeDirectionG
                                   {3, MakeLengthGuide, true}, {5, MakeSmashGuide, true},
                                   {6, MakeMoveGuide, true},   {11, MakeStaminaGuide, false}};
 
-// Of the match that is played, if it is one of them.
+// Returns the entry for the current match, or null.
 const GuidedLevel* FindLevel() {
     const auto* const found = std::ranges::find(Levels, StoryLevel(), &GuidedLevel::level);
     return found == std::end(Levels) ? nullptr : found;
@@ -73,7 +74,7 @@ bool LvGuideUtil::GuideAwayScoreIsAdd() const {
     return level && level->isForgiving;
 }
 
-// Higher, and so that it can be smashed.
+// Makes the shot higher, so that the player can smash it.
 void LvGuideUtil::GuideHitHandling(HitInfo& hit) {
     hit.velocity = hit.velocity + Fix64_3(0, 10, 5);
 }

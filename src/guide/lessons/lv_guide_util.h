@@ -1,5 +1,5 @@
-// What matches ask of whoever guides a new player: the guide of an early story level, the tutorial,
-// and the stories in between.
+// Connects the matches with everything that guides new players: the guides of early story levels,
+// the tutorial and the stories in between.
 #pragma once
 
 #include "match/match_guide.h"
@@ -29,5 +29,5 @@ class LvGuideUtil : public MatchGuide {
     void TriggerPlot(Configs::ViceControl viceControl, int parameter) override;
 
   private:
-    std::unique_ptr<LvGuideBase> curGuide_;  // of the match that is played
+    std::unique_ptr<LvGuideBase> curGuide_;  // of the current match
 };

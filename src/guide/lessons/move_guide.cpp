@@ -1,4 +1,4 @@
-// How to run: in level 6 the player taps the place where the shuttle will land.
+// Level 6 teaches how to run: the player taps the place where the shuttle will land.
 #include "core/events/match_events.h"
 #include "engine/anim/tween_values.h"
 #include "engine/draw/virtual_camera.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// A look at the player's half from above, until it ends.
+// Shows the player's half from above while this exists.
 class CameraHold {
   public:
     explicit CameraHold(const std::function<void()>& arrived) : camera_(App::Instance->virCam) {
@@ -47,7 +47,7 @@ class LvGuide_6 : public LvGuideBase {
     }
 
   private:
-    // Of the first return in a rally.
+    // Explains running at the opponent's first return in a rally.
     void OnDownPoint() {
         if (!IsOpponentsShot() || Score() > 1 || Logic().statisticsMgr.playerCurHitCount != 1)
             return;

@@ -1,5 +1,5 @@
-// The steps of the tutorial in which the player learns shots from a coach. They decide who serves,
-// show how to swipe, count what succeeds, and end the match when he can do it.
+// The steps of the tutorial in which a coach teaches shots. They decide who serves, show how to
+// swipe, count successful shots, and end the match when the player has learned them.
 #include "core/analytics_reports.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
@@ -26,7 +26,8 @@ class RallyLesson : public GuideStepTask {
     };
     virtual void Begin() = 0;
     virtual void OnHit(const Shot& shot) = 0;
-    // Whether the lesson is over. The player's shots are in when they fall into the other half.
+    // Returns whether the lesson is over. isIn is true if the shuttle has landed in the opponent's
+    // half.
     virtual bool OnFall(const Shot& shot, bool isIn) = 0;
 
     void Count();
@@ -100,7 +101,7 @@ void RallyLesson::HideHints() {
     hud.CloseGuideTips();
 }
 
-// To serve, and to return what comes back.
+// Teaches how to serve and how to return the shuttle.
 class GuideServe : public RallyLesson {
   public:
     using RallyLesson::RallyLesson;
@@ -108,7 +109,7 @@ class GuideServe : public RallyLesson {
 
   private:
     void Begin() override { ShowHint(SlideType::ServeR, "向上滑动即可发球"); }
-    // That the coach returns it shows that the player's shot was good.
+    // If the coach returns the shuttle, the player's shot was good.
     void OnHit(const Shot& shot) override {
         if (shot.isPlayers) return;
         if (finishCount_ == 0) {
@@ -128,7 +129,7 @@ class GuideServe : public RallyLesson {
     }
 };
 
-// Two shots, one after the other.
+// Teaches two shots, one after the other.
 class ShotLesson : public RallyLesson {
   public:
     struct Part {
@@ -168,10 +169,10 @@ class ShotLesson : public RallyLesson {
 
     const bool isServedByPlayer_;
     const std::array<Part, 2> parts_;
-    ShotType lastShot_ = ShotType::None;  // of the player
+    ShotType lastShot_ = ShotType::None;  // the player's last shot
 };
 
-// The first lesson of all: to hit the shuttle at all, twice.
+// The very first lesson: the player has to hit the shuttle twice.
 class Guide_90 : public RallyLesson {
   public:
     using RallyLesson::RallyLesson;

@@ -35,7 +35,7 @@ void RVGuideManager::LoadGuide() {
 void RVGuideManager::AllFinish() {
     curStepIndex_ = 0;
     currentTask_ = nullptr;
-    // One of them may be on its way here.
+    // A task may have called this function, so the tasks are kept until the next frame.
     for (auto& task : std::exchange(guideTasks_, {})) {
         task->EndLife();
         engine::KeepForThisFrame(std::move(task));

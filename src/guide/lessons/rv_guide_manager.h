@@ -1,7 +1,7 @@
-// The tutorial that is played in a match (MatchMode::Tutorial): makes a task of each step of the
-// player's guide and lets one after the other run.
+// Runs the tutorial, which is played in a match (MatchMode::Tutorial). Creates a task for each step
+// of the player's guide and runs one after the other.
 //
-//   RVGuideManager::GetInstance().LoadGuide();  // before the match asks for its task
+//   RVGuideManager::GetInstance().LoadGuide();  // before the match uses CurTask()
 #pragma once
 
 #include <vector>
@@ -12,21 +12,21 @@ class RVGuideManager : public engine::Owner {
   public:
     static RVGuideManager& GetInstance();
 
-    static bool IsInGuide();  // the player has not ended it yet
+    static bool IsInGuide();  // the player has not finished the tutorial
     static int GetCurGuideId();
     static GuideType GetCurGuideType();
 
     void LoadGuide();
-    void ForceClose();  // the present step counts as done
-    void AllFinish();   // and no other follows
-    // After the last step still that one.
+    void ForceClose();  // completes the current step
+    void AllFinish();   // ends the tutorial without completing the current step
+    // Returns the current step. After the last step, this still returns the last one.
     GuideStepTask* CurTask() const { return currentTask_.get(); }
 
   private:
     void StartNextTask();
     void OnTaskCompleted();
 
-    std::vector<std::shared_ptr<GuideStepTask>> guideTasks_;  // in their order
+    std::vector<std::shared_ptr<GuideStepTask>> guideTasks_;  // in the order of the tutorial
     std::shared_ptr<GuideStepTask> currentTask_;
     int curStepIndex_ = 0;
 };

@@ -1,5 +1,5 @@
-// How to serve and return, where to aim, how far, and how to smash: levels 1, 2, 3 and 5. When it
-// is time to hit, the match stands still until the player swipes.
+// Levels 1, 2, 3 and 5 teach how to serve and return, where to aim, how far to hit, and how to
+// smash. When it is time to hit, the match is paused until the player swipes.
 #include "config/tables/enums.h"
 #include "core/events/match_events.h"
 #include "guide/lessons/lv_guide.h"
@@ -11,7 +11,7 @@ namespace {
 
 const std::string Praise = "干得漂亮！";
 
-// Where the shot should go, while it matters.
+// The direction in which the player should hit.
 enum class Way { Left, Ahead, Right };
 
 class ShotGuide : public LvGuideBase {
@@ -28,29 +28,31 @@ class ShotGuide : public LvGuideBase {
     }
 
   protected:
-    // The score is the player's.
-    virtual void OnOpponentsShot(int score) = 0;  // it comes over the net
+    // `score` is the player's score.
+    virtual void OnOpponentsShot(int score) = 0;  // when this shot crosses the net
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
-    virtual void OnAnswer(int /*score*/) {}  // he has swiped at the opponent's
+    virtual void OnAnswer(int /*score*/) {}  // the player has swiped to return a shot
     virtual bool IsHeldAt(int score) const { return score < 2; }
     virtual void OnAwayHitOnNet() {
         OnOpponentsShot(Score());
         if (Score() == 0) TellStory();
     }
 
-    virtual void OnHeld() {}  // it is time to swipe
+    virtual void OnHeld() {}  // the match is now paused until the player swipes
 
-    // To the half that the opponent leaves open, where straight ahead may be far enough inside.
+    // Returns the direction to the half that the opponent leaves open. If the player stands on the
+    // same side, this is straight ahead.
     static Way WayToOpenHalf() {
         const Fix64 player = Logic().actorMgr.GetHomeFieldActor()->props.position.x;
         if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return Way::Ahead;
         return IsOpponentRight() ? Way::Left : Way::Right;
     }
-    // Nothing when he strays from straight ahead: that may be as good.
+    // Comments on the direction of a shot. Says nothing if the player should have hit straight
+    // ahead but did not, because other directions can be as good.
     void SayOf(const HitInfo& hit, Way wanted) {
         const Way side = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
         const bool isAhead =
-            Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // by a finger's measure
+            Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // within about 7 degrees
         if (wanted == Way::Ahead ? isAhead : wanted == side)
             Say(Praise);
         else if (wanted != Way::Ahead)
@@ -70,7 +72,7 @@ class ShotGuide : public LvGuideBase {
         isCorrected_ = false;
         OnOwnShot(hit, Score());
     }
-    // Nothing was wrong with a shot that wins the point.
+    // A criticized shot that still wins the point is praised.
     void OnPlayerScore(bool isHomeWin) {
         if (std::exchange(isCorrected_, false) && isHomeWin) Say(Praise);
     }
@@ -81,14 +83,15 @@ class ShotGuide : public LvGuideBase {
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
-        // After a tap on the court he would run there first, past the shuttle that waits for him.
+        // After a tap on the court, the player's character would run there first and miss the
+        // shuttle.
         Actor& player = *Logic().actorMgr.GetHomeFieldActor();
         if (hold_ && player.isManualMoving) player.moveCtrl.StopMoving(true);
         hold_.reset();
         OnAnswer(Score());
     }
 
-    bool isCorrected_ = false;  // his last shot
+    bool isCorrected_ = false;  // the player's last shot was criticized
 };
 
 class LvGuide_1 : public ShotGuide {
@@ -204,7 +207,7 @@ class LvGuide_5 : public ShotGuide {
         ShotGuide::Install();
         Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_5::ShowServe);
     }
-    // The match waits for a smash: the hand comes again and shows how.
+    // While the match waits for a smash, this shows the swipe hint again.
     void OnIgnoredSwipe() override {
         if (hold_) ShowSwipe(tip_.swipe);
     }
@@ -214,10 +217,10 @@ class LvGuide_5 : public ShotGuide {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 
-    // Beside the shuttle and its ring, wherever they are now.
+    // Shows the tip again, because its position depends on the shuttle.
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.place); }
 
-    // The story first. The shuttle waits up there, to be shown when it is over.
+    // The story comes first. Meanwhile the shuttle stays in the air, and is explained afterwards.
     void OnAwayHitOnNet() override {
         const auto heard = [this] {
             if (IsOpponentsShot()) OnOpponentsShot(0);
@@ -246,7 +249,7 @@ class LvGuide_5 : public ShotGuide {
     }
     void ShowWhereTo() {
         wanted_ = WayToOpenHalf();
-        // Down is drawn like a bow: the shot goes the other way.
+        // Swiping down is like drawing a bow: the shuttle flies to the opposite side.
         tip_ = {wanted_ == Way::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
                 : wanted_ == Way::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
                                        : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
@@ -273,7 +276,7 @@ class LvGuide_5 : public ShotGuide {
         std::string text;
         GuidTipsPosType place = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
-    } tip_;  // what is said of the shuttle that comes
+    } tip_;  // the tip for the approaching shuttle
     std::optional<Way> wanted_;
 };
 

@@ -1,4 +1,5 @@
-// That shots cost strength, and that whoever has none left can be smashed: level 11.
+// Level 11 teaches that shots cost stamina, and that the mistakes of an exhausted opponent can be
+// smashed.
 #include "core/events/match_events.h"
 #include "guide/lessons/lv_guide.h"
 #include "match/rally/game_logic.h"
@@ -27,7 +28,7 @@ class LvGuide_11 : public LvGuideBase {
         ReportEvent(1, Shown);
         After(0.01f, [this] { ReportEvent(1, Done); });
     }
-    // What the story spoke of lies open for a moment.
+    // After the story, the stamina bars that it explained are highlighted for a moment.
     void ExplainStrength() {
         hold_.emplace();
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,

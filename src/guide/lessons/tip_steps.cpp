@@ -1,4 +1,4 @@
-// The steps of the tutorial that explain something or count shots, and leave the match alone.
+// The steps of the tutorial that explain something or count shots while the match goes on.
 #include "core/events/guide_events.h"
 #include "core/events/tell.h"
 #include "guide/lessons/guide_step_task.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Ends with its finish event, which a tap sends.
+// Shows a tip. A tap sends the event that ends this step.
 class GuideTipTask : public GuideStepTask {
   public:
     using GuideStepTask::GuideStepTask;
@@ -20,7 +20,7 @@ class GuideTipTask : public GuideStepTask {
     }
 };
 
-// The same before a serve, with a mark where it has to go.
+// The same before a serve. Also marks the area where the shuttle should land.
 class GuideServeTask : public GuideTipTask {
   public:
     using GuideTipTask::GuideTipTask;
@@ -43,7 +43,7 @@ class GuideServeTask : public GuideTipTask {
         size.y = 0.1f;
         scene->ShowServeAssist(size, engine::Vector3(zone->Center()));
     }
-    // Nobody scores meanwhile.
+    // No points are counted during the explanation.
     static void Set(bool isExplained) {
         Logic().statisticsMgr.isForbidden = Logic().gameData.isServeLock = isExplained;
         if (RVGameView* const view = RVGameScene::CurView())
@@ -51,7 +51,7 @@ class GuideServeTask : public GuideTipTask {
     }
 };
 
-// So many of the player's shots, into an area of the court or of one kind.
+// Counts the player's shots into an area or of one type, until there are enough.
 class ShotCounter : public GuideStepTask {
   public:
     using GuideStepTask::GuideStepTask;

@@ -1,4 +1,4 @@
-// Explains a step of the tutorial. The match waits until the player taps.
+// The panel that explains a step of the tutorial. The match is paused until the player taps.
 #include "core/events/guide_events.h"
 #include "core/events/tell.h"
 #include "engine/ui/text.h"

@@ -1,5 +1,5 @@
-// What lessons say over a match: one tip, a ring around the shuttle, and a darkness that leaves
-// open what matters.
+// The panel for hints during a match: a text, a ring around the shuttle, and a dark mask with a
+// hole around the important part.
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
@@ -26,7 +26,8 @@ struct UIGuideTipsProperties : UIViewProperties {
     NODES(Rectangle, UpMasks, AllTopTrans, LeftTopTrans, RightTopTrans, downPointArrow);
     NODES(engine::Button, downPointBtn);
     NODES(engine::CanvasGroup, content);
-    // Above the hole, left and right of it, below it; the last one has a round hole of its own.
+    // The first four surround the hole: above, left, right and below. The last one has its own
+    // round hole.
     std::vector<engine::Ref<engine::Image>> maskImgs;
     BOOST_DESCRIBE_CLASS(UIGuideTipsProperties, (), (maskImgs), (), ())
 };
@@ -56,7 +57,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
         isDownPointShown_ = false;
         Open(
             [this] {
-                // It has no place before the landing point is shown.
+                // The box has no position until the landing point is shown.
                 Nodes().TipsPosMiddle->Object().SetActive(false);
                 if (isDownPointShown_) ShowDownPoint();
             },
@@ -100,7 +101,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
-        // The camera moves.
+        // The text at the net has to follow the movements of the camera.
         engine::During(engine::Phase::Late).Add(GetLife(), [this] {
             if (tip_.pos == GuidTipsPosType::Net && State() == UIState::Open) PlaceAtNet();
         });
@@ -111,7 +112,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGuideTipsPanel::OnStoryOpen);
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGuideTipsPanel::OnViewClose);
     }
-    // One speaks at a time.
+    // The hints are hidden while a story is open.
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnViewClose(int uid, std::string) {
         if (uid == UIStory::Uid) Nodes().content->alpha = 1;
@@ -143,9 +144,9 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     }
 
     Tip tip_;
-    std::function<void()> onComplete_;  // of whoever waits for a tap
-    bool isDownPointShown_ = false;     // or as soon as the panel is there
-    Vector2 downPoint_;                 // on the screen
+    std::function<void()> onComplete_;  // called when the player taps the landing point
+    bool isDownPointShown_ = false;     // or will be, as soon as the panel is open
+    Vector2 downPoint_;                 // in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
       GetOpponentCavansRect);
@@ -171,7 +172,7 @@ void UIGuideTipsPanel::ShowRing() {
             PutOnHud(ring, view->badmintonView.GetPosition());
     };
     follow();
-    // On the other side of the shuttle.
+    // The text and the shuttle are on different halves of the screen.
     constexpr float Aside = 190;
     Nodes().TipsPosMiddle->Rectangle().anchoredPosition = {
         ring.anchoredPosition.x < 0 ? Aside : -Aside, 0};
@@ -184,7 +185,7 @@ void UIGuideTipsPanel::ShowRing() {
         .OnUpdate(follow);
 }
 
-// Beside the players, on the opponent's half: the other one is where the shot is to go.
+// Places the text at the net on the opponent's side, because the shot should go to the other side.
 void UIGuideTipsPanel::PlaceAtNet() const {
     const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
     if (!opponent) return;
@@ -195,7 +196,7 @@ void UIGuideTipsPanel::PlaceAtNet() const {
     box.anchoredPosition.x = opponent->props.position.x > Fix64::Zero ? aside : -aside;
 }
 
-// From the bottom left of the screen.
+// Returns the rectangle of a node, relative to the bottom left corner of the screen.
 engine::Rect UIGuideTipsPanel::PlaceOf(const Rectangle& node) const {
     const Rectangle& layer = *Nodes().UpMasks;
     const engine::Rect screen = node.ScreenRect();
@@ -240,7 +241,7 @@ void UIGuideTipsPanel::SetMasks() {
         mask.anchoredPosition = {places[i].x, places[i].y};
         mask.sizeDelta = {places[i].width, places[i].height};
     }
-    // Above what lies open, to the right.
+    // Above the center of the hole, slightly to the right.
     Nodes().ExclamationImg->Rectangle().anchoredPosition =
         hole.Center() - all * 0.5f + Vector2{30, 80};
 }
@@ -252,7 +253,7 @@ void UIGuideTipsPanel::ShowDownPoint() {
     mask.Object().SetActive(true);
     Nodes().UpMasks->Object().SetActive(true);
 
-    // Where it can be tapped, even if it lies behind the edge of the screen.
+    // If the landing point is outside of the screen, the hole moves to where the player can tap it.
     const Vector2 room = mask.Rectangle().Size() * 0.5f - Vector2{60, 60};
     const Vector2 place =
         mask.Rectangle().ScreenToLocal(OnScreen(Logic()->badmintonLogic.GetNextDownPosition()));

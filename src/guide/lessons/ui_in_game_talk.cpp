@@ -1,4 +1,4 @@
-// What the opponent says during a match: a bubble over him that goes by itself.
+// The speech bubble above the opponent during a match. It closes by itself.
 #include "core/events/match_events.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/clock.h"
@@ -23,8 +23,8 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        UIInGameTalk::Close();              // what he said before
-        if (UIGuideTips::IsOpen()) return;  // what is to be done now matters more
+        UIInGameTalk::Close();              // the previous bubble
+        if (UIGuideTips::IsOpen()) return;  // instructions are more important
         Open([this, talkText] { Begin(talkText); });
     }
     void Close() override {
@@ -38,7 +38,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     }
     void Begin(const std::string& talkText) {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
-        if (logic && logic->curState == GameState::ALL_FINISH) return Close();  // the result speaks
+        if (logic && logic->curState == GameState::ALL_FINISH) return Close();  // the match is over
         Nodes().TalkText->text = talkText;
         SyncronizePos();
         Scale(0, 1);
@@ -50,7 +50,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         showing_ = engine::CallAfter(this, seconds, [this] { DoClose(); });
         showing_.OnUpdate([this] { SyncronizePos(); });
     }
-    // As soon as it can have been read.
+    // Closes the bubble as soon as the player has had time to read it.
     void OnPointOver() {
         constexpr double ToBeRead = 0.9;
         const double seen = engine::Clock::UnscaledTime() - begunAt_;

@@ -39,7 +39,7 @@ void GuideLogic::UpdateRunning() {
 void GuideLogic::GenGuideTree(const Configs::GuideStepGroup& row) {
     Remove(row.Id);
     auto guide = std::make_unique<GuideNode>(row);
-    // One without a single step has nothing to show.
+    // A guide without a valid step has nothing to show.
     if (guide->State() != Completed) guides_.emplace(row.Id, std::move(guide));
 }
 

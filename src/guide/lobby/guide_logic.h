@@ -1,4 +1,4 @@
-// All open guides of one kind, of which one runs at a time.
+// All open guides of one kind, forced or weak. Only one of them runs at a time.
 #pragma once
 
 #include <map>
@@ -9,9 +9,9 @@ class GuideLogic {
   public:
     bool IsInGuide() const { return running_ && running_->State() != GuideNodeState::Paused; }
 
-    // Goes on with the running guide, or starts the first whose panel is on top.
+    // Continues the running guide, or starts the first one whose panel is on top.
     void Update();
-    // In place of one of that id, whose progress is lost.
+    // Adds a guide. A guide with the same id is replaced, and its progress is lost.
     void GenGuideTree(const Configs::GuideStepGroup& row);
     void StopGuide();
     void ClearData();
@@ -24,6 +24,6 @@ class GuideLogic {
     void UpdateRunning();
     void Remove(int guideId);
 
-    std::map<int, std::unique_ptr<GuideNode>> guides_;  // by id: a lower one comes first
-    GuideNode* running_ = nullptr;                      // one of them
+    std::map<int, std::unique_ptr<GuideNode>> guides_;  // by id; guides with lower ids start first
+    GuideNode* running_ = nullptr;                      // null, or one of guides_
 };

@@ -29,7 +29,7 @@ GuideNodeState GuideNode::Update() {
                      Id(), index_);
     if (step == Running) return state_;
     NextStep();
-    // The rest is for the player alone: it counts as done.
+    // From a step with IsAutoComplete on, the guide already counts as completed on the server.
     if (step_ && step_->row.IsAutoComplete == 1) Data().EndGuideReq(Id());
     return state_;
 }
@@ -49,7 +49,7 @@ engine::Task<> GuideNode::AskServer() {
     LobbyGuides::GetInstance().UpdateSoon();
 }
 
-// A step that cannot be made is the end.
+// A step that can't be created ends the guide.
 void GuideNode::NextStep() {
     const int next = ++index_;
     step_.reset();

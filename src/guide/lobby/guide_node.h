@@ -1,5 +1,4 @@
-// One guide that is open for the player. It asks the server whether it may start, and then takes
-// one step after the other.
+// A guide that the player can start. It asks the server for permission and then runs its steps.
 #pragma once
 
 #include "config/tables/guide_step_group.h"
@@ -17,13 +16,13 @@ class GuideNode : public engine::Owner {
         return state_ == GuideNodeState::Completed || state_ == GuideNodeState::Error;
     }
 
-    // Its step runs, or may begin now.
+    // Returns whether its step is running or can begin now.
     bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }
     GuideNodeState Update();
-    // Its panel was not there when it was asked for. Whether that was too often.
+    // Counts the times that its panel was missing. Returns whether this was too often.
     bool CountMiss() { return ++misses_ > 1; }
-    void Stop();   // goes on with its step later
-    void Reset();  // begins anew
+    void Stop();   // can continue with the same step
+    void Reset();  // starts again with the first step
     void ViewChange() {
         if (step_) step_->ViewChange();
     }

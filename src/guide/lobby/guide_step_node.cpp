@@ -22,7 +22,7 @@ bool GuideStepNode::CheckCondition() {
     return now - *onTopSince_ >= seconds && HasButton();
 }
 
-// A finger would reach it: it is neither asleep nor scrolled away, and nothing lies over it.
+// Returns whether the player can touch the button: it is active, not scrolled away and not covered.
 bool GuideStepNode::HasButton() const {
     if (row.ConditionType != Button) return true;
     const auto* const entry = GuideHelper::TryGetGuideViewBinding(row.ConditionNum);

@@ -1,4 +1,4 @@
-// One step of a guide: where it may begin, and the click for which it then waits.
+// One step of a guide: the panels where it can begin, and the click that completes it.
 #pragma once
 
 #include <memory>
@@ -11,8 +11,8 @@ enum class GuideNodeState { None, Start, Running, Paused, Completed, Error, Dirt
 
 class GuideStepNode : public engine::Owner {
   public:
-    // What has to be pressed, by the table's column ConditionType: the button, anything at all, or
-    // anything, which then gets the click too.
+    // What the player has to click, as in the column ConditionType of the table: the button,
+    // anything, or anything that then also receives the click.
     enum Click { Button = 1, Screen = 2, ScreenThrough = 4 };
 
     GuideStepNode(int guideId, bool isForced, const Configs::GuideStep& row)
@@ -23,21 +23,21 @@ class GuideStepNode : public engine::Owner {
     const Configs::GuideStep& row;
 
     bool IsRunning() const { return state_ == GuideNodeState::Running; }
-    // One of its panels is on top for long enough, and has its button.
+    // Returns whether one of its panels has been on top for long enough and shows the button.
     bool CheckCondition();
-    // Shows itself if it does not yet. Completed, once the player has done it.
+    // Shows the step if necessary. Returns Completed after the player has clicked.
     GuideNodeState Update();
     void Stop();
-    // Another panel came or went: whether it may begin is asked again before it goes on. A weak one
-    // makes room at once.
+    // Called when another panel opens or closes. The step only continues if CheckCondition() is
+    // true again. A weak step is hidden immediately.
     void ViewChange();
 
-    // From the overlay. It is the guide's next update that takes note.
+    // Called by the overlay. The next update of the guide reacts to it.
     void Complete() { isCompleted_ = true; }
     void Fail() { state_ = GuideNodeState::Error; }
 
     bool IsShown() const { return shown_ != nullptr; }
-    // Ends when the overlay has to go.
+    // Ends when the overlay has to close.
     engine::Life WhileShown() const { return shown_->GetLife(); }
 
   private:
@@ -47,6 +47,6 @@ class GuideStepNode : public engine::Owner {
     GuideNodeState state_ = GuideNodeState::None;
     std::unique_ptr<engine::CancellationSource> shown_;
     bool isCompleted_ = false;   // since it was shown
-    engine::Subscription turn_;  // of a forced one: nothing else comes between
+    engine::Subscription turn_;  // of a forced step: keeps other panels from appearing
     std::optional<double> onTopSince_;
 };

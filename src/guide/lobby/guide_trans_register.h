@@ -1,4 +1,5 @@
-// Places in views that are known to the whole game by a number. Templates name them:
+// Gives numbers to nodes of views, so that the rest of the game can find them. Templates define
+// them:
 //
 //   GuideTransRegister trans=[{id: 12, trans: @content/btnBuy}]
 #pragma once
@@ -6,9 +7,9 @@
 #include "engine/ui/rectangle.h"
 
 struct GuideTransCollection {
-    // The latest view that has it counts.
+    // Replaces an earlier node with the same id.
     static void Register(int id, engine::Rectangle& trans);
-    static engine::Rectangle* GetTrans(int id);  // null when no view has it
+    static engine::Rectangle* GetTrans(int id);  // null if there is none
 };
 
 class GuideTransRegister : public engine::Component {

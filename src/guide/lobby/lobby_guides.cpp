@@ -14,12 +14,13 @@
 
 namespace {
 
-// What lies over all others without being on top: the guide itself, and the wait for the server.
+// These panels cover all others but do not count as the top one: the guide itself, and the one that
+// waits for the server.
 bool IsFiltered(const UIView& view) {
     return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
 }
 
-// Of that template, whatever lies over it; null when it is closed.
+// Returns the open view of a template, even if it is covered. Null if it is closed.
 const UIView* OpenView(std::string_view name) {
     for (const PanelInfo* const panel : UIMgr::Registered()) {
         if (!boost::iequals(panel->path.substr(panel->path.rfind('/') + 1), name)) continue;
@@ -81,7 +82,7 @@ const engine::SceneObject* LobbyGuides::ObjectAt(engine::Vector2 screen) {
     return nullptr;
 }
 
-// Panels leave parts of the screen to those behind them: three places tell.
+// Panels can leave parts of the screen to the panels behind them, so this checks three points.
 bool LobbyGuides::IsTopView(std::string_view panel) {
     const UIView* const view = OpenView(panel);
     if (!view) return false;

@@ -1,7 +1,8 @@
-// Leads the player through the lobby: a finger points at a button of the panel on top, a coach says
-// why, and the click is awaited. The server names the guides that are open
-// (data/guide/guide_data.h); of the tables, GuideStepGroup lists their steps and GuideStep says
-// where each begins. Which buttons a panel has for it: ui/framework/guide_view_binding.h.
+// Guides the player through the lobby: a finger points at a button of the top panel, a coach
+// explains it, and the guide waits for the click. The server decides which guides are open
+// (data/guide/guide_data.h). The table GuideStepGroup lists their steps, and GuideStep says where
+// each one begins. Panels list the buttons for guides in a GuideViewBinding
+// (ui/framework/guide_view_binding.h).
 #pragma once
 
 #include "data/guide/guide_helper.h"
@@ -11,13 +12,13 @@ class LobbyGuides : public GuideModule, public engine::Owner {
   public:
     static LobbyGuides& GetInstance();
 
-    // Without any guide, as after each logout.
+    // Starts without any guides. Also called after each logout.
     void Init();
     void ClearData();
-    // Looks from time to time, less and less often until a panel opens or closes.
+    // Updates the guides at intervals. They grow until a panel opens or closes.
     void OnFrame();
 
-    // Forced guides come first; weak ones never run beside them.
+    // Updates the guides now. Weak guides do not run while a forced one is running.
     void UpdateGuide();
     void UpdateSoon() { sinceUpdate_ = interval_; }  // in the next frame
 
@@ -25,15 +26,16 @@ class LobbyGuides : public GuideModule, public engine::Owner {
     bool IsInWeakGuide() const { return weak_.IsInGuide(); }
     bool IsInGuide() const { return IsInForceGuide() || IsInWeakGuide(); }
 
-    // By the name of its template. Its buttons are the current ones from then on.
+    // Returns whether the panel with this template is on top. If so, CurrentBinding() returns its
+    // buttons from now on.
     bool IsTopView(std::string_view panel);
-    // What a finger would reach there if no guide lay over it; null when there is nothing.
+    // Returns the node that a touch would reach if the guide's panel were not in front, or null.
     static const engine::SceneObject* ObjectAt(engine::Vector2 screen);
 
     void GenGuideTree(int guideId) override;
     GuideViewBinding* CurrentBinding() override { return binding_.Get(); }
     void AddPublicViewProperties(UIViewProperties& nodes) override;
-    // The node of that name on whatever is there on every page; null when there is none.
+    // Returns the node with this name on the views that are visible on every page, or null.
     engine::SceneObject* GetPointObjFromPublicView(std::string_view name) const;
 
   private:

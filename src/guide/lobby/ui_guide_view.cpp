@@ -1,6 +1,6 @@
-// What a step of a guide shows: the screen is dark but for the button, at which a finger points
-// while the coach says why. A weak guide darkens nothing, and any click ends it; whatever was
-// clicked gets the click as well.
+// The panel that shows a step of a guide. A finger points at the button while the coach explains
+// it. A forced guide darkens the rest of the screen. A weak one does not, and any click ends it and
+// also reaches the node behind it.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
@@ -30,7 +30,7 @@ class UIGuideItem : public engine::BoundComponent {
         NodeGuidePos->SetActive(false);
         TxtClickSceenTips->SetActive(false);
     }
-    // Else fingers reach what lies behind the bubble.
+    // If false, touches reach the nodes behind the bubble.
     void StopFingers(bool stops) { paper->raycastTarget = stops; }
     void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
 
@@ -43,7 +43,8 @@ class UIGuideItem : public engine::BoundComponent {
         TxtDialog->text = talk.Content;
         NodeDialog->SetActive(true);
     }
-    // So many units above that point, but on the screen; its tail turns to the point.
+    // Places the bubble this many units above a point, but within the screen. Its tail points to
+    // the point.
     void PlaceDialog(Vector2 point, int above) {
         engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
@@ -103,14 +104,14 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
 
     void OnClickBackground();
     void OnClickTarget();
-    void EndStep(bool isDone);  // or skipped
+    void EndStep(bool isDone);  // false: skipped
     static void PassClickOn(const GuideViewBinding* panel);
 
     engine::Ref<GuideStepNode> step_;
     engine::Subscription onStepEnd_;
-    bool isReady_ = false;  // the step is seen
+    bool isReady_ = false;  // the step is visible
     Target target_;
-    int above_ = 0;  // the target, in units: the bubble
+    int above_ = 0;  // units from the target up to the bubble
 };
 PANEL(UIGuideViewPanel, Show);
 
@@ -121,8 +122,8 @@ void UIGuideViewPanel::Bind() {
         Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
 }
 
-// From now on nobody presses anything but what a forced step wants, which shows once its panel has
-// settled.
+// From now on, a forced step blocks all other input. The step becomes visible when its panel has
+// its final layout.
 void UIGuideViewPanel::Internal_Initialize() {
     const UIGuideViewProperties& nodes = Nodes();
     nodes.uiGudieItem->Hide();
@@ -137,7 +138,7 @@ void UIGuideViewPanel::Internal_Initialize() {
 }
 
 void UIGuideViewPanel::Begin() {
-    if (!step_ || !step_->IsShown()) return Close();  // it ended while this one loaded
+    if (!step_ || !step_->IsShown()) return Close();  // the step ended while the panel was loading
     onStepEnd_ = step_->WhileShown().OnEnd([this] { Close(); });
     UIUtils::GuideEvent(0, step_->row.Id, step_->guideId);
     engine::Forget(ShowStep(), "UIGuideView", WhileOpen());
@@ -169,7 +170,8 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
         item.PlaceDialog(engine::Rectangle::Of(Root())->ScreenRect().Center(), above_);
         co_return;
     }
-    // It follows its button. Without it the player is free, and the guide waits.
+    // The finger follows the button. If the button disappears, the step stops and the player can
+    // act freely.
     while (target_.button && (target_.isClickThrough || target_.button->IsLive())) {
         PointAt(*engine::Rectangle::Of(target_.button->Object()));
         co_await engine::NextFrame(WhileOpen());
@@ -185,7 +187,7 @@ void UIGuideViewPanel::ShowBackground(bool hasTarget) {
             if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
         });
     nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = isForced;
-    nodes.uiGudieItem->StopFingers(!isForced);  // who taps the bubble does not see what it covers
+    nodes.uiGudieItem->StopFingers(!isForced);  // a tap on the bubble must not click hidden buttons
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
@@ -206,7 +208,7 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
     Nodes().uiGudieItem->PlaceDialog(center, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);
-    // Away from the bubble, at the other end of the screen.
+    // The skip button is at the end of the screen that is farther from the target.
     engine::Rectangle& skip = *engine::Rectangle::Of(Nodes().BtnSkip->Object());
     const bool isBelow =
         center.y > engine::Rectangle::Of(View()->Object())->ScreenRect().Center().y;
@@ -222,7 +224,7 @@ void UIGuideViewPanel::OnClickBackground() {
     if (isPassedOn) PassClickOn(panel.Get());
 }
 
-// The guide has gone by the time the button answers: that may open the next panel.
+// The step ends before the button is clicked, because the click may open the next panel.
 void UIGuideViewPanel::OnClickTarget() {
     const Target target = target_;
     const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
@@ -245,7 +247,7 @@ void UIGuideViewPanel::EndStep(bool isDone) {
     LobbyGuides::GetInstance().UpdateGuide();
 }
 
-// To the first button of the panel that lies under the finger.
+// Clicks the first button of the panel under the pointer.
 void UIGuideViewPanel::PassClickOn(const GuideViewBinding* panel) {
     if (!panel) return;
     const engine::PointerEvent event{.position = engine::Input::MousePosition()};

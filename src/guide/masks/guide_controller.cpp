@@ -25,7 +25,7 @@ void GuideController::Clear() {
     hole_->values.clear();
 }
 
-// The target may move, as its panel comes or its list rolls.
+// The target can move while its panel opens or its list scrolls.
 void GuideController::OnFrame() {
     if (!target_) return;
     const bool wasShrinking = passed_ < seconds_;

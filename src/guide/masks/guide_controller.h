@@ -1,5 +1,5 @@
-// On an image that covers the screen: cuts a hole into it around what a guide points at. Fingers
-// reach what lies behind through the hole alone.
+// Cuts a hole into an image that covers the screen, around the target of a guide. Touches only
+// reach the nodes behind the image where the target is.
 #pragma once
 
 #include "config/tables/enums.h"
@@ -7,15 +7,15 @@
 
 class GuideController : public engine::Component, public engine::HitFilter {
   public:
-    engine::Signal<> onComplete;  // the hole has its size
-    float margin = 0;             // of the hole around the target; presses on it stay blocked
+    engine::Signal<> onComplete;  // the hole has reached its final size
+    float margin = 0;  // between the target and the edge of the hole; touches there are blocked
 
-    // In so many seconds it shrinks from that many times its size. A rectangle is as round as the
-    // target.
+    // Cuts a hole that shrinks from `scale` times its size within `seconds`. The corners of a
+    // rectangle are as round as those of the target.
     void Guide(engine::Rectangle& target, Configs::Hollow shape, float scale = 1,
                float seconds = 0);
     void Clear();
-    // How round a button is.
+    // Returns the corner radius of a node.
     static float CornerOf(const engine::Rectangle& target);
 
     bool TakesHit(engine::Vector2 screen) override {

@@ -13,7 +13,7 @@ void UIGuideMask::OnCreated() {
     if (mask) mask->material = hole_;
 }
 
-// Where it is, in parts of the screen.
+// Moves the hole to the target. The material needs shares of the screen size.
 void UIGuideMask::UpdateMask(const engine::Rectangle& target) {
     const engine::Rect place = target.ScreenRect();
     const engine::Vector2 screen = engine::Screen::Size();

@@ -1,12 +1,12 @@
-// Covers the whole screen but for a rectangle. It catches every press; what lies under the
-// rectangle is clicked all the same.
+// Covers the whole screen except for a rectangle. All touches are blocked, but a press inside the
+// rectangle clicks the node behind it.
 #pragma once
 
 #include "engine/ui/image.h"
 
 class UIGuideMask : public engine::Component {
   public:
-    engine::Ref<engine::Image> mask;  // none: its own
+    engine::Ref<engine::Image> mask;  // null: the image of this object
 
     void UpdateMask(const engine::Rectangle& target);
 

@@ -1,4 +1,4 @@
-// Tells a story: one bubble after the other, with the face of whoever speaks.
+// The panel that tells a story in speech bubbles, with the face of the speaker.
 #include <set>
 
 #include "config/tables/plot_content.h"
@@ -36,7 +36,7 @@ std::string PlayersFace() {
 
 class StoryBubbleItem : public engine::BoundComponent {
   public:
-    // Begins to write it.
+    // Shows a line and starts to write its text.
     engine::Tween InitStoryBubbleInfo(const PlotContent& line) {
         const auto type = static_cast<TalkType>(line.TalkType);
         const bool isSpoken = type != TalkType::voiceover;
@@ -45,9 +45,9 @@ class StoryBubbleItem : public engine::BoundComponent {
         const std::size_t color = isSpoken && asked < bubbles.size() ? asked : 0;
         imgBg->color = bubbles[color];
         imgName->color = PlotConst::type2NameColor[color];
-        textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // on a dark plate
+        textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // color 0 is dark
         nodeHead->SetActive(isSpoken);
-        // Without a face the bubble stands in the middle.
+        // Without a face, the bubble is in the middle.
         engine::Rectangle::Of(Object())->anchoredPosition.x =
             isSpoken ? 0 : -imgBg->Rectangle().anchoredPosition.x;
         if (isSpoken)
@@ -80,11 +80,12 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
-        if (!coming_.insert(plotId).second) return;  // the home page asks until it has been told
+        if (!coming_.insert(plotId).second) return;  // the home page asks for it repeatedly
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
                  Drop(plotId);
-                 // A story that cannot be shown counts as told, so that nobody waits for it.
+                 // If the panel can't open, the story counts as told, because others wait for its
+                 // end.
                  if (State() == UIState::Failed) PlotHelper::PlotEnd(plotId);
              });
     }
@@ -94,7 +95,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
 
   private:
-    // The story was not told to its end, so it may be told another time.
+    // The story was not told to the end, so it can start again later.
     void Drop(int plotId) {
         coming_.erase(plotId);
         Datas().plotData->OnPlotDropped(plotId);
@@ -122,9 +123,9 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         typing_.Kill();
         typing_ = bubble.InitStoryBubbleInfo(*line);
     }
-    // The first tap shows all of the line, the next one the next.
+    // The first tap completes the current line, the next one shows the next line.
     void OnBtnContinueClick() {
-        if (!trigger_) return Close();  // there was nothing to tell
+        if (!trigger_) return Close();  // no story is left
         if (typing_.IsActive()) return typing_.Complete();
         UIUtils::PlotEvent(1, LineId(), trigger_->Id);
         Continue();
@@ -140,9 +141,9 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         Close();
     }
 
-    std::set<int> coming_;  // the one that is told, and those that wait
+    std::set<int> coming_;  // ids of the current story and of those that wait
     const PlotTrigger* trigger_ = nullptr;
-    int index_ = 0;  // of the line
+    int index_ = 0;  // of the current line
     engine::Tween typing_;
 };
 PANEL(UIStoryPanel, Show);
