@@ -25,7 +25,7 @@ void CrashReports::SetUser(const std::string& id, std::map<std::string, std::str
 }
 
 void CrashReports::Hear(const engine::LogLine& line) {
-    constexpr std::size_t MOST = 100;  // in one run
+    constexpr std::size_t MOST = 100;  // per run of the game
     if (line.level != engine::LogLevel::Error || told_.size() == MOST) return;
     about_.text = fmt::format("{}: {}", line.tag, line.text);
     if (!told_.insert(about_.text).second) return;

@@ -1,5 +1,5 @@
-// Tells the maker what goes wrong on the devices of players who have agreed to that: each error of
-// the log, with who had it and in which build, but nothing of what he did before.
+// Sends the errors of the log to the crash report service, with the player and the build. Only
+// starts after the player has accepted the agreement.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,7 +13,7 @@
 class CrashReports : public engine::Owner {
   public:
     struct Options {
-        std::string address;  // https://KEY@HOST/PROJECT; empty: nobody is told
+        std::string address;  // https://KEY@HOST/PROJECT; empty: sends nothing
         std::string environment, release;
     };
 
@@ -35,6 +35,6 @@ class CrashReports : public engine::Owner {
     bool hasBegun_ = false;
     std::string url_, key_;
     Event about_;
-    std::set<std::string> told_;  // each once, however often it comes
+    std::set<std::string> told_;  // errors that were sent; each is sent only once
     engine::Subscription listening_;
 };

@@ -1,5 +1,5 @@
-// Where the player enters the game, and what is shown while it loads. Panels and logins ask for it;
-// whoever builds the first scene answers.
+// Access to the entry screen and the loading screen. Panels and logins use this interface; the code
+// that creates the first scene implements it.
 #pragma once
 
 #include "core/asked_of.h"
@@ -9,11 +9,11 @@ class GameEntry : public AskedOf<GameEntry> {
   public:
     virtual ~GameEntry() = default;
 
-    // The entry screen, unless it is there already.
+    // Opens the entry screen if it is not open yet.
     virtual void CreateUIAppEntry() {}
     virtual void CreateUIMiniAppEntry() {}
-    // Somebody has logged in: in place of the entry screen, the game loads.
+    // Called after a login. Replaces the entry screen with the loading screen.
     virtual void EnterLoading() {}
 
-    engine::Signal<> onReturn;  // a logout has led back here; all services are new
+    engine::Signal<> onReturn;  // after a logout, when all services are new
 };

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* TAG = "Service";
 
-// What most answers look like.
+// The format of most responses.
 template <class T>
 struct Answer {
     std::optional<T> Data;
@@ -31,7 +31,7 @@ Result<T> Read(const engine::HttpResponse& response, const std::string& url) {
     return engine::ReadRecord<T>(response.body, url);
 }
 
-// Neither what is asked nor the answer is logged: both have secrets.
+// Request and response are not logged, because both contain secrets.
 template <class T, class Request>
 engine::Task<Result<T>> Ask(std::string url, Request body) {
     const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));

@@ -1,5 +1,5 @@
-// What the game asks of its own service over HTTP, before and beside the link to the game server.
-// Its address is App::ppsUrl.
+// Requests to the game service over HTTP: settings, server status and login. The game server has a
+// separate connection. Except for the settings, the address is App::ppsUrl.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -16,7 +16,7 @@ namespace game_service {
 
 engine::HttpRequest JsonPost(std::string url, std::string body);
 
-// Clients on its white list get another one.
+// Clients on the white list of the settings get different ones.
 engine::Task<engine::Result<GameSetting>> FetchGameSetting(std::string settingUrl);
 
 struct GameServerStatusReq {
@@ -24,11 +24,11 @@ struct GameServerStatusReq {
 };
 BOOST_DESCRIBE_STRUCT(GameServerStatusReq, (), (channel, version))
 
-// Whether players may come in now.
+// Whether players can enter the game now.
 struct GameServerStatusRspData {
     bool status = false;
-    std::string version;  // one that has to be installed first; blank: none
-    std::string url;      // where to get it
+    std::string version;  // must be installed first; blank: none
+    std::string url;      // download page of this version
 };
 BOOST_DESCRIBE_STRUCT(GameServerStatusRspData, (), (status, version, url))
 
@@ -47,8 +47,8 @@ struct AccountLoginRspData {
     std::int32_t age = 0;
     std::int64_t aid = 0;
     std::int32_t amount = 0;
-    std::string auth_token;  // secret, as is the other
-    std::string fastway;     // the game server's gateway
+    std::string auth_token;  // secret, like token
+    std::string fastway;     // gateway of the game server
     bool in_whitelist = false;
     bool isAuth = false;
     bool is_new = false;
@@ -60,7 +60,7 @@ struct AccountLoginRspData {
     std::string token;
     std::string tovik_uid;
 
-    // Both ends count.
+    // The first and the last second are included.
     bool IsMaintenance() const {
         return maintenance_start_at <= time && time <= maintenance_end_at;
     }
@@ -70,7 +70,7 @@ BOOST_DESCRIBE_STRUCT(AccountLoginRspData, (),
                        maintenance_end_at, maintenance_start_at, openid, sid, time, token,
                        tovik_uid))
 
-// Trades the code of the SDK's login for who the player is and where he plays.
+// Exchanges the login code of the SDK for the player's account and game server.
 engine::Task<engine::Result<AccountLoginRspData>> GetOpenId();
 
 }  // namespace game_service

@@ -1,4 +1,4 @@
-// What the player writes to the makers of the game.
+// Sends feedback from the player to the game service.
 //
 //   App::Instance->httpReq->SendFeedback("...");
 #pragma once
@@ -9,7 +9,7 @@
 
 class HttpReq : public engine::Owner {
   public:
-    // A toast tells the player how it went.
+    // A short message tells the player whether it was sent.
     void SendFeedback(const std::string& feedbackMsg);
 
   private:

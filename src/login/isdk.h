@@ -1,9 +1,9 @@
-// The game's one road to the maker's accounts and to the device:
+// The interface to the account service and the device:
 //
 //   SDKManager::SDK().Login([](const std::string& jsCode) { ... }, [] { ... });
 //
-// Most of what it can be asked for belongs to games that run inside of other apps. Here the answer
-// to that is always the same.
+// Many functions are only needed by games that run inside another app. Here they always have the
+// same result.
 #pragma once
 
 #include <array>
@@ -19,9 +19,9 @@ class Rectangle;
 class ISDK {
   public:
     using Action = std::function<void()>;
-    // The code with which the game logs in to its own service: secret.
+    // Receives the secret code with which the game logs in to its own service.
     using LoggedIn = std::function<void(const std::string& jsCode)>;
-    using Button = const engine::Rectangle&;  // where it belongs on the screen
+    using Button = const engine::Rectangle&;  // the button's place on the screen
 
     static constexpr int GRANTED = 200;
 
@@ -31,7 +31,7 @@ class ISDK {
     void InitSDK(const std::function<void(int)>& onComplete) const;
     virtual void Login(LoggedIn onSuccess, Action onFail) = 0;
     virtual void Logout() = 0;
-    // Back to where the player enters the game.
+    // Returns to the entry screen.
     virtual void Restart(Action onSuccess = nullptr, Action onFail = nullptr) = 0;
     void CheckUpdate() const;
 
@@ -50,7 +50,7 @@ class ISDK {
         const std::function<void(const std::string& name, const std::string& avatarUrl)>& onSuccess,
         const Action& onFail) const;
 
-    // Buttons that the surrounding app would draw.
+    // Buttons that the surrounding app would draw. They do not exist here.
     void CreateUserInfoButton(const engine::Canvas& canvas, Button target,
                               const Action& onComplete) const;
     void DestroyUserInfoButton() const {}
@@ -64,11 +64,11 @@ class ISDK {
     void ShowServiceButton() const {}
     void HideServiceButton() const {}
 
-    // This device cannot.
+    // Not supported.
     void VibrateShort() const {}
     void VibrateLong() const {}
 
-    // Width and height of the screen, then of what nothing covers of it; in pixels.
+    // Returns the width and height of the screen, then those of its safe area, in pixels.
     std::array<float, 4> GetWindowInfo() const;
 };
 
@@ -82,5 +82,5 @@ class SDKManager {
   private:
     static std::unique_ptr<ISDK> CreateSDK();
 
-    std::unique_ptr<ISDK> currentSDK_;  // made when it is first asked for
+    std::unique_ptr<ISDK> currentSDK_;  // created at the first use
 };

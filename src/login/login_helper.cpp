@@ -41,7 +41,7 @@ constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
 struct UnderWay {
-    // It ends with the next one and with each logout, wherever it waits.
+    // Cancelled by the next login and by each logout.
     std::unique_ptr<engine::CancellationSource> login;
     std::unique_ptr<engine::CancellationSource> announcement;
 
@@ -58,7 +58,7 @@ void AskForUpdate(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
-// The latest announcement says more, when there is one.
+// The latest announcement may explain why the server is closed.
 void TellItIsClosed() {
     UITips::Show("服务器维护中，请稍后再来");
     LoginHelper::OpenAnnouncement();
@@ -74,7 +74,7 @@ void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
     DBHelper::ReportTovikEvent("login_success", {});
     Datas().Init();
     if (entry == Entry::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
-    if (login.Ended()) return;  // who heard it wants none
+    if (login.Ended()) return;  // a listener has cancelled it
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
     Log::Info(NameOf(entry), "登录成功");
@@ -99,7 +99,7 @@ engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
 
 void LogIn(Entry entry) {
     UnderWay& underWay = UnderWay::Get();
-    underWay.announcement.reset();  // it would come over what he does now
+    underWay.announcement.reset();  // it would cover the login
     underWay.login = std::make_unique<engine::CancellationSource>();
     const engine::Life login = underWay.login->GetLife();
     SDKManager::SDK().Login(
@@ -107,7 +107,7 @@ void LogIn(Entry entry) {
             if (login.Ended()) return;
             if (entry == Entry::App) {
                 LoginHelper::SetLoginState(true);
-                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // he may leave again, whether he gets in or not
+                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the player can now log out again
                 if (login.Ended()) return;
             }
             engine::Forget(AskToEnter(jsCode, entry, login), "the login", login);
@@ -119,7 +119,7 @@ void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {
     engine::Application::OpenUrl((sdk::TovikPrivacy::Agreement().*url)());
 }
 
-// All that may send something about the player.
+// Starts all services that may send data about the player.
 void BeginServices() {
     LoginHelper::InitTovikSDK();
     LoginHelper::InitCrashReport();
@@ -181,7 +181,7 @@ bool LoginHelper::IsAgreeProtocol() {
 void LoginHelper::InitTovikSDK() {
     using sdk::TovikInitializer;
     TovikInitializer::PreLoadRuntimeServiceModule();
-    // Like the game's own pages, whatever the device speaks.
+    // Chinese like the game itself, whatever the language of the device.
     sdk::TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
     sdk::AccountService::PreRegisterModule();
     sdk::AntiAddictionService::PreRegisterModule();
@@ -238,7 +238,7 @@ void LoginHelper::LoginMiniGame() {
 }
 
 void LoginHelper::Logout() {
-    UnderWay::Get().login.reset();  // first: the SDK tells those who wait
+    UnderWay::Get().login.reset();  // first, because the SDK calls listeners
     SDKManager::SDK().Logout();
     SetLoginState(false);
     LogoutGameServer();
@@ -269,7 +269,7 @@ void LoginHelper::OpenUserCenter() {
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
-                 LogoutGameServer();  // he enters with the other account
+                 LogoutGameServer();  // to enter with the other account
              }});
 }
 
@@ -293,7 +293,7 @@ void LoginHelper::OpenAnnouncement() {
             if (error)
                 return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
             Log::Info(TAG, "{} announcements", group->Announcements.size());
-            // Who has gone on meanwhile has seen the entry screen go, and it with it.
+            // An announcement for the entry screen is not shown after the player has left it.
             if (group->Announcements.empty() || UILoading::IsOpen() || isIn() != wasIn) return;
             const sdk::Announcement latest = group->Announcements.front();
             UIAnnounceDetail::Open([latest] {

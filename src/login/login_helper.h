@@ -1,9 +1,9 @@
-// What the game does with the maker's platform around a login, in this order: the agreement, then
-// the SDK, crash reports and analytics, then the login itself; and the ways back out of it.
+// Logs the player in and out. The order is: the agreement, then the SDK, crash reports and
+// analytics, then the login itself.
 //
-//   LoginHelper::LoginAPP();          // a player presses start
-//   LoginHelper::Logout();            // he leaves his account
-//   LoginHelper::LogoutGameServer();  // he enters the game anew, with the same account
+//   LoginHelper::LoginAPP();          // when the player presses start
+//   LoginHelper::Logout();            // leaves the account
+//   LoginHelper::LogoutGameServer();  // enters the game again with the same account
 #pragma once
 
 #include <string>
@@ -12,13 +12,13 @@
 
 struct LoginHelper {
     static const AppSetting& GetAppSetting();
-    // The game's id at the maker's platform, by the environment in which it runs.
+    // Returns the game's id at the account service, which depends on the environment.
     static const std::string& TOVIKID();
 
     static void InitTovikAgreement();
-    // Whoever has not accepted it is asked now; whoever does not want to, leaves. Once it is
-    // accepted, everything begins that may send something about the player. Forced, he is asked in
-    // any case.
+    // Asks the player to accept the agreement, unless they have done so before and isForce is
+    // false. If they refuse, the game quits. Otherwise this starts all services that may send data
+    // about the player.
     static void OpenAgreeProtocolView(bool isForce);
     static bool IsAgreeProtocol();
     static void InitTovikSDK();
@@ -26,7 +26,7 @@ struct LoginHelper {
     static void SetCrashReportUser(const std::string& device_id, const std::string& player_id,
                                    const std::string& open_id);
 
-    // The device remembers whether an account is logged in.
+    // Return and set whether an account is logged in. This is saved on the device.
     static bool IsLoginState();
     static void SetLoginState(bool isLoggedIn);
     static bool IsMiniGamePrivacyAgreementAgreed();
@@ -35,17 +35,17 @@ struct LoginHelper {
     static void LoginAPP();
     static void LoginMiniGame();
 
-    // Both end whatever runs and lead back to the entry screen, from wherever they are called.
+    // End the current game and return to the entry screen. Can be called from anywhere.
     static void Logout();
     static void LogoutGameServer();
 
-    // The player's own page with the maker.
+    // Opens the page where players manage their account.
     static void OpenUserCenter();
     static void OpenCustomerUI();
-    // The latest one, if there is any.
+    // Opens the latest announcement, if there is one.
     static void OpenAnnouncement();
 
-    // In the browser.
+    // Open a page in the browser.
     static void OpenPrivacyPolicyUrl();
     static void OpenTermsOfUseUrl();
     static void OpenChildProtocolUrl();

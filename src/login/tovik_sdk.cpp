@@ -20,7 +20,8 @@ namespace {
 
 constexpr const char* TAG = "SDK";
 
-// A login that still runs, with its pages. Before the agreement there can be none.
+// Cancels a running login and closes its pages. Before the player accepts the agreement, there is
+// no login to cancel.
 void EndLogin() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
     sdk::AccountService::Instance().Logins.Cancel();
@@ -97,7 +98,7 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();
     }
-    // Whoever has to wait stays at the entry, where he may log out.
+    // Players who may not play now stay at the entry screen, where they can log out.
     if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
         UITips::Show("实名认证审核中，请稍后再试");
     LoginHelper::SetLoginState(true);

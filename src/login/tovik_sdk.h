@@ -1,4 +1,4 @@
-// Logs players in with the maker's accounts, and lets in who may play now: see
+// Logs players in to the account service and checks whether they may play now. See
 // sdk/account/tovik_account.h.
 #pragma once
 
@@ -13,15 +13,16 @@ struct RealnameCerResult;
 class TovikSDK : public ISDK, public engine::Owner {
   public:
     bool IsTovikAccount() const override { return true; }
-    // A login takes the place of the one before it, which then answers nobody.
+    // Cancels a login that is still running. Its callbacks are not called.
     void Login(LoggedIn onSuccess, Action onFail) override;
     void Logout() override;
     void Restart(Action onSuccess, Action onFail) override;
 
-    // Asks for the player's real name if need be. `onSuccess` comes once he may play, and only
-    // once: what is checked later, while he plays, is no login.
+    // Checks the player's real name if necessary. Calls onSuccess once, as soon as the player may
+    // play. Later checks during the game do not call it again.
     void StartCompliance(Action onSuccess);
-    // The account alone, a moment later: for whoever hears that another login has just ended.
+    // Logs in to the account after a short delay, without the check. Can be called while another
+    // login is ending.
     void AgainLogin(sdk::LoginCallable callable);
 
   private:
@@ -31,7 +32,7 @@ class TovikSDK : public ISDK, public engine::Owner {
     Action onMayPlay_;
 };
 
-// The same without any SDK, for a server that does not ask who plays.
+// Logs in without the account service, for servers that do not check accounts.
 class EditorSDK : public ISDK {
   public:
     bool IsTovikAccount() const override { return false; }
