@@ -108,7 +108,7 @@ void Step(double seconds, double heldUp) {
     now.deltaTime = static_cast<float>(scaled);
 
     During(Phase::Input).Call();
-    // The tolerance lets 50 steps of 0.02 s fit into a second of summed-up frames.
+    // The tolerance makes up for rounding errors: 50 steps of 0.02 s fit into a second of frames.
     for (now.physicsDebt += scaled; now.physicsDebt >= now.fixedDeltaTime - 1e-7;
          now.physicsDebt -= now.fixedDeltaTime)
         During(Phase::Physics).Call();

@@ -1,4 +1,4 @@
-// What time it is. Only `Step` moves it; nothing else in the program reads the machine's clock.
+// The game's clock. Only Step() advances it, so that tests control the time.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +7,9 @@ namespace engine {
 
 class Clock {
   public:
-    // Seconds since the engine started: of the game, which TimeScale slows; of all frames; and of
-    // the world, where time also passes while the program is held up or the device sleeps.
+    // Return seconds since the engine started. Time() is game time, which the time scale slows down
+    // or speeds up. UnscaledTime() is the sum of all frames. RealTime() also includes the time in
+    // which the program was suspended, for example while the device slept.
     static double Time();
     static double UnscaledTime();
     static double RealTime();
@@ -19,17 +20,16 @@ class Clock {
     static float TimeScale();
     static void SetTimeScale(float scale);
 
-    // The length of a physics step in seconds of the game.
+    // Returns the length of a physics step in seconds of game time.
     static float FixedDeltaTime();
 
-    // Frames a second that a window aims at, and how many refreshes of the screen each one waits
-    // for (0: none).
+    // The frames per second that a window aims at, and the screen refreshes per frame (0: no wait).
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
     static int VSyncCount();
     static void SetVSyncCount(int refreshes);
 
-    // Milliseconds since 1970. Starts at the machine's time, or where a test puts it.
+    // Milliseconds since 1970, UTC. Starts with the machine's time and advances with RealTime().
     static std::int64_t UtcMilliseconds();
     static void SetUtcMilliseconds(std::int64_t now);
 };

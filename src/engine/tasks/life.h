@@ -1,5 +1,5 @@
-// Who may still be called back. The one mechanism by which late callbacks fall silent:
-// whatever calls back later is handed the Life of its receiver, and asks it first.
+// Stops callbacks whose receiver no longer exists. Code that calls back later stores the Life of
+// the receiver and checks it before the call.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Something registered that ends with whoever holds this. Empty by default; moves, never copies.
+// A registration that ends when this object is destroyed. Empty by default. Can only be moved.
 class [[nodiscard]] Subscription {
   public:
     class Source {
@@ -43,13 +43,13 @@ class [[nodiscard]] Subscription {
     std::uint64_t id_ = 0;
 };
 
-// Whether an Owner still lives. A default Life never ends. Also serves as a cancellation token.
+// Shows whether an Owner still exists. A default Life never ends. Also a cancellation token.
 class Life {
   public:
     Life() = default;
 
     bool Ended() const { return state_ && state_->ended; }
-    // Calls once, at the moment when the life ends; at once when it already has.
+    // Calls the function once when the life ends, or immediately if it has already ended.
     Subscription OnEnd(std::function<void()> callback) const;
 
   private:
@@ -67,7 +67,8 @@ class Life {
     std::shared_ptr<State> state_;
 };
 
-// The base of whatever receives callbacks; a CancellationSource is nothing more.
+// Base class of everything that receives callbacks. Can also be used alone, as a
+// CancellationSource.
 class Owner {
   public:
     Owner() = default;
@@ -76,7 +77,7 @@ class Owner {
     virtual ~Owner() { EndLife(); }
 
     Life GetLife() const;
-    // Falls silent now, before the destructor. What is registered afterwards never calls.
+    // Stops all callbacks now instead of in the destructor, also those that are registered later.
     void EndLife();
 
   private:
@@ -85,7 +86,7 @@ class Owner {
 
 using CancellationSource = Owner;
 
-// A pointer that is empty once its object has ended. T derives from Owner.
+// A pointer that becomes null when its object ends. T derives from Owner.
 template <class T>
 class Ref {
   public:
@@ -108,15 +109,16 @@ class Ref {
     Life life_;
 };
 
-// Callbacks to any number of listeners, in the order in which they were added. A call reaches those
-// that were there when it began and still are; listeners may add, remove and call again.
+// Calls any number of listeners, in the order in which they were added. During a call, listeners
+// may add and remove listeners and call the signal again. Removed listeners are skipped
+// immediately; new ones are first called by the next call.
 template <class... Args>
 class Signal {
   public:
     using Handler = std::function<void(Args...)>;
 
     Subscription Add(Handler handler) { return {list_, list_->Add({}, std::move(handler))}; }
-    // Ends with the owner's life.
+    // Adds a listener that is removed when the owner's life ends.
     void Add(const Life& owner, Handler handler) { list_->Add(owner, std::move(handler)); }
 
     void Call(Args... args) const {

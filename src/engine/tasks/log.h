@@ -1,4 +1,4 @@
-// Where the program says what happens: to the terminal, and to whoever listens.
+// Writes log lines to the terminal and sends them to listeners.
 #pragma once
 
 #include <fmt/format.h>
@@ -18,7 +18,7 @@ struct LogLine {
     std::string_view text;
 };
 
-// The tag names the speaker and is printed in brackets: Log::Warning("Match", "no row {}", id).
+// The tag names the module and is printed in brackets: Log::Warning("Match", "no row {}", id).
 class Log {
   public:
     template <class... Args>
@@ -34,21 +34,21 @@ class Log {
         Write(LogLevel::Error, tag, fmt::format(text, std::forward<Args>(args)...));
     }
 
-    // May be called from any thread; listeners hear lines of the main thread only.
+    // Can be called from any thread, but listeners only receive lines of the main thread.
     static void Write(LogLevel level, std::string_view tag, std::string_view text);
 
-    // Inside a catch block: says what was thrown, and in what.
+    // Logs the current exception as an error, after `where`. Call this inside a catch block.
     static void Exception(std::string_view tag, std::string_view where);
 
     static Subscription Listen(std::function<void(const LogLine&)> listener);
-    // What reaches the terminal; listeners hear everything.
+    // Sets the lowest level that is printed to the terminal. Listeners receive all levels.
     static void SetTerminalLevel(LogLevel least);
-    // No line shows it from now on, such as a key that is part of an address.
+    // Removes a secret, such as a key in a URL, from all later lines. Replaces the previous secret.
     static void Hide(std::string secret);
 };
 
-// Calls a hook or handler whose failure must not touch others: what escapes it is logged. Whether
-// it went well.
+// Calls a hook or handler and logs any exception, so that a failure does not affect others. Returns
+// whether it succeeded.
 template <class Function>
 bool Guarded(std::string_view tag, std::string_view where, Function&& function) {
     try {

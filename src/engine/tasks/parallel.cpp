@@ -53,7 +53,7 @@ class Crew {
     std::condition_variable_any begun_, finished_;
     const std::function<void(int)>* work_ = nullptr;
     int count_ = 0, next_ = 0, done_ = 0;
-    std::vector<std::jthread> threads_;  // last, so that they end before what they use
+    std::vector<std::jthread> threads_;  // last, to stop before the other members are destroyed
 };
 
 }  // namespace

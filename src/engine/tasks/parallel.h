@@ -1,11 +1,11 @@
-// Work that the present frame waits for, shared among the processor's cores.
+// Spreads work over the processor's cores while the current frame waits for it.
 #pragma once
 
 #include <functional>
 
 namespace engine {
 
-// Whether this program may use more than one core.
+// Returns whether this program may use more than one core.
 bool CanRunInParallel();
 
 // Calls work(0) to work(count - 1) on several threads at once and returns when all calls are done.

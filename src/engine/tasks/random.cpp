@@ -21,7 +21,7 @@ void Random::Seed(std::uint64_t seed) {
     Engine::Part<Source>().bits.seed(seed);
 }
 
-// By hand, since the library's distributions differ from one to the next.
+// Computed here, because the distributions of the standard library differ between implementations.
 int Random::Range(int least, int above) {
     if (above <= least) return least;
     const std::uint64_t span = std::int64_t{above} - least;

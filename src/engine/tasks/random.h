@@ -1,4 +1,5 @@
-// The general source of chance, for what need not be the same on every machine. Tests seed it.
+// Random numbers for everything that may differ between devices. With the same seed, a run gets the
+// same numbers again.
 #pragma once
 
 #include <cstdint>
@@ -10,9 +11,9 @@ namespace engine {
 class Random {
   public:
     static void Seed(std::uint64_t seed);
-    static int Range(int least, int above);  // never the upper bound
+    static int Range(int least, int above);  // in [least, above)
     static float Range(float least, float most);
-    static Vector3 InsideSphere();  // of radius 1
+    static Vector3 InsideSphere();  // a point in a sphere of radius 1
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// One frame after another. `Step` is the only thing in the program that moves time.
+// Runs the frames. Step() is the only function that advances the game's clock.
 #pragma once
 
 #include <memory>
@@ -7,16 +7,18 @@
 
 namespace engine {
 
-// What happens in a frame, in this order. Physics comes as often as its fixed step fits.
+// The phases of a frame, in this order. Physics runs as often as its fixed step fits in.
 enum class Phase { Input, Physics, Update, Tasks, Late, Destroy, Draw };
 
-// Whoever has work in a phase listens here; those who came first run first.
+// Returns the signal of a phase. Its listeners are called in the order in which they were added.
 Signal<>& During(Phase phase);
 
-// Before it nothing may have run for a while: that time has passed in the world alone.
+// Runs one frame. `heldUp` is the time in seconds for which the program was suspended before this
+// frame; only Clock::RealTime() and the date include it.
 void Step(double seconds, double heldUp = 0);
 
-// For what may be replaced while it is on the call stack: it lives on until the next frame begins.
+// Keeps an object alive until the next frame begins. Use this to replace an object whose methods
+// may still be on the call stack.
 void KeepForThisFrame(std::shared_ptr<void> replaced);
 
 }  // namespace engine

@@ -24,7 +24,7 @@ struct ForgottenTask {
     bool over = false;
 };
 
-// Those who wait, and the tasks that nobody holds.
+// All waiting coroutines, and the tasks that were passed to Forget().
 class Waits {
   public:
     static Waits& Get() { return Engine::Part<Waits>(); }
@@ -33,14 +33,14 @@ class Waits {
         During(Phase::Tasks).Add(life_.GetLife(), [this] { Continue(); });
     }
     ~Waits() {
-        // Destroying a task may forget or end others.
+        // Destroying a task may forget or end other tasks.
         while (!forgotten_.empty()) forgotten_.pop_front();
     }
 
     void ForNextFrame(Wait& wait) { Append(nextFrame_, wait); }
 
     void For(Wait& wait, double seconds, TimeKind kind) {
-        // A microsecond's tolerance: frame times are sums of rounded numbers.
+        // The tolerance of a microsecond makes up for rounding errors in the sum of frame times.
         wait.due_ = Now(kind) + seconds - 1e-6;
         wait.order_ = ++lastOrder_;
         wait.sorted_ = true;
@@ -54,7 +54,7 @@ class Waits {
         list.push_back(&wait);
     }
 
-    // Takes a wait out of a list sorted by due time: a binary heap whose members know their places.
+    // Removes a wait from a list of delays, which is a binary heap with the earliest one on top.
     static void RemoveSorted(Wait& wait) {
         std::vector<Wait*>& heap = *wait.list_;
         Wait* last = heap.back();
@@ -83,7 +83,8 @@ class Waits {
         promise.forgotten = &task;
     }
 
-    // A task cannot be destroyed while one runs, for it may be that one or hold it.
+    // Marks a task as over. It is destroyed later if a task is running, because the running task
+    // may be this one or own it.
     void End(ForgottenTask& task) {
         task.over = true;
         anyOver_ = true;
@@ -130,7 +131,7 @@ class Waits {
     }
 
     void Continue() {
-        // What is added from here on has to wait for the next frame.
+        // Waits that are added from here on are for the next frame.
         for (Wait* wait : nextFrame_)
             if (wait) wait->list_ = &due_;
         due_.swap(nextFrame_);

@@ -1,10 +1,10 @@
-// Work that takes several frames, written as one function:
+// Coroutines that take several frames:
 //
 //   Task<int> Ask() { co_await Delay(300); co_return 42; }
 //
-// A task starts at once and runs to its first real wait; everything continues on the main thread,
-// in the task phase of a frame or inside the call that completes what it waits for. Whoever holds a
-// Task owns it: dropping it ends the work where it waits. To let go of it, Forget it.
+// A task starts immediately and runs until its first real wait. It continues on the main thread, in
+// the task phase of a frame or inside the call that completes the wait. A Task owns its coroutine:
+// destroying the Task stops the coroutine where it waits. Use Forget() to let it run on its own.
 #pragma once
 
 #include <coroutine>
@@ -18,7 +18,7 @@
 
 namespace engine {
 
-// What a cancelled wait throws. A forgotten task that ends with it is not reported.
+// Thrown by cancelled waits. If it ends a forgotten task, it is not logged.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
@@ -41,7 +41,8 @@ struct PromiseBase {
     FinalAwaiter final_suspend() noexcept { return {}; }
     void unhandled_exception() noexcept { error = std::current_exception(); }
 
-    // Whether the owner for whom this works, directly or not, has ended: then it never goes on.
+    // Returns whether the forgotten task that this coroutine works for is over. If so, the
+    // coroutine is never resumed.
     bool Ended() const;
     std::coroutine_handle<> Finish() noexcept;
 
@@ -98,10 +99,11 @@ class [[nodiscard]] Task {
 
     bool Done() const { return !handle_ || handle_.done(); }
 
-    // Waiting yields the result or throws what the task threw; once only.
+    // Waiting returns the task's result or throws its exception. A task can be awaited only once.
     auto operator co_await() const { return Awaiter{handle_}; }
 
-    // Of one that is done; once only, as when it is waited for.
+    // Returns the result of a finished task or throws its exception. Can be called only once, and
+    // not after co_await.
     T Result() const { return handle_.promise().Result(); }
 
     promise_type& Promise() const { return handle_.promise(); }
@@ -123,14 +125,14 @@ class [[nodiscard]] Task {
     std::coroutine_handle<promise_type> handle_;
 };
 
-// Lets a task run on by itself. An exception that escapes it is logged under the name. When the
-// owner ends, so does the task: its locals are destroyed, and nothing of it runs any more.
+// Lets a task run on its own. Exceptions are logged under this name. When the owner ends, the task
+// is stopped and its local variables are destroyed.
 template <class T>
 void Forget(Task<T> task, std::string_view name, const Life& owner = {}) {
     if (auto handle = task.Release()) detail::Forget(handle, handle.promise(), name, owner);
 }
 
-// The same for a lambda with captures, which has to be kept as long as its task runs.
+// The same for a lambda with captures, which must exist as long as its task runs.
 template <class Function>
 requires std::is_invocable_v<Function>
 void Forget(Function function, std::string_view name, const Life& owner = {}) {

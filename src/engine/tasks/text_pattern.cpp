@@ -15,7 +15,7 @@ int Number(std::string_view text, int otherwise) {
     return std::clamp(number, 0, 30);
 }
 
-// Half a point counts as a whole one: 2.5 is shown as 3.
+// Rounds 2.5 to 3 if no decimals are wanted; fmt would print 2.
 std::string Decimals(double value, int count) {
     return fmt::format("{:.{}f}", count == 0 ? std::round(value) : value, count);
 }
@@ -35,7 +35,7 @@ std::string PatternArgument::Format(std::string_view format) const {
         std::string_view places = format.substr(std::min(format.find('.'), format.size()));
         std::string text =
             Decimals(value, places.empty() ? 0 : static_cast<int>(places.size()) - 1);
-        // A '#' shows its digit only if it says something.
+        // A '#' stands for a digit that is left out if it is a trailing zero.
         for (; places.ends_with('#') && text.ends_with('0'); places.remove_suffix(1))
             text.pop_back();
         if (text.ends_with('.')) text.pop_back();

@@ -1,5 +1,5 @@
-// Texts with gaps that come from tables and translators: "{0}还差{1:D2}分". What a translator got
-// wrong stays in the text as it stands; it never fails.
+// Fills placeholders in strings from tables and translations, such as "{0}还差{1:D2}分". Invalid
+// placeholders stay in the string unchanged.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,8 @@ class PatternArgument {
     PatternArgument(const std::string& text) : PatternArgument(std::string_view(text)) {}
     PatternArgument(const char* text) : PatternArgument(std::string_view(text)) {}
 
-    // Formats: D2 and the like pad whole numbers with zeros, F1 and N1 set the decimals, 0.0 too.
+    // Returns the value as a string. D2 pads integers with zeros to two digits. F1, N1 and 0.0 set
+    // the number of decimals; 0.# leaves out trailing zeros.
     std::string Format(std::string_view format) const;
 
   private:

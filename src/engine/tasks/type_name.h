@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The plain name of a class, without its namespaces.
+// Returns the name of a class without its namespaces.
 std::string TypeName(const std::type_info& type);
 
 }  // namespace engine

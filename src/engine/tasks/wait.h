@@ -1,5 +1,5 @@
-// What a task can wait for. Each wait may be given a Life: when that ends, the wait throws
-// Cancelled in the next frame.
+// Functions and classes that a task can wait for. Most take a Life: when it ends, the wait throws
+// Cancelled in the next task phase.
 #pragma once
 
 #include <functional>
@@ -15,8 +15,7 @@ enum class TimeKind { Scaled, Unscaled };
 
 namespace detail {
 
-// A suspended coroutine that stands in one of the lists of those who wait, and leaves it when it is
-// resumed or destroyed.
+// A suspended coroutine. It is in one of the lists of waits until it is resumed or destroyed.
 class Wait {
   public:
     Wait() = default;
@@ -58,7 +57,7 @@ class Wait {
     std::uint64_t order_ = 0;
 };
 
-// Awaiters have constructors: as aggregates, the compiler would destroy their members twice.
+// Awaiters have constructors, because the compiler would destroy the members of an aggregate twice.
 struct DelayAwaiter {
     DelayAwaiter(double seconds, TimeKind kind, const Life& cancel)
         : seconds(seconds), kind(kind), wait(cancel) {}
@@ -105,18 +104,19 @@ struct BoundedAwaiter {
 
 }  // namespace detail
 
-// Until that much time has passed, and at least to the next frame.
+// Both continue in the task phase of a frame. This can be the current frame if its task phase has
+// not started yet.
 inline auto Delay(int milliseconds, TimeKind kind = TimeKind::Scaled, const Life& cancel = {}) {
     return detail::DelayAwaiter(std::max(milliseconds, 0) * 0.001, kind, cancel);
 }
 inline auto NextFrame(const Life& cancel = {}) {
     return detail::DelayAwaiter(-1, TimeKind::Unscaled, cancel);
 }
-// Tried at once, then in every frame.
+// Calls the test immediately and then once per frame, until it returns true.
 Task<> WaitUntil(std::function<bool()> test, Life cancel = {});
 Task<> WaitFrames(int count, Life cancel = {});
 
-// Waits for a task, but no longer than that: whether it is done, so that its result can be had.
+// Waits for a task, but only for a limited time. Returns whether the task has finished:
 //
 //   if (co_await FinishedWithin(answer, 500)) Use(co_await answer);
 template <class T>
@@ -126,9 +126,9 @@ auto FinishedWithin(Task<T>& task, int milliseconds, TimeKind kind = TimeKind::U
 
 enum class Continue { Now, NextFrame };
 
-// The other end of a wait: whoever has the source tells those who wait how it ended. Copies share
-// one outcome, so a source can be captured by callbacks. When the last copy goes without an
-// outcome, the waits end as cancelled: nobody waits for ever.
+// Completes a wait from outside: tasks wait for Wait() until a callback sets a result or an error.
+// Copies share the same outcome, so callbacks can capture the source. If the last copy is destroyed
+// without an outcome, the waits throw Cancelled.
 template <class T = void>
 class CompletionSource {
     using Value = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
@@ -136,7 +136,7 @@ class CompletionSource {
     struct State {
         bool Done() const { return value || error; }
         void Tell(Continue how) {
-            // A resumed task may destroy others that wait here: they leave a gap.
+            // A resumed task may destroy other waiting tasks, which leaves null pointers here.
             for (std::size_t i = 0; i < waiting.size(); ++i)
                 if (detail::Wait* wait = waiting[i])
                     how == Continue::Now ? wait->Resume() : wait->ForNextFrame();
@@ -194,7 +194,7 @@ class CompletionSource {
     void Cancel() const { SetError(std::make_exception_ptr(Cancelled())); }
     bool Done() const { return source_->state->Done(); }
 
-    // Does not keep the source alive.
+    // The returned task does not keep the source alive.
     Task<T> Wait(const Life& cancel = {}) const { return Wait(source_->state, cancel); }
 
   private:
