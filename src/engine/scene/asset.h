@@ -1,5 +1,5 @@
-// What is loaded rather than built: sprites, sounds, clips, templates. Shared by all who use it.
-// Unloading ends it while others still point to it: they ask Exists() before they use it.
+// Base class of everything that is loaded from files: sprites, sounds, clips, templates. Assets are
+// shared. Unload() frees one even if others still point to it, so check Exists() before using it.
 #pragma once
 
 #include <memory>
@@ -14,8 +14,7 @@ class Asset : public Owner {
     std::string name;
 
     bool Exists() const { return !GetLife().Ended(); }
-    // Gives back what it holds (pixels, samples); the object itself stays until nobody points to
-    // it.
+    // Frees the data, such as pixels or samples. The object itself stays until no pointer is left.
     void Unload() {
         EndLife();
         Free();

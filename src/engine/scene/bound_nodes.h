@@ -1,4 +1,4 @@
-// Nodes that a component uses, bound by their names:
+// Binds the nodes that a component uses to fields of the same names:
 //
 //   class ScoreRow : public BoundComponent {
 //       NODES(Text, place, name, score);   // nodes "place", "name" and "score", each with a Text
@@ -6,8 +6,8 @@
 //       NODE_LIST(Image, stars);           // the Images of the children of the node "stars"
 //   };
 //
-// They stand anywhere below the component's own object, but for what belongs to another such
-// component. A template in which one is missing cannot be read.
+// The nodes can be anywhere below the component's object, but not below another object that has a
+// BoundComponent. A template with missing nodes cannot be read.
 #pragma once
 
 #include <boost/preprocessor/seq/for_each.hpp>
@@ -43,7 +43,7 @@ class NodeField {
 
   private:
     friend class BoundComponent;
-    // False when the node lacks what the field wants of it.
+    // Returns false if the node lacks the component or the children that the field needs.
     virtual bool Bind(SceneObject& node) = 0;
     virtual std::string Wanted() const = 0;
     virtual SceneObject* Target() const = 0;
@@ -54,9 +54,9 @@ class NodeField {
 
 class BoundComponent : public Component {
   public:
-    // Empty if all its nodes are there.
+    // Binds the nodes. Returns which ones are missing or exist twice; empty if all were found.
     std::string MissingNodes();
-    // The node behind the field of that name, or null.
+    // Returns the node of the field with this name, or null.
     SceneObject* FindNode(std::string_view field);
 
   private:
@@ -77,7 +77,7 @@ T* NodePart(SceneObject& node) {
         return node.Get<T>();
 }
 
-// Empty once the node is gone.
+// A field for one node. Null once the node is gone.
 template <class T>
 class Node final : public NodeField {
   public:

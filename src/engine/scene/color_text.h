@@ -1,4 +1,4 @@
-// Colours as texts write them.
+// Parses colours in strings.
 #pragma once
 
 #include <optional>
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// "#RGB", "#RRGGBB", each with or without an opacity behind it, or a name such as "red".
+// Accepts #RGB, #RGBA, #RRGGBB, #RRGGBBAA, names such as "red", and the words of template_words.h.
 std::optional<Color> ParseColor(std::string_view text);
 
 }  // namespace engine

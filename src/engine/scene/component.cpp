@@ -37,7 +37,7 @@ void Component::UpdateLive() {
 }
 
 void Component::CallEndHooks() {
-    const bool wasCreated = std::exchange(created_, false);  // no hook can wake it any more
+    const bool wasCreated = std::exchange(created_, false);  // so that no hook can enable it again
     UpdateLive();
     if (wasCreated) Call(&Component::OnDestroyed);
 }

@@ -1,5 +1,5 @@
-// What a scene object can do. A component is a class with public fields, which templates fill, and
-// with those hooks that it needs; hooks that it does not write cost nothing.
+// The components of scene objects. A component is a class with public fields, which templates can
+// set, and with the hooks that it needs. Frame hooks that it does not override cost nothing.
 //
 //   class Spinner : public Component {
 //     public:
@@ -7,7 +7,7 @@
 //       void OnFrame() override;
 //       BOOST_DESCRIBE_CLASS(Spinner, (Component), (speed), (), ())
 //   };
-//   COMPONENT(Spinner);  // in the .cpp, with component_type.h: templates know it by its name
+//   COMPONENT(Spinner);  // in the .cpp, with component_type.h: registers the class for templates
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -33,27 +33,27 @@ class Component : public Owner {
 
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
-    // Enabled, on an object that is active with all its ancestors.
+    // Returns whether the component is enabled and its object is active with all its ancestors.
     bool IsLive() const { return live_; }
-    // At the end of the frame.
+    // Destroys the component at the end of the frame.
     void Destroy();
 
-    // A failure in a hook ends only that hook; it is logged.
-    virtual void OnCreated() {}  // once, when its object is active for the first time
+    // Exceptions in hooks are logged and do not affect other hooks.
+    virtual void OnCreated() {}  // once, when its object first becomes active
     virtual void OnEnabled() {}
     virtual void OnFirstFrame() {}
     virtual void OnPhysicsStep() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnRectangleResized() {}
-    virtual void OnParentChanged() {}  // of its object or of one above
-    // Its object's position is about to be read or set, or was just set: for a component that works
-    // that out from fields of its own. The object may be asleep.
+    virtual void OnParentChanged() {}  // for its object or an ancestor, and for a new sibling index
+    // Called before the object's position is read or set and after it was set, also on inactive
+    // objects. For components that compute the position from fields of their own.
     virtual void OnPositionUsed() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
 
-    // Among the components of one frame: lower first, then the older.
+    // The order of frame hooks: lower values run first. Equal ones run in the order of enabling.
     static constexpr int FrameOrder = 0;
 
   private:
@@ -76,18 +76,18 @@ BOOST_DESCRIBE_STRUCT(Component, (), ())
 
 enum class FrameHook { FirstFrame, PhysicsStep, Frame, LateFrame };
 
-// What is known of a class of components without its fields.
+// Describes a component class, except for its fields.
 struct ComponentType {
     std::string name;
     std::unique_ptr<Component> (*make)();
     int frameOrder;
-    bool has[4];  // by FrameHook
+    bool has[4];  // whether it overrides each FrameHook
     bool placesObject;
 };
 
 template <class T>
 const ComponentType& TypeOf() {
-    // A member that T inherits unchanged keeps Component as its class.
+    // The pointer to a hook that T does not override has the type of a Component member.
     static const ComponentType type{
         TypeName(typeid(T)),
         []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },

@@ -1,9 +1,9 @@
-// Calls methods of components by name: for animation events, timelines and buttons of templates.
-// A class opens a method to them by listing it in its description:
+// Calls component methods by name, for animation events, timelines and buttons in templates. To
+// make a method callable, list it in the description of its class:
 //
 //   BOOST_DESCRIBE_CLASS(Door, (Component), (width, Open, SetSpeed), (), ())
 //
-// A method may take nothing or one truth value, number, enum or text.
+// A method can have no parameter or one bool, number, enum or string.
 #pragma once
 
 #include <boost/callable_traits/args.hpp>
@@ -23,11 +23,11 @@ struct CallArgument {
     enum class Kind { None, Number, Text };
 
     CallArgument() = default;
-    CallArgument(double number) : kind(Kind::Number), number(number) {}  // 1 and 0 for truth values
+    CallArgument(double number) : kind(Kind::Number), number(number) {}  // bools are 1 and 0
     CallArgument(std::string text) : kind(Kind::Text), text(std::move(text)) {}
     CallArgument(const char* text) : CallArgument(std::string(text)) {}
 
-    // What a method takes that wants one; throw when it is of the other kind.
+    // Return the argument for a method that takes a number or a string; throw for the other kind.
     double Number() const;
     const std::string& Text() const;
 
@@ -39,10 +39,10 @@ struct CallArgument {
 bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument);
 void WriteJson(Json& json, const CallArgument& argument);
 
-// Each says whether somebody was called. Whoever lacks the method, cannot take the argument or
-// fails is logged and touches nobody else.
+// All three return whether a call succeeded, and log exceptions, such as one for a wrong argument.
+// The first also logs an error if the component has no such method.
 bool CallMethod(Component& component, std::string_view method, const CallArgument& argument = {});
-// On every component of the object that has the method, and with those below it.
+// Call the method on all components that have it: on this object, or also on all objects below it.
 bool CallMethod(SceneObject& object, std::string_view method, const CallArgument& argument = {});
 bool CallMethodBelow(SceneObject& object, std::string_view method,
                      const CallArgument& argument = {});
@@ -79,7 +79,7 @@ std::span<const ComponentMethod> MethodsOf() {
         std::vector<ComponentMethod> found;
         boost::mp11::mp_for_each<describe_members<T, mod_public | mod_function | mod_inherited>>(
             [&]<class Member>(Member) {
-                // The object itself, then what the method takes.
+                // The class itself, then the parameters of the method.
                 using Pointer = std::remove_const_t<decltype(Member::pointer)>;
                 using Takes = boost::callable_traits::args_t<Pointer>;
                 if constexpr (std::tuple_size_v<Takes> == 1) {

@@ -1,5 +1,5 @@
-// The described fields of components, by name: for templates, which set them from texts and copy
-// them, and for what moves them while the game runs, clips and timelines.
+// Finds the described fields of components by name. Templates read and copy them; clips and
+// timelines change them while the game runs.
 #pragma once
 
 #include <boost/describe/members.hpp>
@@ -19,15 +19,15 @@ using FieldPointer = std::variant<std::monostate, bool*, float*, Vector2*, Vecto
 
 struct ComponentField {
     std::string_view name;
-    FieldPointer (*find)(Component&);  // nothing for fields of other kinds
+    FieldPointer (*find)(Component&);  // empty if FieldPointer lacks the field's type
     bool (*read)(RecordReader&, const Json&, Component&);
     void (*copy)(const Component& from, Component& to, TemplateCopy& copy);
-    SceneObject* (*node)(Component&);  // that the field refers to; null for fields of other kinds
+    SceneObject* (*node)(Component&);  // the node that the field refers to; null for other fields
 };
 
 bool RegisterFields(const ComponentType& type, std::span<const ComponentField> fields);
 std::span<const ComponentField> FindFields(const ComponentType& type);
-// Nothing when the class describes no field of that name, or one of another kind.
+// Returns an empty pointer if the class describes no such field or FieldPointer lacks its type.
 FieldPointer FindField(Component& component, std::string_view name);
 
 template <class Field>

@@ -1,4 +1,4 @@
-// All classes of components that are registered, in the order of their names.
+// Lists all registered component classes, sorted by name.
 #pragma once
 
 #include <vector>

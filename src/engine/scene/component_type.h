@@ -1,12 +1,12 @@
-// Makes a class of components known by name, with what it describes, to templates, to clips that
-// move its fields and to whoever calls its methods by name. For .cpp files only.
+// Registers component classes by name, so that templates can create them, clips can change their
+// fields and other code can call their methods. Include this in .cpp files only.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "engine/scene/component_call.h"
 #include "engine/scene/component_field.h"
 
-// COMPONENT(Spinner) registers a class; what it describes is what a template may set.
+// COMPONENT(Spinner) registers a class. Templates can set the fields that it describes.
 #define COMPONENT(T) static const bool registered##T = engine::RegisterComponent<T>()
 
 namespace engine {

@@ -1,4 +1,4 @@
-// Points, turns, colours: plain values in floats, for what is shown. y points up.
+// Vectors, rotations, colours and simple shapes in floats, for all that is shown. y points up.
 #pragma once
 
 #include <algorithm>
@@ -82,13 +82,13 @@ struct Vector4 {
     friend constexpr bool operator==(Vector4, Vector4) = default;
 };
 
-// A turn. Euler angles are degrees, applied about z, then x, then y.
+// A rotation. Euler angles are in degrees and are applied around z, then x, then y.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 
     static Quaternion AngleAxis(float degrees, Vector3 axis);
     static Quaternion FromEuler(Vector3 degrees);
-    // The turn that makes forward (z) point there, with its head up.
+    // Returns the rotation that turns z towards `forward` and keeps y as close to `up` as possible.
     static Quaternion Look(Vector3 forward, Vector3 up = {0, 1, 0});
 
     Vector3 Euler() const;
@@ -105,11 +105,11 @@ struct Quaternion {
     }
     friend constexpr bool operator==(Quaternion, Quaternion) = default;
 };
-// Normalised mix of two turns, the short way round; and the same at even speed.
+// Interpolate between two rotations, the shorter way round. Only Slerp() turns at a constant speed.
 Quaternion Nlerp(Quaternion a, Quaternion b, float t);
 Quaternion Slerp(Quaternion a, Quaternion b, float t);
 
-// Red, green, blue and opacity from 0 to 1.
+// Red, green, blue and opacity, each from 0 to 1.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
@@ -135,7 +135,7 @@ struct Rect {
     friend constexpr bool operator==(Rect, Rect) = default;
 };
 
-// Turns, stretches and moves points: p -> x * p.x + y * p.y + z * p.z + move.
+// Rotates, scales and moves points: p -> x * p.x + y * p.y + z * p.z + move.
 struct Affine {
     Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, move;
 
@@ -144,7 +144,7 @@ struct Affine {
                 rotation * Vector3(0, 0, scale.z), position};
     }
     Vector3 Direction(Vector3 v) const { return x * v.x + y * v.y + z * v.z; }
-    Affine Inverse() const;  // a space squashed flat has none: all its points become one
+    Affine Inverse() const;  // if a scale is 0, maps all points to one
     friend Vector3 operator*(const Affine& a, Vector3 p) { return a.Direction(p) + a.move; }
     friend Affine operator*(const Affine& a, const Affine& b) {
         return {a.Direction(b.x), a.Direction(b.y), a.Direction(b.z), a * b.move};
@@ -166,7 +166,8 @@ struct Plane {
         const Vector3 n = Normalized(normal);
         return {n, -Dot(n, point)};
     }
-    // How far along the ray it is met; nothing when the ray runs along it or away from it.
+    // Returns the distance along the ray to the plane. Empty if the ray is parallel to the plane or
+    // points away from it.
     std::optional<float> Hit(const Ray& ray) const {
         const float approach = Dot(normal, ray.direction);
         if (std::abs(approach) < 1e-6f) return std::nullopt;
@@ -175,7 +176,7 @@ struct Plane {
     }
 };
 
-// A box along the axes, its faces included.
+// An axis-aligned box, including its faces.
 struct Bounds {
     Vector3 center, extents;
 
@@ -186,7 +187,8 @@ struct Bounds {
     }
 };
 
-// As JSON: lists of numbers with four decimals; a colour is "#RRGGBB" or "#RRGGBBAA".
+// In JSON, vectors are lists of numbers, written with up to four decimals. Colours are written as
+// "#RRGGBB" or "#RRGGBBAA".
 bool ReadJson(RecordReader& reader, const Json& json, Vector2& value);
 bool ReadJson(RecordReader& reader, const Json& json, Vector3& value);
 bool ReadJson(RecordReader& reader, const Json& json, Color& value);

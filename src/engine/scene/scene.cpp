@@ -28,7 +28,7 @@ void Scene::Activate() {
 
 void Scene::Unload() {
     unloaded_ = true;
-    // What is created in the rest of this frame must not go with it.
+    // Activates another scene now, so that new objects of this frame do not join this one.
     SceneWork& work = SceneWork::Get();
     const auto next =
         std::ranges::find_if(work.scenes, [](const auto& scene) { return !scene->unloaded_; });

@@ -1,4 +1,4 @@
-// Scenes: the roots that come and go together. One of them is active: new roots go there.
+// A scene is a group of root objects that are unloaded together. New roots join the active scene.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ namespace engine {
 
 class Scene final : public Owner {
   public:
-    // A new empty scene. The first becomes the active one.
+    // Creates an empty scene. The first one becomes the active scene.
     static Scene& Create(std::string name);
     static Scene& Active();
     static Scene* Find(std::string_view name);
@@ -18,7 +18,7 @@ class Scene final : public Owner {
     const std::string& Name() const { return name_; }
     const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots_; }
     void Activate();
-    // With everything in it, at the end of the frame. Another one becomes active.
+    // Destroys the scene and its objects at the end of the frame. Another scene becomes active.
     void Unload();
     void UnloadOthers();
 

@@ -10,7 +10,7 @@ SceneObject::SceneObject(std::string name)
     : name_(std::move(name)), instanceId_(++SceneWork::Get().lastInstanceId) {}
 
 SceneObject::~SceneObject() {
-    // Silent before anything of it is taken apart.
+    // Stops all callbacks before any member is destroyed.
     EndLife();
     for (auto& component : components_) component->EndLife();
 }
@@ -129,7 +129,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const int last = static_cast<int>(siblings.size()) - 1;
     std::unique_ptr<SceneObject> self = Detach();
     siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
-    for (std::size_t i = 0; i < components_.size(); ++i)  // hooks may add more
+    for (std::size_t i = 0; i < components_.size(); ++i)  // hooks may add components
         if (components_[i]->created_) components_[i]->Call(&Component::OnParentChanged);
 }
 
@@ -173,12 +173,12 @@ std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {
 
 void SceneObject::UpdateActive() {
     const auto isActive = [](const SceneObject& object) {
-        // One that is destroyed and asleep stays asleep.
+        // A destroyed object that is inactive cannot become active again.
         return object.activeSelf_ && (object.active_ || !object.destroyed_) &&
                (object.parent_ ? object.parent_->active_ : !!object.scene_);
     };
     if (isActive(*this) == active_) return;
-    // Only those whose state changes: below an object that stays asleep nothing does.
+    // Only visits objects whose state changes. Below an object that stays the same, none does.
     std::vector<Ref<Component>> changed;
     Visit([&](SceneObject& object) {
         const bool active = isActive(object);
@@ -196,7 +196,7 @@ void SceneObject::UpdateActive() {
 }
 
 void SceneObject::CallEndHooks() {
-    // What hooks add from here on is never awake.
+    // Deactivated first, so that nothing that hooks add from here on becomes active.
     Visit([](SceneObject& object) {
         object.active_ = false;
         return true;

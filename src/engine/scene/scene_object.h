@@ -1,6 +1,6 @@
-// A thing in a scene: a name, a place, children and components, all of which it owns. Everyone else
-// holds a Ref, which is empty once the object is gone; until the end of the frame in which it is
-// destroyed, the object still exists.
+// An object in a scene. It has a name and a position, and owns its children and components. Other
+// code refers to it with a Ref, which becomes null when the object is gone. A destroyed object
+// exists until the end of the frame.
 #pragma once
 
 #include <string>
@@ -15,10 +15,11 @@ class Scene;
 
 class SceneObject final : public Owner {
   public:
-    // Without a parent: a root of the active scene. Under an object that sleeps in a Building it
-    // sleeps too.
+    // Without a parent, the object becomes a root of the active scene. Inside an unfinished
+    // Building, it stays inactive.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // The first active object of that name in any scene, or one below it: "Canvas/Panel".
+    // Returns the first active object of this name in any scene, or for a path such as
+    // "Canvas/Panel" an object below it. Null if there is none.
     static SceneObject* FindActive(std::string_view path);
 
     SceneObject(const SceneObject&) = delete;
@@ -28,18 +29,18 @@ class SceneObject final : public Owner {
     void SetName(std::string name) { name_ = std::move(name); }
     std::int32_t InstanceId() const { return instanceId_; }
 
-    // With all that it owns, at the end of the frame.
+    // Destroys the object with its children and components at the end of the frame.
     void Destroy();
-    bool IsDestroyed() const;  // or about to be
+    bool IsDestroyed() const;  // or will be at the end of the frame
 
     bool ActiveSelf() const { return activeSelf_; }
     bool ActiveInHierarchy() const { return active_; }
     void SetActive(bool active);
 
     SceneObject* Parent() const { return parent_; }
-    // Null makes it a root of the active scene.
+    // With null, the object becomes a root of the active scene.
     void SetParent(SceneObject* parent, bool keepWorldPlace = true);
-    // Makes it a root that outlives its scene.
+    // Makes the object a root that remains when its scene is unloaded.
     void KeepAcrossScenes();
     engine::Scene& Scene() const;
 
@@ -50,7 +51,8 @@ class SceneObject final : public Owner {
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
-    // "Panel/Title", inactive ones too; null when there is none.
+    // Finds an object below this one by its path, such as "Panel/Title", even if it is inactive.
+    // Returns null if there is none.
     SceneObject* Find(std::string_view path) const;
 
     engine::Transform& Transform() { return transform_; }
@@ -63,7 +65,7 @@ class SceneObject final : public Owner {
     Component& AddComponent(const ComponentType& type);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components_; }
 
-    // The first of that class or one derived from it; null when there is none.
+    // Returns the first component of this class or a derived one, or null.
     template <class T>
     T* Get() const {
         for (auto& component : components_)
@@ -75,7 +77,7 @@ class SceneObject final : public Owner {
         T* found = Get<T>();
         return found ? *found : AddComponent<T>();
     }
-    // On itself first, then below, depth first.
+    // Search this object first, then all objects below it, depth first.
     template <class T>
     T* GetInChildren(bool inactiveToo = false) const {
         if (!active_ && !inactiveToo) return nullptr;
@@ -95,7 +97,7 @@ class SceneObject final : public Owner {
         });
         return found;
     }
-    // On itself first, then above.
+    // Searches this object first, then its ancestors.
     template <class T>
     T* GetInParents() const {
         for (const SceneObject* object = this; object; object = object->parent_)
@@ -103,8 +105,8 @@ class SceneObject final : public Owner {
         return nullptr;
     }
 
-    // Itself and all below, parents first; below those for which the function says false it does
-    // not go. Objects must not come or go meanwhile.
+    // Calls the function for this object and all objects below it, parents first. If it returns
+    // false, the objects below are skipped. The function must not add or remove objects.
     template <class Function>
     void Visit(Function&& function) const {
         if (!function(const_cast<SceneObject&>(*this))) return;
@@ -132,7 +134,7 @@ class SceneObject final : public Owner {
     std::string name_;
     std::int32_t instanceId_;
     SceneObject* parent_ = nullptr;
-    engine::Scene* scene_ = nullptr;  // of a root
+    engine::Scene* scene_ = nullptr;  // set for roots only
     std::vector<std::unique_ptr<SceneObject>> children_;
     std::vector<std::unique_ptr<Component>> components_;
     engine::Transform transform_{*this};
@@ -141,14 +143,14 @@ class SceneObject final : public Owner {
     bool destroyed_ = false;
 };
 
-// A tree under construction. It sleeps until it is finished, so that all its fields are filled
-// before the first hook runs; dropped unfinished, it is gone without one.
+// A tree under construction. Its objects stay inactive until Finish(), so that all fields are set
+// before the first hook runs. If it is destroyed unfinished, no hook runs.
 class Building {
   public:
     explicit Building(std::string name) : root_(new SceneObject(std::move(name))) {}
 
     SceneObject& Root() const { return *root_; }
-    // Puts the tree where it belongs and wakes it: first every created hook, then the enabled ones.
+    // Adds the tree to a scene and activates it. Calls every OnCreated() before any OnEnabled().
     SceneObject& Finish(SceneObject* parent);
     SceneObject& Finish(Scene& scene);
 

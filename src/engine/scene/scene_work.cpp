@@ -26,7 +26,7 @@ SceneWork::SceneWork() {
 }
 
 SceneWork::~SceneWork() {
-    // The newest first: what was there before them may still be asked for.
+    // The newest first, because they may still use older objects.
     const auto destroy = [](const Scene& scene) {
         for (auto root = scene.roots_.rbegin(); root != scene.roots_.rend(); ++root)
             (*root)->Destroy();
@@ -55,7 +55,7 @@ void SceneWork::Join(Component& component) {
 void SceneWork::Leave(Component& component) {
     for (HookList& list : lists_) {
         std::erase(list.joining, &component);
-        // A gap, since the list may be running.
+        // Leaves a null pointer, because Run() may be going through this list.
         std::replace(list.members.begin(), list.members.end(), &component,
                      static_cast<Component*>(nullptr));
     }
@@ -83,7 +83,7 @@ void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
 }
 
 void SceneWork::DestroyDue() {
-    // Hooks of what ends may destroy more.
+    // The hooks of destroyed objects may destroy more.
     while (!objects_.empty() || !components_.empty()) {
         for (const Ref<Component>& ref : std::exchange(components_, {})) {
             Component* component = ref.Get();

@@ -1,4 +1,4 @@
-// The scenes of this run and what has to be done with their objects in each frame.
+// Owns the scenes, and runs the hooks of their components in each frame.
 #pragma once
 
 #include "engine/scene/scene.h"
@@ -33,7 +33,7 @@ class SceneWork {
     void Run(FrameHook hook, void (Component::*call)());
     void DestroyDue();
 
-    HookList lists_[4];  // by FrameHook
+    HookList lists_[4];  // indexed by FrameHook
     std::vector<Ref<SceneObject>> objects_;
     std::vector<Ref<Component>> components_;
     CancellationSource life_;

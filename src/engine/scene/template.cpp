@@ -18,14 +18,14 @@ std::map<std::string, TemplatePartReader, std::less<>>& PartReaders() {
 
 using Mistake = TemplateMistake;
 
-// What a node line may say of the node itself.
+// The attributes of a node, except for those of template_place.h.
 struct NodeAttributes {
     bool active = true;
     Vector3 position, euler, scale{1, 1, 1};
 };
 BOOST_DESCRIBE_STRUCT(NodeAttributes, (), (active, position, euler, scale))
 
-// The parts of the template itself come first, by name.
+// Finds the parts of the template itself first, then other assets.
 class OwnParts : public AssetSource {
   public:
     explicit OwnParts(AssetSource& others) : others_(others) {}
@@ -65,7 +65,7 @@ void ReadAttributes(const TemplateBlock& node, SceneObject& object) {
     object.SetActive(attributes.active);
 }
 
-// The nodes and their components first, since fields refer to any of them.
+// Creates all nodes and components before any field is read, because fields can refer to them.
 void MakeTree(const TemplateBlock& node, SceneObject& object) {
     ReadAttributes(node, object);
     for (const TemplateBlock& block : node.blocks) {
@@ -79,7 +79,7 @@ void MakeTree(const TemplateBlock& node, SceneObject& object) {
     }
 }
 
-// A number may be written as a word for a size.
+// Reads a word for a size (template_words.h) into a number. Returns false if it is no such word.
 bool ReadSize(const ComponentField& field, const Json& value, Component& component,
               AssetSource& assets) {
     const std::optional<float> size = FindSizeWord(value);
@@ -124,7 +124,7 @@ void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& asset
     }
 }
 
-// What a template uses of others. They are assets like all that it names.
+// Finds a piece that a template uses. Pieces are assets, too.
 std::shared_ptr<const TemplateBlocks> FindPieceIn(AssetSource& assets, const std::string& path) {
     const auto piece =
         std::dynamic_pointer_cast<ViewTemplate>(assets.Find(path, typeid(ViewTemplate)));

@@ -1,8 +1,9 @@
-// Object trees that are written once and copied as often as they are needed.
+// Object trees that are read from a text once and then copied as often as needed.
 //
 //   SceneObject& panel = view->Instantiate(&canvas);   // named "UISetting(Clone)"
 //
-// How they are written: template_text.h. What they may refer to: template_reference.h.
+// For the text format, see template_text.h; for references to nodes and assets,
+// template_reference.h.
 #pragma once
 
 #include <map>
@@ -17,18 +18,17 @@ namespace engine {
 class AssetSource;
 struct TemplateBlock;
 
-// A text with one root. Beside it may stand parts, such as clips, to which its fields refer by
-// name.
+// A template with one root. Its text can also have parts, such as clips, which fields use by name.
 class ViewTemplate : public Asset {
   public:
-    // A mistake is named with file, line and field.
+    // Errors name the file, the line and the field.
     static Result<AssetRef<ViewTemplate>> Read(std::string_view text, std::string_view file,
                                                AssetSource& assets);
 
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
-    // The tree itself, asleep: for those who only look something up in it.
+    // Returns the original tree, which is inactive. Use it only to look something up.
     const SceneObject& Root() const { return prototype_->Root(); }
-    // Its text, if it is one that others are made of: template_pieces.h.
+    // Returns the parsed text if it is a piece for other templates (template_pieces.h), or null.
     std::shared_ptr<const std::vector<TemplateBlock>> Piece() const { return piece_; }
 
   protected:
@@ -43,19 +43,19 @@ class ViewTemplate : public Asset {
     std::shared_ptr<std::vector<TemplateBlock>> piece_;
 };
 
-// The same of an object that is there, such as a row that stands asleep in its list.
+// Copies an existing object in the same way, such as the inactive row of a list.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 
-// A text that is nothing but one part: a clip or a mixer in a file of its own.
+// Reads a text that contains only one part, such as the file of a clip or a mixer.
 Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view file);
 
-// A text with any number of roots, which become a scene.
+// A template with any number of roots, which together form a scene.
 class SceneTemplate : public Asset {
   public:
     static Result<AssetRef<SceneTemplate>> Read(std::string_view text, std::string_view file,
                                                 AssetSource& assets);
 
-    // Beside those that are open.
+    // Creates the scene. Other scenes stay open.
     Scene& Open(std::string sceneName) const;
 
   protected:
@@ -65,8 +65,8 @@ class SceneTemplate : public Asset {
     std::vector<AssetRef<ViewTemplate>> roots_;
 };
 
-// Other blocks of a template: "clip Show" calls the reader that is registered for "clip" with the
-// name and the fields of the block.
+// Registers a reader for a kind of part. For the block "clip Show", the reader of "clip" gets the
+// name "Show" and the fields of the block.
 using TemplatePartReader =
     std::function<Result<AssetRef<Asset>>(std::string_view name, const Json& fields)>;
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read);

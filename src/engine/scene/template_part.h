@@ -1,4 +1,4 @@
-// For .cpp files of parts that are written as the fields that describe them.
+// Reads template parts whose fields are described. Include this in .cpp files only.
 #pragma once
 
 #include <nlohmann/json.hpp>

@@ -19,7 +19,7 @@ const Json* FindArgument(const Arguments& arguments, std::string_view name) {
     return nullptr;
 }
 
-// "$look" is that argument; "$(look)Low" a text that contains it.
+// "$look" becomes the value of the argument; "$(look)Low" becomes a string that contains it.
 Json FillWord(const Arguments& arguments, const std::string& word) {
     if (word.starts_with('$'))
         if (const Json* argument = FindArgument(arguments, std::string_view(word).substr(1)))
@@ -39,17 +39,17 @@ Json FillWord(const Arguments& arguments, const std::string& word) {
     return filled;
 }
 
-// "if" leaves a block out when what it asks for is null or false.
+// Returns false if the block has an "if" attribute whose value is null or false.
 bool IsWanted(const TemplateBlock& expanded, const TemplateBlock& block) {
     if (!block.Find("if")) return true;
     const TemplateBlock::Field* condition = expanded.Find("if");
     return condition && condition->value != Json(false);
 }
 
-// One text with what it was given.
+// Expands one text with the values of its parameters.
 class Expansion {
   public:
-    // Lines of a piece are not those of the text that uses it.
+    // For a piece, `useLine` is the line that uses it, which errors name. 0: the text's own lines.
     Expansion(const FindPiece& find, Arguments arguments, int useLine = 0)
         : find_(find), arguments_(std::move(arguments)), useLine_(useLine) {}
 
@@ -86,7 +86,7 @@ class Expansion {
         return filled;
     }
 
-    // Says how many blocks it added.
+    // Returns the number of added blocks.
     std::size_t AddPiece(const TemplateBlock& use, TemplateBlock& node, std::size_t before) const {
         const std::string path = "AssetRaw/Prefabs/ui/pieces/" + use.name + ".prefab";
         const auto piece = find_(path);
@@ -119,14 +119,15 @@ class Expansion {
         return arguments;
     }
 
-    // The attributes of a piece's node, where this one has none against them.
+    // Adds the attributes of a piece's node, except for those that this node replaces.
     static void Merge(const std::vector<TemplateBlock::Field>& old, TemplateBlock& node) {
         KeepOldPlace(node, old);
         for (const TemplateBlock::Field& field : old)
             if (!IsPlaceAttribute(field.name) && !node.Find(field.name)) node.Set(field);
     }
 
-    // The first blocks of the node are those of pieces: one that is named again changes.
+    // The first `ofPieces` blocks of the node come from pieces. If one has the same name, it is
+    // changed; otherwise the new block is added.
     static void AddOwn(TemplateBlock own, TemplateBlock& node, std::size_t ofPieces) {
         for (std::size_t i = 0; i < ofPieces; ++i) {
             TemplateBlock& old = node.blocks[i];

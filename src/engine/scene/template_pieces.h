@@ -1,5 +1,5 @@
-// Templates that are parts of others. What a piece may be given stands on top of it, with what it
-// is when nobody says so; $ names it below:
+// Templates that are used inside others, called pieces. The first line of a piece lists its
+// parameters and their defaults; $ inserts a value:
 //
 //   given text="确定" look=main icon=null
 //   /Button height=76
@@ -10,15 +10,15 @@
 //     /label fill
 //       Text text=$text fontSize=30
 //
-// Another template makes it part of one of its nodes. What else that node has changes the piece:
+// Another template inserts the piece into one of its nodes, whose other lines change the piece:
 //
 //   /btnClaim right=24 width=150
 //     use Button text="领取" look=gain
-//     Image shadow=Card               the piece's Image, with a shadow
+//     Image shadow=Card               adds a shadow to the piece's Image
 //     /label
-//       Text fontSize=26              and its node
+//       Text fontSize=26              changes the Text of the piece's label
 //
-// A field that gets null keeps the component's own value. `use Button` stands for the template
+// A field that gets null keeps the component's default. `use Button` refers to the template
 // AssetRaw/Prefabs/ui/pieces/Button.prefab.
 #pragma once
 
@@ -29,11 +29,11 @@
 namespace engine {
 
 using TemplateBlocks = std::vector<TemplateBlock>;
-// The text of a piece, as it was read; null when there is none.
+// Returns the parsed text of a piece, or null if there is none.
 using FindPiece = std::function<std::shared_ptr<const TemplateBlocks>(const std::string& path)>;
 
 bool IsPiece(const TemplateBlocks& blocks);
-// The whole text with the pieces that it uses. Throws TemplateMistake.
+// Returns the text with the contents of all pieces that it uses. Throws TemplateMistake.
 TemplateBlocks ExpandPieces(const TemplateBlocks& blocks, const FindPiece& find);
 
 }  // namespace engine

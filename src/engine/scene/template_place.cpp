@@ -9,7 +9,8 @@ namespace engine {
 namespace {
 
 struct Axis {
-    // From the edge where the axis begins, from that where it ends, along it, from the middle.
+    // Names of the attributes: distance from the axis' first edge, from its last edge, length,
+    // offset from the middle.
     const char *near, *far, *size, *shift;
 };
 constexpr Axis Horizontal{"left", "right", "width", "x"}, Vertical{"bottom", "top", "height", "y"};
@@ -65,7 +66,7 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
         for (const char* name : {axis.near, axis.far, axis.size, axis.shift})
             said += own.Find(name) != nullptr;
         if (said > 1 || (said == 0 && own.Find(Fill))) continue;
-        // A size takes over one old edge, an edge the old size or else the edge opposite.
+        // A new size needs one old edge; a new edge needs the old size or else the opposite edge.
         if (hasSize && hasOld(axis.near) && hasOld(axis.far)) continue;
         for (const TemplateBlock::Field& field : old) {
             if (!IsOf(axis, field.name)) continue;

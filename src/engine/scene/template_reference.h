@@ -1,5 +1,5 @@
-// How fields of a template refer to nodes of its tree (@Panel/Title) and to assets (ui/icon.png),
-// and what becomes of these references in a copy of the tree.
+// References in templates: fields refer to nodes of their tree (@Panel/Title) and to assets
+// (ui/icon.png). In a copy of the tree, they refer to the copied nodes.
 #pragma once
 
 #include <boost/describe/members.hpp>
@@ -12,11 +12,11 @@
 
 namespace engine {
 
-// Where the assets are found that a template names.
+// Finds the assets to which a template refers.
 class AssetSource {
   public:
     virtual ~AssetSource() = default;
-    // Null when there is none of that type.
+    // Returns null if there is no such asset of this type.
     virtual AssetRef<Asset> Find(std::string_view path, const std::type_info& type) = 0;
 };
 
@@ -25,10 +25,10 @@ class TemplateReader : public RecordReader {
   public:
     TemplateReader(SceneObject& node, AssetSource& assets) : node_(node), assets_(assets) {}
 
-    // "@Panel/Title" is such a node below this one, else below its parent and so on; "@" is this
-    // one. Null, and a mistake, when there is none.
+    // Finds "@Panel/Title" below this node, or else below its nearest ancestor that has such a
+    // node. "@" is this node itself. If there is none, returns null and sets the error.
     SceneObject* FindNode(const Json& json);
-    // Null without a mistake when there is none: then the screen shows its name in its place.
+    // Returns null if there is none. This is no error: the field gets an empty asset of this name.
     AssetRef<Asset> FindAsset(const std::string& path, const std::type_info& type) {
         return assets_.Find(path, type);
     }
@@ -38,7 +38,7 @@ class TemplateReader : public RecordReader {
     AssetSource& assets_;
 };
 
-// Copies the fields of one tree to another of the same shape.
+// Copies the fields of a tree to another tree of the same shape.
 class TemplateCopy {
   public:
     void Add(const SceneObject& from, SceneObject& to) { pairs_.emplace_back(&from, &to); }
@@ -97,7 +97,7 @@ class TemplateCopy {
         }
     }
 
-    // The node's counterpart; a node outside of the tree stands for itself.
+    // Returns the copy of a node, or the node itself if it is outside of the tree.
     SceneObject* Find(SceneObject* from);
     template <class T>
     T* Find(T& component) {
@@ -111,7 +111,7 @@ class TemplateCopy {
     }
 
     std::vector<std::pair<const SceneObject*, SceneObject*>> pairs_;
-    std::unordered_map<const SceneObject*, SceneObject*> found_;  // made when it is first needed
+    std::unordered_map<const SceneObject*, SceneObject*> found_;  // filled when first needed
 };
 
 template <class T>
@@ -129,7 +129,7 @@ bool ReadJson(RecordReader& reader, const Json& json, Ref<T>& ref) {
     return true;
 }
 template <class T>
-void WriteJson(Json& json, const Ref<T>& ref);  // references are never written
+void WriteJson(Json& json, const Ref<T>& ref);  // not defined: references are never written
 
 template <class T>
 requires std::is_base_of_v<Asset, T>

@@ -17,7 +17,8 @@ class Reader {
     }
 
   private:
-    // Lines deeper than `above` are blocks, or fields of the block that they stand below.
+    // Reads all lines that are indented more than `above`: as fields if the owner is a component or
+    // a part, otherwise as blocks.
     void ReadBelow(std::vector<TemplateBlock>& blocks, TemplateBlock* owner, int above) {
         for (int indent = -1; NextLine() && Indent() > above;) {
             if (indent < 0) indent = Indent();
@@ -103,7 +104,7 @@ class Reader {
         }
     }
 
-    // After an element: a comma or the bracket. Line ends count as blanks here.
+    // Returns whether the list or object ends here. If not, skips the comma and any line ends.
     bool Closes(char bracket) {
         SkipSpace();
         if (Take(bracket)) return true;
@@ -112,7 +113,7 @@ class Reader {
         return Take(bracket);
     }
 
-    // Numbers, true, false and null mean themselves, everything else is a text.
+    // Reads a number, true, false or null. Everything else is a string.
     Json Word() {
         const std::size_t start = at_;
         while (at_ < text_.size() && !std::strchr(" \t\r\n,{}[]\"", text_[at_])) ++at_;
@@ -162,7 +163,7 @@ class Reader {
             lineStart_ = at_;
         }
     }
-    // To the first word of the next line that has one; stays where it is when it is there already.
+    // Moves to the first word of the next line that has one, or stays if it is already there.
     bool NextLine() {
         SkipSpace();
         return at_ < text_.size();

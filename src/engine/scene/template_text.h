@@ -1,21 +1,21 @@
-// The text in which object trees are written:
+// The text format of object trees:
 //
-//   /UISetting fill                   a node; its attributes may follow its name
-//     UISettingProperties             a component of that node,
-//       rows = [{name: "音量", max: 1},    with fields, behind it or a line each
+//   /UISetting fill                   a node with attributes
+//     UISettingProperties             a component of this node,
+//       rows = [{name: "音量", max: 1},    with fields in the same line or below
 //               {name: "音效", max: 1}]
 //     /Panel active=false left=24 right=24 height=300
 //       Image sprite=ui/common/panel.png color=#F4F1E8
-//       Button target=@Title          @ names a node: one below, or the nearest elsewhere
+//       Button target=@Title          @ refers to a node (template_reference.h)
 //       /Title
 //     /Close right=16 top=16
-//       use Button text="关闭"         another template, made part of this one: template_pieces.h
-//   clip Show                         other blocks: clips belong to the template as a whole
+//       use Button text="关闭"         inserts another template (template_pieces.h)
+//   clip Show                         other blocks, such as clips, belong to the whole template
 //     length = 0.3
 //
-// Indentation says what belongs to what. Values are written as in JSON, where words need no quotes;
-// a word without a value is true. A # after a blank, with a blank behind it, starts a comment.
-// Where nodes of the UI are: template_place.h.
+// Indentation shows which lines belong to a block. Values are written as in JSON, but words need no
+// quotes; a word without a value is true. A # between spaces starts a comment. For the position of
+// UI nodes, see template_place.h.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -35,11 +35,11 @@ struct TemplateBlock {
     };
 
     const Field* Find(std::string_view field) const;
-    // In place of one of that name, if there is any.
+    // Replaces the field of the same name, or adds a new one.
     void Set(Field field);
 
     std::string keyword;  // "/" for a node, else the first word of the line
-    std::string name;     // of a node, clip and the like
+    std::string name;     // of a node, part or piece
     int line = 0;
     std::vector<Field> fields;
     std::vector<TemplateBlock> blocks;
@@ -50,7 +50,7 @@ struct TemplateMistake {
     std::string what;
 };
 
-// The top level of the text, in order; a mistake is named with file and line.
+// Returns the top level of the text, in order. Errors name the file and the line.
 Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file);
 
 }  // namespace engine

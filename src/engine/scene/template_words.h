@@ -1,5 +1,5 @@
-// Words for colours and sizes that all templates share, and texts with colours in them. Whoever
-// draws the game defines them, once, when the program starts:
+// Names for colours and sizes that can be used in all templates, and for colours also in texts with
+// colour tags. The game defines them once, when the program starts:
 //
 //   static const bool defined = engine::DefineColors({{"ink", 0x26363D}});
 //
@@ -16,12 +16,12 @@
 
 namespace engine {
 
-// As 0xRRGGBB; 0xFF000000 is none at all.
+// Colours are 0xRRGGBB. The highest byte is the transparency: 0xFF000000 is invisible.
 bool DefineColors(std::initializer_list<std::pair<std::string_view, std::uint32_t>> words);
 bool DefineSizes(std::initializer_list<std::pair<std::string_view, float>> words);
 
-// "night/90" is night with an opacity of 90 %.
+// Returns a defined colour. "night/90" is night with an opacity of 90 %.
 std::optional<Color> FindColorWord(std::string_view word);
-std::optional<float> FindSizeWord(const Json& value);  // nothing for what is no such word
+std::optional<float> FindSizeWord(const Json& value);  // empty if there is no such word
 
 }  // namespace engine

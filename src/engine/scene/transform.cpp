@@ -10,7 +10,7 @@ const Transform* Transform::Parent() const {
 }
 
 void Transform::Changed() {
-    if (stale_) return;  // then all below is stale already
+    if (stale_) return;  // then all objects below are stale, too
     stale_ = true;
     for (auto& child : object_.Children()) child->Transform().Changed();
 }
@@ -20,7 +20,7 @@ void Transform::AskPlacer() const {
 }
 
 void Transform::SetLocalPosition(Vector3 position) {
-    Settle();  // what was set before must not win later
+    Settle();  // applies older changes first, so that they do not replace this one
     Place(position);
     Settle();
 }

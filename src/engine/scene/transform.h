@@ -1,4 +1,4 @@
-// Where an object is: its place, turn and size within its parent, and what that means in the world.
+// The position, rotation and scale of an object, relative to its parent and in the world.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -29,16 +29,16 @@ class Transform {
     void SetRotation(Quaternion rotation);
     void SetEuler(Vector3 degrees) { SetRotation(Quaternion::FromEuler(degrees)); }
 
-    // From the object's own space to the world's. Points: ToWorld() * p; directions:
-    // ToWorld().Direction(v); the other way round with ToWorld().Inverse().
+    // Converts from the object's space to world space: ToWorld() * p for points,
+    // ToWorld().Direction(v) for directions. ToWorld().Inverse() converts from world space.
     const Affine& ToWorld() const { return Settle(), PlacedToWorld(); }
-    // The same as last worked out, without asking a component that places the object.
+    // The same, but without calling OnPositionUsed() of a component that sets the position.
     const Affine& PlacedToWorld() const;
-    // Grows with every change of the place in the world, whatever caused it.
+    // Increases whenever the object's position, rotation or scale in the world has changed.
     std::uint32_t Version() const { return PlacedToWorld(), version_; }
 
   private:
-    friend class Rectangle;  // places its object
+    friend class Rectangle;  // sets the position of its object
     friend class SceneObject;
 
     const Transform* Parent() const;
