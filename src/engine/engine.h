@@ -1,5 +1,5 @@
-// The engine, which runs from the construction of this object to its destruction; one at a time.
-// Each module keeps its state in a part of it, so that nothing survives from one run to the next.
+// The engine runs while this object exists. There can be only one at a time. Each module stores its
+// state in a part of the engine, so that nothing is left when the next engine starts.
 #pragma once
 
 #include <cstddef>
@@ -16,8 +16,8 @@ class Engine {
 
     static bool Running();
 
-    // The one T of this run, made at its first use. Parts end in reverse order, so a part may use
-    // in its destructor those that it asked for in its constructor.
+    // Returns the engine's only T, which is created by the first call. Parts are destroyed in
+    // reverse order, so a part can use in its destructor the parts that its constructor used.
     template <class T>
     static T& Part() {
         static const std::size_t index = NextIndex();
