@@ -11,7 +11,8 @@
 namespace engine {
 namespace {
 
-// Two threads that take jobs in order. Lives and callbacks are touched by the main thread alone.
+// Two threads that run jobs in the order in which they were added. Only the main thread uses the
+// owners and the callbacks.
 class Workers {
   public:
     Workers() {
@@ -43,7 +44,7 @@ class Workers {
     struct Job {
         std::function<void()> work, done;
         Life owner;
-        bool finished = false;  // guarded by the mutex
+        bool finished = false;  // guarded by mutex_
         std::exception_ptr error;
     };
 
@@ -68,7 +69,7 @@ class Workers {
 
     void HandOver() {
         if (jobs_.empty()) return;
-        // In the order in which they were given, so that a run does not depend on the threads.
+        // Finishes jobs in the order in which they were added, whichever thread is faster.
         std::vector<std::unique_ptr<Job>> finished;
         {
             std::unique_lock lock(mutex_);

@@ -53,7 +53,7 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the end that is written too
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // 1 for the final null character
     text.resize(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size())));
     return text;
 }

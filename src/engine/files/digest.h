@@ -1,4 +1,4 @@
-// Digests of texts and files, and bytes as letters.
+// Digests of strings, and bytes as hexadecimal digits or Base64.
 //
 //   ToHex(Md5("abc"));   // "900150983cd24fb0d6963f7d28e17f72"
 #pragma once
@@ -8,16 +8,16 @@
 
 namespace engine {
 
-// As bytes: 16, 20 and 32 of them.
+// Return the digest as 16, 20 and 32 bytes.
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
-// HMAC-SHA256: only who knows the secret can make it.
+// Returns the HMAC-SHA256 of the text, as 32 bytes.
 std::string Sign(std::string_view secret, std::string_view text);
 
-std::string ToHex(std::string_view bytes);  // in small letters
+std::string ToHex(std::string_view bytes);  // lower case
 std::string ToBase64(std::string_view bytes);
-// With padding or without, in the alphabet of addresses too; empty if it is neither.
+// Accepts padding or none, and also the alphabet for URLs. Returns "" if the text is invalid.
 std::string FromBase64(std::string text);
 
 }  // namespace engine

@@ -57,7 +57,7 @@ Result<std::string> ReadFile(const std::string& path) {
     if (file < 0) return {{}, Why("read", path)};
     std::string bytes;
     struct stat about {};
-    // One more than it holds, so that the read which finds the end needs no more room.
+    // One byte more than the file, so that the last read, which finds the end, needs no new memory.
     if (fstat(file, &about) == 0 && S_ISREG(about.st_mode)) bytes.reserve(about.st_size + 1);
     ssize_t count = 0;
     do {
@@ -83,7 +83,7 @@ std::string WriteFile(const std::string& path, std::string_view bytes, Readers r
     const mode_t mode = isPrivate ? 0600 : 0644;
     const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return Why("write", path);
-    // One that was left behind may be anybody's to read.
+    // A draft that is left from an earlier run may be readable for others.
     bool whole = !isPrivate || fchmod(file, mode) == 0;
     for (std::string_view rest = bytes; whole && !rest.empty();) {
         const ssize_t written = write(file, rest.data(), rest.size());

@@ -1,4 +1,4 @@
-// Files of the game and of the player. Paths are plain; a failure names its file.
+// Reads and writes files of the game and of the player. Errors name the file.
 #pragma once
 
 #include <functional>
@@ -10,32 +10,31 @@
 
 namespace engine {
 
-// What was built with the program stands beside its folder.
+// Returns the path of a file or folder that is next to the program's folder.
 std::string BesideProgram(const std::string& name);
 
 struct Folders {
-    std::string package;  // what came with the game; never written to
-    std::string player;   // where it keeps what belongs to the player
+    std::string package;  // the game's own files; never written to
+    std::string player;   // saved data of the player
 };
-// Until they are set: "package" beside the program, and a folder of the user's own.
+// By default, "package" next to the program's folder, and a folder in the user's home.
 const Folders& GetFolders();
-// Empty ones stay as they are.
+// Empty strings leave a folder unchanged.
 void SetFolders(Folders folders);
 
 Result<std::string> ReadFile(const std::string& path);
 enum class Readers { Everybody, OwnerAlone };
-// Replaces the old file only when the new one is whole on the disk. The error, empty if it went
-// well. What only its owner may read makes its folder private too.
+// Replaces the old file only when the new one is completely on the disk. Returns the error, or an
+// empty string. For OwnerAlone, the folder becomes private, too.
 std::string WriteFile(const std::string& path, std::string_view bytes,
                       Readers readers = Readers::Everybody);
-// All files below a folder, with their paths in order; none when there is no such folder.
+// Returns the paths of all files below a folder, sorted. Empty if there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 
-// Slow work without the engine in it, on another thread. It is done in a later frame, unless the
-// owner has ended.
+// Runs slow work on another thread; it must not use the engine. Then calls `done` on the main
+// thread, unless the owner has ended. If the work throws, the exception is logged instead.
 void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done);
-// For runs that have to be the same each time: every frame waits for the work that was begun before
-// it.
+// If true, every frame waits for all background work from before, to make runs repeatable.
 void FinishWorkEveryFrame(bool always);
 
 }  // namespace engine

@@ -1,10 +1,10 @@
-// The names that a type needs to say how it looks as JSON, without the weight of the library:
-// whoever touches a Json value includes <nlohmann/json.hpp>, in a .cpp file.
+// Forward declarations for types with a JSON format of their own. They keep the large JSON library
+// out of headers: only .cpp files that use a Json value include <nlohmann/json.hpp>.
 //
 //   bool ReadJson(engine::RecordReader& reader, const engine::Json& json, Fix64& value);
 //   void WriteJson(engine::Json& json, const Fix64& value);
 //
-// Declared beside the type, these two take the place of what records.h does by itself.
+// If these two are declared next to the type, records.h uses them instead of its own conversion.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>

@@ -1,7 +1,7 @@
-// A JSON object that is put together where it is sent, its keys in that order:
+// Builds a JSON object with its keys in the given order:
 //
-//   ObjectText({{"level", 3}, {"mode", "duel"}, {"coach", {}}});   //
-//   {"level":3,"mode":"duel","coach":null}
+//   ObjectText({{"level", 3}, {"mode", "duel"}, {"coach", {}}});
+//   // {"level":3,"mode":"duel","coach":null}
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// A small record that a build may bring along beside the package's assets. Without its file, or
-// with a broken one, which the log tells, it is what the code says.
+// Reads an optional settings file from the package folder. Without the file, all fields keep their
+// defaults. Errors are logged; the fields before the error are kept.
 #pragma once
 
 #include <filesystem>

@@ -1,11 +1,12 @@
-// Described records (records.h) as bytes: small, and quick to read.
+// Stores records (records.h) as bytes, which are small and quick to read.
 //
 //   std::vector<std::byte> bytes = Pack(rackets);
 //   if (std::string error = Unpack(bytes, rackets); !error.empty()) ...
 //
-// Little-endian. Numbers and enums stand as they are, fixed-point ones as their raw number; texts,
-// lists and maps behind their length (4 bytes, -1 for none); records behind the number of their
-// fields (1 byte, 255 for none). A record with fewer fields than today leaves the others alone.
+// Little-endian. Numbers and enums are stored as they are, fixed-point numbers as their raw value.
+// Strings, lists and maps follow their length (4 bytes; -1 is read as empty), records follow their
+// number of fields (1 byte; 255: no record). If a record was stored with fewer fields than it has
+// now, the other fields keep their values.
 #pragma once
 
 #include <algorithm>
@@ -44,7 +45,7 @@ class Packer {
             for (const auto& element : value) Write(element);
         } else if constexpr (IsArray<T>::value) {
             for (const auto& element : value) Write(element);
-        } else if constexpr (requires { value.first; }) {  // of a map
+        } else if constexpr (requires { value.first; }) {  // an entry of a map
             Write(value.first);
             Write(value.second);
         } else {
@@ -60,7 +61,7 @@ class Unpacker {
   public:
     explicit Unpacker(std::span<const std::byte> bytes) : rest_(bytes) {}
 
-    // False after the first mistake.
+    // Returns false at the first error.
     template <class T>
     bool Read(T& value) {
         if constexpr (std::is_same_v<T, bool>) {
@@ -107,7 +108,7 @@ class Unpacker {
     bool ReadElements(T& value) {
         std::int32_t length = 0;
         if (!Read(length)) return false;
-        // Every element takes a byte at least: nonsense must not ask for all the memory.
+        // An element takes at least one byte. A wrong length must not use up all the memory.
         if (length < -1 || length > static_cast<std::int64_t>(rest_.size()))
             return Mistake("a list is longer than the data");
         value.clear();
@@ -151,7 +152,7 @@ std::vector<std::byte> Pack(const T& value) {
     return std::move(packer.bytes);
 }
 
-// What is wrong with the bytes; empty, and the value changed, when they are sound.
+// Returns the error, or an empty string. Changes the value only if there is no error.
 template <class T>
 std::string Unpack(std::span<const std::byte> bytes, T& value) {
     detail::Unpacker reader(bytes);

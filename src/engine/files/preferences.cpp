@@ -27,7 +27,7 @@ class Store {
             values = std::move(*read);
             return;
         }
-        // Nobody can read it, but somebody may want to look at it.
+        // Keeps the unreadable file under another name, so that it can be examined.
         const std::string aside = path_ + ".broken";
         std::rename(path_.c_str(), aside.c_str());
         Log::Error("Preferences", "starting afresh, the old ones are now {}: {}", aside,
@@ -37,7 +37,7 @@ class Store {
 
     void Changed() { unsaved_ = changedThisFrame_ = true; }
 
-    // What could not be written is tried again with the next change, and at the end.
+    // If this fails, it is tried again after the next change and at the end of the program.
     void Save() {
         if (!unsaved_) return;
         const std::string error = WriteFile(path_, JsonText(values, Layout::Indented));

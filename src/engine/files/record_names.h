@@ -1,4 +1,4 @@
-// For records (records.h) whose Json is somebody else's: its keys stand in the list of fields.
+// For records (records.h) whose JSON keys differ from the names of their fields:
 //
 //   struct Racket {
 //       int Id = 0;
@@ -6,7 +6,7 @@
 //   };
 //   RECORD_NAMES(Racket, (Id, "racket_id"), (IsForLeftHand, "left_handed"))
 //
-// One that derives from such a record adds its own to the list:
+// A record that derives from such a record adds its own keys:
 //
 //   RECORD_NAMES_AND(SoldRacket, Racket, (Price, "price"))
 #pragma once

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// An object's members in their order, without the map's look-ups.
+// The members of an object as a list, which avoids the search by key.
 using Members = std::vector<Json::object_t::value_type>;
 const Members& MembersOf(const Json& object) {
     return object.get_ref<const Json::object_t&>();
@@ -48,14 +48,14 @@ std::string At(std::string_view source, std::string_view text, std::size_t posit
                        before.size() - lineStart + 1);
 }
 
-// "syntax error while parsing …", without the bytes around it, which may be a secret.
+// Returns the library's message without the text that it quotes, which may contain secrets.
 std::string_view SyntaxError(std::string_view libraryText) {
     const std::size_t start = libraryText.find("syntax error");
     if (start != std::string_view::npos) libraryText.remove_prefix(start);
     return libraryText.substr(0, libraryText.find("; last read"));
 }
 
-// Finds its way through a text that is known to be good JSON.
+// Moves through a text that is known to be valid JSON.
 struct Walker {
     std::string_view text;
     std::size_t at = 0;
@@ -196,7 +196,7 @@ bool RecordReader::SameKey(std::string_view a, std::string_view b) const {
 const Json* RecordReader::Member(const Json& object, std::string_view key,
                                  std::size_t& next) const {
     const Members& members = MembersOf(object);
-    // Most documents have their keys in the order of the fields.
+    // In most documents, the keys have the order of the fields.
     if (next < members.size() && members[next].first == key) return &members[next++].second;
     const Json* similar = nullptr;
     for (std::size_t i = 0; i < members.size(); ++i) {
@@ -221,7 +221,7 @@ bool RecordReader::CheckKeys(const Json& json, std::span<const std::string_view>
 
 namespace {
 
-// Whoever copies or writes it goes as deep as the text does, and a service may send any.
+// Copying and writing JSON is recursive, so a text from a server must not be nested too deeply.
 bool IsTooDeep(std::string_view text) {
     constexpr int Deepest = 200;
     bool isQuoted = false;
@@ -293,7 +293,7 @@ void Set(Json& json, std::uint64_t value) {
     json = value;
 }
 void Set(Json& json, float value) {
-    // The double that is written with the same few digits: 0.1, not 0.10000000149011612.
+    // Converted through the shortest text, so that 0.1f is written as 0.1, not 0.10000000149011612.
     json = std::isfinite(value) ? std::stod(fmt::format("{}", value)) : value;
 }
 void Set(Json& json, double value) {
@@ -314,7 +314,7 @@ Json& Append(Json& list) {
     return list.emplace_back();
 }
 Json& Append(Json& object, std::string_view key) {
-    // The keys of a record or map are all different: no need to look for it.
+    // Appended without a search, because the keys of a record or map are all different.
     return MembersOf(object).emplace_back(std::string(key), nullptr).second;
 }
 

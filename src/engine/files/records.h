@@ -1,4 +1,5 @@
-// Records as JSON. The list of fields that describes a record serves reading, writing, comparing:
+// Reads, writes and compares structs as JSON. These structs are called records, and need a
+// description of their fields:
 //
 //   struct Racket {
 //       int id = 0;
@@ -9,10 +10,10 @@
 //   auto racket = ReadRecord<Racket>(text, "racket.json");
 //   if (!racket) Log::Error("Shop", "{}", racket.error);  // racket.json:3:9: weights[1]: expected…
 //
-// Fields may be numbers, texts, enums, records, optionals, smart pointers, lists, arrays, maps,
-// Json, and what has a form of its own (json.h). Absent keys and nulls leave the default, unknown
-// keys are ignored. An enum is written by name if it is described, and read by name or number.
-// A record whose keys are not the names of its fields says so with record_names.h.
+// Fields can be numbers, strings, enums, records, optionals, smart pointers, lists, arrays, maps,
+// Json, and types with their own format (json.h). Missing keys leave the default, and so does null,
+// except that it clears optionals and pointers. Unknown keys are ignored. Enums are written by name
+// if they are described, and read by name or number. For other key names, see record_names.h.
 #pragma once
 
 #include <fmt/format.h>
@@ -45,27 +46,27 @@ enum class Keys { Exact, AnyCase };
 enum class UnknownKeys { Ignored, Mistakes };
 enum class Layout { Compact, Indented };
 
-// Reads values that are Json already. One that derives from it can carry what converters need.
+// Reads values from parsed JSON. Derived classes can carry data for ReadJson functions.
 class RecordReader {
   public:
     explicit RecordReader(Keys keys = Keys::Exact, UnknownKeys unknown = UnknownKeys::Ignored)
         : keys_(keys), unknown_(unknown) {}
     virtual ~RecordReader() = default;
 
-    // Sets what the Json has of the value. False after the first mistake, which is kept here.
+    // Fills the value from the JSON. Returns false at the first error, which is stored here.
     template <class T>
     bool Read(const Json& json, T& value);
 
-    // For converters: notes that something else was found where `what` belongs. Returns false.
+    // For ReadJson functions. Both set the error and return false. `what` is what was expected.
     bool Expected(std::string_view what, const Json& found);
     bool Mistake(std::string problem);
 
-    // Where the mistake is, "players[2].height", and what it is.
+    // Return where the error is, such as "players[2].height", and what it is.
     std::string Field() const;
     const std::string& Problem() const { return problem_; }
-    // "players[2].height: expected a number, found a text"; empty if there was none.
+    // Returns both: "players[2].height: expected a number, found a text". Empty without an error.
     std::string Error() const;
-    // Where in its text a document has the mistake.
+    // Returns the position of the error in the text that was parsed.
     std::size_t Locate(std::string_view text) const;
 
   private:
@@ -102,19 +103,19 @@ class RecordReader {
 
     Keys keys_;
     UnknownKeys unknown_;
-    std::vector<Step> steps_;  // from the mistake up to the document
+    std::vector<Step> steps_;  // from the error up to the root
     std::string problem_;
 };
 
 template <class T>
 void ToJson(Json& json, const T& value);
 
-// The source names the text in errors: its file, or the request that it answers.
+// Errors name the source: the file, or the request whose response this is.
 template <class T>
 Result<T> ReadRecord(std::string_view text, std::string_view source, Keys keys = Keys::Exact);
 template <class T>
 std::string WriteRecord(const T& record, Layout layout = Layout::Compact);
-// The first field in which they differ and both its values; empty if they are the same.
+// Returns the first field that differs, with both values. Empty if the records are equal.
 template <class T>
 std::string Difference(const T& a, const T& b);
 

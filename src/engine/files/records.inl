@@ -1,4 +1,4 @@
-// How records.h reads and writes each kind of value. The Json library itself stays in records.cpp.
+// The templates of records.h. Only records.cpp includes the JSON library itself.
 #pragma once
 
 namespace engine {

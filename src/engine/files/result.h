@@ -1,5 +1,5 @@
-// What came of asking the outside world (a file, a peer, a table) for something: the value, or a
-// text that says why there is none and names its source.
+// The result of an operation that can fail, such as reading a file: the value, or an error that
+// says what went wrong and names the source.
 #pragma once
 
 #include <string>
