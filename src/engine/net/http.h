@@ -1,5 +1,5 @@
-// Asks a server over HTTP. Never blocks a frame; the answer comes in a later one, unless its owner
-// has ended: then the request does too.
+// Sends HTTP requests without blocking a frame. The response arrives in a later frame. If the owner
+// ends before, the request is cancelled.
 #pragma once
 
 #include <functional>
@@ -19,13 +19,13 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
     float timeout = 15;               // seconds of real time
-    std::size_t mostBytes = 4 << 20;  // of the answer; a longer one fails
+    std::size_t mostBytes = 4 << 20;  // of the response; a longer one fails
 };
 
 enum class HttpOutcome {
     Success,
-    ServerError,      // an answer with a status of 400 or more
-    ConnectionError,  // no answer, or no whole one
+    ServerError,      // a response with a status of 400 or more
+    ConnectionError,  // no response, or an incomplete one
     TimedOut,
 };
 
@@ -34,14 +34,14 @@ struct HttpResponse {
     int status = 0;
     HttpHeaders headers;
     std::string body;
-    std::string error;  // names the request; empty if it succeeded
+    std::string error;  // names the request; empty on success
 
     explicit operator bool() const { return outcome == HttpOutcome::Success; }
 };
 
 void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
-// Waits for it; throws Cancelled when the life ends first. The request needs a name of its own: the
-// compiler destroys an unnamed one in a co_await twice.
+// Waits for the response. Throws Cancelled if the life ends first. The request must be a variable,
+// because the compiler destroys a temporary object in a co_await twice.
 Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel = {});
 Task<HttpResponse> SendHttp(HttpRequest&& request, Life cancel = {}) = delete;
 

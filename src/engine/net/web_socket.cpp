@@ -22,13 +22,13 @@ namespace beast = boost::beast;
 using asio::ip::tcp;
 using boost::system::error_code;
 
-// What is taken in one frame, so that no peer can hold it by sending without end.
+// Limits per frame, so that a server that sends without a pause cannot block the game.
 constexpr std::size_t MOST_BYTES = 4 << 20;
 constexpr int MOST_EVENTS = 1000;
 
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
-    std::size_t received = 0;  // in this frame
+    std::size_t received = 0;  // bytes in this frame
 };
 
 struct Address {
@@ -63,8 +63,8 @@ Address Parse(const std::string& url) {
 
 }  // namespace
 
-// Lives on behind the socket until its last operation has ended. It speaks only while it has a
-// socket.
+// The connection itself. It exists until its last operation has ended, but sends events only as
+// long as its WebSocket exists.
 class WebSocket::Link : public std::enable_shared_from_this<Link> {
   public:
     virtual ~Link() = default;
@@ -117,7 +117,7 @@ class WebSocket::LinkOf : public Link {
                 beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
                 beast::get_lowest_layer(stream_).async_connect(
                     results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Else a small message waits until the last one has been confirmed.
+                        // Otherwise, small messages wait until the previous one has been confirmed.
                         error_code ignored;
                         beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
                                                                              ignored);
@@ -143,11 +143,11 @@ class WebSocket::LinkOf : public Link {
         } else if (!open) {
             resolver_.cancel();
             beast::get_lowest_layer(stream_).cancel();
-        }  // else the last write closes it
+        }  // otherwise, Write() closes it after the last message
     }
 
   private:
-    // Goes on with the result, or ends with the error.
+    // Returns a handler that continues with the result, or ends the connection after an error.
     template <class Function>
     auto Then(const char* what, Function next) {
         return [ self = shared_from_this(), this, what, next ]<class... Result>(
@@ -174,7 +174,7 @@ class WebSocket::LinkOf : public Link {
 
     void ShakeHands() {
         beast::get_lowest_layer(stream_)
-            .expires_never();  // the stream keeps its own time from here
+            .expires_never();  // from here on, the WebSocket stream has its own timeouts
         stream_.async_handshake(address_.host + ":" + address_.port, address_.path,
                                 Then("shaking hands", [this] {
                                     stream_.binary(true);
@@ -222,7 +222,7 @@ class WebSocket::LinkOf : public Link {
 
 namespace {
 
-// Keeps its context as long as the stream that uses it.
+// Returns a context that trusts the system's authorities and those of the options.
 std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& options) {
     auto context = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_client);
     error_code ignored;
@@ -237,7 +237,7 @@ WebSocket::WebSocket(std::string url, WebSocketOptions options) : io_(Engine::Pa
     Address address = Parse(url);
     if (!address.valid) throw std::invalid_argument(url + " is no address of a WebSocket");
     if (address.secure) {
-        // OpenSSL counts the users of a context, so it may go before the stream.
+        // OpenSSL counts the references to a context, so this one may end before the stream.
         const auto context = TrustedContext(options);
         link_ = std::make_shared<LinkOf<beast::ssl_stream<beast::tcp_stream>>>(std::move(address),
                                                                                options, *context);

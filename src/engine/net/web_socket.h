@@ -1,9 +1,9 @@
-// A connection over which both sides send messages at any time.
+// A WebSocket connection, over which both sides can send messages at any time.
 //
 //   socket.onMessage.Add(GetLife(), [this](const std::string& bytes, bool binary) { ... });
 //   socket.Connect();
 //
-// Everything happens inside Pump, once a frame. Destroying a socket closes it without a word.
+// Everything happens inside Pump(), once per frame. Destroying a socket closes it without events.
 #pragma once
 
 #include <memory>
@@ -14,30 +14,30 @@
 namespace engine {
 
 struct WebSocketOptions {
-    std::size_t maxMessage = 16 << 20;  // a peer that sends more is cut off
-    std::string trustedCertificate;     // a file with authorities beside those of the system
+    std::size_t maxMessage = 16 << 20;  // the connection ends if a longer one arrives
+    std::string trustedCertificate;     // a file with additional certificate authorities
 };
 
 class WebSocket {
   public:
     enum class State { Connecting, Open, Closing, Closed };
 
-    // ws://host:port/path, or wss:// with the certificate and its host name checked.
+    // The URL is ws://host:port/path, or wss:// to check the server's certificate and host name.
     explicit WebSocket(std::string url, WebSocketOptions options = {});
     WebSocket(const WebSocket&) = delete;
     ~WebSocket();
 
     void Connect();
-    void Send(std::string bytes);  // one binary message; kept until it can leave
+    void Send(std::string bytes);  // as one binary message; waits until the socket is open
     void Close();
     State GetState() const;
 
     Signal<> onOpen;
     Signal<const std::string& /*bytes*/, bool /*binary*/> onMessage;
     Signal<const std::string&> onError;  // always followed by onClose
-    Signal<> onClose;                    // once, whoever closed it
+    Signal<> onClose;                    // once, whichever side closed it
 
-    // Lets all sockets send, receive and tell.
+    // Lets all sockets send, receive and call their listeners.
     static void Pump();
 
   private:
@@ -45,7 +45,7 @@ class WebSocket {
     template <class Stream>
     class LinkOf;
 
-    std::shared_ptr<void> io_;  // what the link needs to its last moment
+    std::shared_ptr<void> io_;  // the I/O context, which the link needs until its end
     std::shared_ptr<Link> link_;
 };
 
