@@ -59,7 +59,7 @@ void Application::SetInternetReachability(std::optional<Reachability> known) {
 }
 
 bool Application::OpenUrl(const std::string& url) {
-    const std::string told = url.substr(0, url.find('?'));  // secrets may stand behind it
+    const std::string told = url.substr(0, url.find('?'));  // the query may contain secrets
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
         Log::Warning("Application", "not opened, since it is no web address: {}", told);
         return false;

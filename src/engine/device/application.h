@@ -1,4 +1,4 @@
-// What the device does for the program as a whole.
+// The end of the program, and the device's network, browser and clipboard.
 #pragma once
 
 #include <functional>
@@ -13,20 +13,21 @@ enum class Reachability { None, Carrier, LocalNetwork };
 
 class Application {
   public:
-    // Ends the program after this frame; the window does the same when it is closed.
+    // Ends the program after this frame, as closing the window does.
     static void Quit();
     static bool IsQuitting();
-    // Called once, before anything ends. A handler that fails keeps no other from its work.
+    // Quit() calls the handler once, before anything is destroyed. Exceptions are logged.
     static void OnQuit(const Life& owner, std::function<void()> handler);
 
-    // Whether there is a way to the internet. Tests and a server on this machine say so themselves.
+    // Returns how the device is connected. Tests and games with a local server set this themselves.
     static Reachability InternetReachability();
     static void SetInternetReachability(std::optional<Reachability> known);
 
-    // In the user's browser; web addresses only. Whether one was found.
+    // Opens an http or https address in the user's browser. Returns whether this succeeded.
     static bool OpenUrl(const std::string& url);
 
-    // Without a window the clipboard is the program's own. The error, empty if it went well.
+    // Without a window, the clipboard is not shared with other programs. SetClipboard() returns the
+    // error, or an empty string.
     static std::string SetClipboard(const std::string& text);
     static std::string Clipboard();
 };

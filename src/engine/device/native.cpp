@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Filled before main begins; afterwards only tests change it.
+// Filled before main() starts. Afterwards, only tests change it.
 std::vector<std::shared_ptr<const detail::NativeType>>& Offered() {
     static std::vector<std::shared_ptr<const detail::NativeType>> types;
     return types;

@@ -1,5 +1,5 @@
-// The device's own side: objects that are made by the name of their class, and whose methods are
-// called by name. Here they live in the same process.
+// Calls native code of the device: objects are created by the name of their class, and their
+// methods are called by name. Here, the native classes are part of this program.
 //
 //   class Vibrator {
 //     public:
@@ -10,11 +10,11 @@
 //
 //   NativeObject("device.Vibrator").Call<bool>("Vibrate", 40);       // from anywhere
 //
-// An object may be an argument too: that is how the device's side calls back.
+// Objects can also be arguments, so that native code can call back:
 //
 //   wrapper.Call("SetupNotification", NativeObject(std::make_shared<Listener>()));
 //
-// What does not exist, or gets other arguments than it takes, throws a NativeError.
+// Unknown classes, unknown methods and wrong arguments throw a NativeError.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -50,8 +50,8 @@ struct NativeMethod {
     NativeValue (*call)(void* object, std::span<const NativeValue> arguments);
 };
 
-// What is known of a class. Lives as long as whoever offers it; of several with one name the
-// newest counts, so that a test can put its own in the place of the device's.
+// Describes a native class while its NativeClass exists. If several have the same name, the newest
+// is used, so that tests can replace a class of the device.
 struct NativeType {
     std::string name;
     std::shared_ptr<void> (*make)();

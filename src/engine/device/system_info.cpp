@@ -20,7 +20,7 @@ std::string FirstLine(const std::string& path) {
     return text->substr(0, text->find('\n'));
 }
 
-// What stands behind the name in a text of "name=value" or "name : value" lines.
+// Returns the value of a name from a file with lines like "name=value" or "name : value".
 std::string Entry(const std::string& path, std::string_view name) {
     const std::string text = "\n" + *ReadFile(path);
     std::size_t at = text.find("\n" + std::string(name));
@@ -46,7 +46,7 @@ std::string MakeIdentifier() {
         while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
         Preferences::SetText("device_identifier", machine);
     }
-    // The machine's own id is nobody else's business.
+    // Hashed below, because other programs should not learn the machine's own ID.
     machine += SystemInfo::AppIdentifier();
     return ToHex(Sha256(machine)).substr(0, 32);
 }
@@ -102,7 +102,7 @@ std::string SystemInfo::LanguageTag() {
         std::ranges::replace(tag, '_', '-');
         if (tag != "C" && tag != "POSIX") return tag;
     }
-    return "zh-CN";  // the game's own
+    return "zh-CN";  // the game's main language
 }
 
 SystemLanguage SystemInfo::Language() {

@@ -1,4 +1,4 @@
-// What the program is called, and on what machine it runs.
+// Information about the program and the device.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -25,7 +25,7 @@ class SystemInfo {
 
     static std::string DeviceModel();
     static std::string DeviceName();
-    // The same in every run on this machine, and no other's: 32 hexadecimal digits.
+    // Returns 32 hexadecimal digits that are the same in every run, but differ between devices.
     static std::string DeviceUniqueIdentifier();
     static std::string OperatingSystem();
     static std::string Platform();
@@ -34,10 +34,10 @@ class SystemInfo {
     static int ProcessorCount();
     static int MemoryMegabytes();
 
-    // As the user has set it: "zh-CN", "en".
+    // Returns the language that the user has set, such as "zh-CN" or "en".
     static std::string LanguageTag();
     static SystemLanguage Language();
-    // Of the time zone, without daylight saving.
+    // Returns the time zone's offset from UTC, without daylight saving time.
     static double ZoneOffsetHours();
 };
 
