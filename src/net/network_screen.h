@@ -1,5 +1,4 @@
-// What the network asks of the rooms above it: to tell the player, and to leave the game server.
-// Everything that it shows goes through here.
+// What the network needs from the layers above: showing messages, and leaving the game server.
 #pragma once
 
 #include <string>
@@ -10,10 +9,10 @@ class NetworkScreen : public AskedOf<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 
-    // Not while he plays: the link is then looked for until he has finished.
+    // Returns false during a match. Until it is over, the network keeps trying to reconnect.
     virtual bool MayInterrupt() { return true; }
 
-    // The mask that keeps the player from tapping while an answer is late.
+    // The mask that blocks the player's taps while a response is late.
     virtual void OpenReqMask() {}
     virtual void CloseReqMask() {}
 

@@ -30,18 +30,18 @@ constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
 constexpr int LONGEST_DIAL = 5000;
-constexpr int PATIENCE = 60'000;  // milliseconds for an answer, while there is a link
+constexpr int PATIENCE = 60'000;  // milliseconds to wait for a response while connected
 
-// For how many milliseconds a lost link is still listened to, and how much of it in a frame.
+// Milliseconds for which messages of a lost connection are handled, and how many per frame.
 constexpr int REST_TIME = 1000;
 constexpr int REST_AT_ONCE = 100;
 
-// What the game asks for by itself, whatever the player does: no refusal of it ends his session.
+// Requests that the game sends by itself. An error in their response does not log the player out.
 bool IsAskedAside(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
-// What follows from the code of an answer, besides its line in the log.
+// The reaction to the code of a response, in addition to a line in the log.
 struct Reaction {
     enum Kind { None, Tip, Logout };
 
@@ -66,7 +66,7 @@ Reaction ReactionTo(Code code) {
     return known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
 }
 
-// Whether the player waits for it. A login that only follows a lost link keeps nobody waiting.
+// Returns whether the player waits for the response. Nobody waits for a login after a reconnection.
 bool IsAwaited(const IRequest& request) {
     if (request.Identity() == Account::LoginReq::IDENTITY)
         return request.As<Account::LoginReq>().login();
@@ -83,7 +83,7 @@ TimerOptions Unscaled(std::string name, const engine::Owner& owner) {
 }
 
 engine::Task<> Open(Network& network, std::string address) {
-    // A phone's link may take more than a second for an answer, and is good enough.
+    // The ping timeout is 3 s, because a usable mobile connection may take more than a second.
     const engine::Task<> opening = network.Connect(std::move(address), 2000, 3000, 3000);
     co_await opening;
     Log::Info(TAG, "finish connect");
@@ -109,7 +109,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     address_ = address;
     onConnected_ = std::move(onConnected);
     DropTransport();
-    // What the last link left unanswered says nothing of this one.
+    // The retry counts belong to the previous connection.
     for (auto& [identity, record] : resendDict_) record.count = record.dialled = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
@@ -120,7 +120,7 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
                                                           std::function<void(bool)> action) {
     if (dialCB_.contains(remoteId))
         throw std::invalid_argument(fmt::format("remote id {} is dialled already", remoteId));
-    const engine::Ref self(this);  // whoever keeps the root may do so for longer
+    const engine::Ref self(this);  // the root may exist longer than this object
     Proto::Handlers handlers;
     handlers.sendBefore = [self](Proto& proto, const auto& request) {
         if (self) self->SendBefore(proto, request);
@@ -169,7 +169,7 @@ bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
     return found != loginDict_.end() && found->second;
 }
 
-// Whoever is called from here may hang up, connect anew or put another in this one's place.
+// Listeners may close, replace or reconnect this system, so this function keeps it and its network.
 void NetworkSystem::Update() {
     const auto self = weak_from_this().lock();
     engine::WebSocket::Pump();
@@ -214,7 +214,7 @@ void NetworkSystem::ShowReconnecting() {
     });
 }
 
-// One message from each root. A root without a connection is dialled again.
+// Handles one message of each root. Roots without a connection are dialled again.
 void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;
@@ -233,11 +233,11 @@ void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
 void NetworkSystem::AskForLogin(std::uint32_t remoteId) {
     const auto found = dialCB_.find(remoteId);
     if (found == dialCB_.end() || !found->second) return;
-    const auto action = found->second;  // it may close this dial
+    const auto action = found->second;  // a copy, because it may close this dial
     action(true);
 }
 
-// The last words of a server that hung up: why it did may be among them.
+// Handles the last messages of a closed connection, which may contain the reason for its end.
 bool NetworkSystem::HandOutRest() {
     if (Clock::UtcMilliseconds() >= restUntil_) return false;
     bool any = false;
@@ -254,7 +254,7 @@ void NetworkSystem::Reconnect() {
     const std::int64_t now = Clock::UtcMilliseconds();
     if (now < reconnCD_) return;
     ++retryTimes_;
-    // While nobody may be told, it goes on as seldom as it gets.
+    // While the player must not be interrupted, keeps trying at the longest interval.
     if (!NetworkScreen::Current().MayInterrupt())
         retryTimes_ = std::min(retryTimes_, MAX_RECONN_INTERVAL / RECONN_INTERVAL + 1);
     if (retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
@@ -297,7 +297,7 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
         [this, identity, reqId] { OnLongWait(identity, reqId); });
 }
 
-// Sends a request again until its record is gone, which is when it has been answered or dropped.
+// Repeats a request until its record is removed, because it was answered or dropped.
 engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
                                      engine::Ref<ResendRecord> record) {
     constexpr int CLOSED_INTERVAL = 200;
@@ -313,23 +313,23 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
                                               std::max(LONGEST_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
-        // Nothing counts as unanswered that no link has carried.
+        // Without a connection, the request does not count as unanswered.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
         const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waited += interval) > PATIENCE) {
             GiveUp();
-            if (!record) co_return;  // whoever heard it may have replaced this
+            if (!record) co_return;  // a listener may have replaced this system
             continue;
         }
-        // The answer may be among what has arrived and not been heard yet.
+        // The response may be among the messages that have arrived, but are not handled yet.
         if (proto->WaitRecvCount() > 0) continue;
-        // None comes before the gateway has passed the request on.
+        // There is no response before the gateway has accepted the dial and passed on the request.
         if (proto->IsDialling() && (record->dialled += interval) < LONGEST_DIAL) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
         if (record->count >= retryFail_) {
             record->count = 0;
             Reconnect();
-            if (!record) co_return;  // whoever heard that it gives up may have replaced this
+            if (!record) co_return;  // a listener may have replaced this system
         }
         if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
         ++record->count;
@@ -339,7 +339,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
 }
 
 void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
-    if (!network_) return;  // there is nothing to wait for
+    if (!network_) return;  // not connected: there is nothing to wait for
     needCircleMask = true;
     reqIDs_.insert(identity);
     Log::Info(TAG,
@@ -348,8 +348,9 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
     NetworkScreen::Current().OpenReqMask();
 }
 
-// A server that does not know the player has done nothing: the request waits until he is logged in.
-// When he already was, the server has forgotten him, and each request may renew his login once.
+// Returns whether a rejected request has to wait for a login. A server that does not know the
+// player has done nothing with it. If the player was logged in, the server has lost the session;
+// each request may then renew the login once.
 bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
@@ -359,7 +360,7 @@ bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
-    record->second.count = record->second.waited = 0;  // the server is there
+    record->second.count = record->second.waited = 0;  // the server is reachable
     if (!isLoggedIn) return true;
     record->second.hasRenewedLogin = true;
     UpdateProtoLoginStatus(proto.RemoteId(), false);

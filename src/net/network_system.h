@@ -1,11 +1,11 @@
-// The game's connection to its server. It numbers the requests, sends them again until they are
-// answered, comes back when the link is lost, and tells the player when that takes long.
+// The game's connection to its server. Numbers the requests, repeats them until they are answered,
+// reconnects after a failure, and informs the player if that takes long.
 //
 //   auto& net = *App::Instance->networkSystem;
 //   net.Connect(wsUrl, [&net] { net.Dail(sid, [](bool isReconnection) { /* log in */ }); });
 //   net.proto()->Mail().MailList(GetLife(), [this](const Mail::MailListRsp& answer) { ... });
 //
-// What the messages say is the matter of the player's data; what the player sees, of NetworkScreen.
+// The player's data modules handle the messages; NetworkScreen shows problems to the player.
 #pragma once
 
 #include <functional>
@@ -25,44 +25,44 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
   public:
     using Proto = Protocol::Proto;
 
-    // Milliseconds before a request is sent again, between two dials, and how many unanswered
-    // copies of a request mean that the link is dead.
+    // Milliseconds before a request is repeated, milliseconds between two dials, and the number of
+    // unanswered copies of a request after which the system reconnects.
     NetworkSystem(int trySendInterval, int reDialInterval, int retryFail);
     ~NetworkSystem() override;
 
-    // Replaces the link. Requests, listeners and dials stay.
+    // Replaces the connection. Requests, listeners and dials are kept.
     void Connect(const std::string& address, std::function<void()> onConnected);
-    // Calls back now, with false, and after each reconnection, with true: then the player has to
-    // log in again. Each remote id once.
+    // Connects to a service; each remote ID can be dialled only once. Calls back now with false,
+    // and later with true whenever the player has to log in again.
     std::shared_ptr<Proto> Dail(std::uint32_t remoteId, std::function<void(bool)> action);
     void CloseDail(std::uint32_t remoteId);
 
-    // The first that was dialled; none before.
+    // Returns the service that was dialled first. Null before that.
     const std::shared_ptr<Proto>& proto() const { return defaultProto_; }
     std::shared_ptr<Proto> GetProto(std::uint32_t remoteId) const;
     const std::shared_ptr<Protocol::DataBase>& DataBase() const { return data_; }
 
-    // Whether the player is logged in there: until then only the login itself is sent again.
+    // Whether the player is logged in to this service. Until then, only logins are repeated.
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
 
-    // Whether the player hears from here of an answer with that code, whoever asked.
+    // Returns whether the player is informed here about a response with this code.
     static bool Tells(Code code);
 
-    bool IsAsking() const { return !resendDict_.empty(); }  // an answer is on its way
+    bool IsAsking() const { return !resendDict_.empty(); }  // a request is pending
 
-    // Once a frame.
+    // Must be called once per frame.
     void Update();
-    // Hangs up, until somebody connects again.
+    // Closes the connection. It stays closed until the next Connect().
     void Dispose();
 
-    bool needCircleMask = false;  // whether the wait mask is wanted
+    bool needCircleMask = false;  // whether the mask should be open
 
   private:
     struct ResendRecord : engine::Owner {
-        int count = 0;    // copies that the link of now has carried
-        int dialled = 0;  // milliseconds that the gateway of now has taken to let it through
-        int waited = 0;   // milliseconds, over links that were up
+        int count = 0;    // copies sent over the current connection
+        int dialled = 0;  // milliseconds of waiting for the gateway to accept the dial
+        int waited = 0;   // milliseconds of waiting while connected
         bool hasRenewedLogin = false;
     };
 
@@ -91,20 +91,20 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     const std::shared_ptr<Protocol::DataBase> data_ = std::make_shared<Protocol::DataBase>();
 
     std::shared_ptr<Network> network_;
-    NetworkStatus status_ = NetworkStatus::Disconnected;  // as the last frame saw it
+    NetworkStatus status_ = NetworkStatus::Disconnected;  // at the last Update()
     std::string address_;
     std::function<void()> onConnected_;
-    std::int64_t reconnCD_ = 0;  // no reconnection before that time
+    std::int64_t reconnCD_ = 0;  // the earliest time for the next reconnection
     int retryTimes_ = 0;
-    std::int64_t restUntil_ = 0;  // the last words of a lost link are heard until that time
+    std::int64_t restUntil_ = 0;  // until then, messages of a lost connection are handled
 
     std::map<std::uint32_t, std::shared_ptr<Proto>> protos_;
     std::shared_ptr<Proto> defaultProto_;
     std::map<std::uint32_t, bool> loginDict_;
     std::map<std::uint32_t, std::function<void(bool)>> dialCB_;
-    std::int64_t dialCD_ = 0;  // no dial before that time
+    std::int64_t dialCD_ = 0;  // the earliest time for the next dial
 
     std::int32_t reqId_ = 1;
     std::map<std::int16_t, ResendRecord> resendDict_;
-    std::set<std::int16_t> reqIDs_;  // those that keep the player waiting
+    std::set<std::int16_t> reqIDs_;  // late requests, for which the mask is open
 };

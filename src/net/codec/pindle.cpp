@@ -133,7 +133,7 @@ std::uint64_t Pindle::RotateSignToLsb(std::int64_t value) {
     return value < 0 ? 1 - 2 * bits : 2 * bits;
 }
 
-// The least number has no magnitude of its own: it travels as a negative 0.
+// The smallest number is encoded as 1, which would otherwise be -0.
 std::int64_t Pindle::RotateSignToMsb(std::uint64_t uvalue) {
     const std::uint64_t magnitude = uvalue >> 1;
     if (uvalue % 2 == 0) return static_cast<std::int64_t>(magnitude);

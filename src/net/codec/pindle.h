@@ -1,6 +1,6 @@
-// Values in an array of bytes, at a position that each call moves on. Numbers are little-endian;
-// text and bytes have their length in front, in 16 bits. What passes the array's end throws
-// std::out_of_range.
+// Reads and writes values in an array of bytes, at a position that each call moves forward. Numbers
+// are little-endian. Strings and bytes follow their length, which takes 16 bits. Reading or writing
+// past the end throws std::out_of_range.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ struct Pindle {
     static void WriteUint64(std::uint64_t v, Bytes b, int& offset);
     static void WriteFloat32(float v, Bytes b, int& offset);
     static void WriteFloat64(double v, Bytes b, int& offset);
-    static void WriteBytes(std::string_view data, Bytes b, int& offset);  // 65535 at most
+    static void WriteBytes(std::string_view data, Bytes b, int& offset);  // 65535 bytes at most
     static void WriteString(std::string_view str, Bytes b, int& offset);
 
     static std::uint8_t ReadByte(ConstBytes b, int& offset);
@@ -32,9 +32,9 @@ struct Pindle {
 
     static std::uint32_t FloatToInt32Bits(float f);
     static float Int32BitsToFloat(std::uint32_t i);
-    static int StringSize(std::string_view str);  // what WriteString takes
+    static int StringSize(std::string_view str);  // the bytes that WriteString() writes
 
-    // Groups of 7 bits, low ones first, each but the last marked in its top bit.
+    // Numbers in groups of 7 bits, the lowest first. All bytes but the last have their top bit set.
     static void Write7BitEncodedUInt(Bytes buffer, int& offset, std::uint64_t value);
     static std::uint64_t Read7BitEncodedUInt(ConstBytes buffer, int& offset);
     static int Count7BitEncodedUInt(std::uint64_t value);
@@ -42,7 +42,7 @@ struct Pindle {
     static std::int64_t Read7BitEncodedInt(ConstBytes buffer, int& offset);
     static int Count7BitEncodedInt(std::int64_t value);
 
-    // Moves the sign into the lowest bit, with the magnitude above it, and back.
+    // Move the sign to the lowest bit, so that small negative numbers stay short, and back.
     static std::uint64_t RotateSignToLsb(std::int64_t value);
     static std::int64_t RotateSignToMsb(std::uint64_t uvalue);
 };

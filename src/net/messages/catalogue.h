@@ -1,4 +1,4 @@
-// Messages by their names, for tools, tests and texts that name them.
+// Finds messages by name, for tools and tests.
 #pragma once
 
 #include <string_view>
@@ -8,6 +8,6 @@ namespace google::protobuf {
 class Message;
 }
 
-// Every message of that name, such as "OpenBoxReq": an empty one each, to copy or to ask for New().
-// Where services share a name, the schema's package tells them apart: "Coach.UseCoachReq".
+// Returns an empty instance of each message with this name, such as "OpenBoxReq". Use it to create
+// others with New(). If several services have such a message, add the package: "Coach.UseCoachReq".
 std::vector<const google::protobuf::Message*> MessagesCalled(std::string_view name);

@@ -1,4 +1,4 @@
-# The message classes, and the services' stubs and hooks, from schema/messages.
+# Generates the message classes and the stubs and hooks of the services from schema/messages.
 set(schemas ${CMAKE_SOURCE_DIR}/schema/messages)
 set(folder ${CMAKE_BINARY_DIR}/generated)
 set(written ${CMAKE_BINARY_DIR}/written_messages)
@@ -30,6 +30,6 @@ add_custom_command(OUTPUT ${classes} ${stubs} ${headers}
                    COMMENT "Writing the messages' code" VERBATIM)
 list(APPEND sources ${classes} ${stubs})
 
-# The undefined-behaviour sanitizer makes protoc's code take five times as long to build.
+# With the undefined-behaviour sanitizer, this code would take five times as long to build.
 set_source_files_properties(${classes} ${stubs} PROPERTIES
     COMPILE_OPTIONS -fno-sanitize=undefined SKIP_PRECOMPILE_HEADERS ON)

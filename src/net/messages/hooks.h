@@ -1,13 +1,12 @@
-// A second place that every answered request and every push reaches, beside whoever waits for it:
-// one virtual method for each, on one class for each service. All of them are empty; a class that
-// overrides some sees that traffic.
+// Hooks are called for every response and every push, in addition to the handler that waits for it.
+// Each service has a class with an empty virtual method per message. Override those that you need.
 #pragma once
 
 #include "net/messages/message.h"
 
 namespace Protocol {
 
-// What becomes of a message that is not of the class that its number stands for.
+// What happens if a message does not have the class that belongs to its number.
 enum class OtherClass { Throws, IsSkipped };
 
 class ServiceHooks {
@@ -43,7 +42,7 @@ class ServiceHooks {
     }
 };
 
-// The hooks of a whole server.
+// The hooks of all services of a server.
 class HookTable {
   public:
     virtual ~HookTable() = default;
@@ -54,7 +53,7 @@ class HookTable {
                     OtherClass other = OtherClass::Throws);
 
   protected:
-    // None for a number without a service.
+    // Returns null if no service has this number.
     virtual ServiceHooks* HooksOf(std::uint8_t serviceId) = 0;
 };
 

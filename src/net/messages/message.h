@@ -1,15 +1,16 @@
-// The messages between the client and the servers behind the gateway. They are declared once, in
-// schema/messages, and everything else about them is written by the build: for the shop,
+// The messages between the client and the servers behind the gateway. They are defined in
+// schema/messages, and the build generates their code. For the shop, this is:
 //
 //   gameserver/shop.pb.h   the message classes: Shop::OpenGiftReq, Shop::OpenGiftRsp, ...
-//   gameserver/shop.h      Shop::ProtoShop, through which they are sent; light to include
+//   gameserver/shop.h      Shop::ProtoShop, which sends them; quick to include
 //
-// Accessors carry the schema's names in lower case, with an underscore behind a word of C++: field
-// `adToken` is adtoken(), `new` is new_(). Texts that arrive are declared as bytes, which is the
-// same on the wire, so that one bad letter in a player's name does not cost a whole message.
+// Accessors have the names of the schema in lower case, with an underscore after C++ keywords:
+// field `adToken` is adtoken(), `new` is new_(). Strings from the server are declared as bytes,
+// which have the same encoding. Otherwise, one invalid character in a player's name would make a
+// message unreadable.
 //
-// This header is for whoever handles messages of any class. Connections, and which request waits
-// for which answer, are the matter of the network client.
+// This header is for code that handles messages of any class. For connections and pending requests,
+// see network_system.h.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +24,7 @@ class Message;
 namespace CommonProtocol::Commonerror {
 enum Code : int;
 }
-// How a request ended; everything but Code::SUCCESS is a refusal.
+// The result of a request. Every code except Code::SUCCESS is an error.
 using Code = CommonProtocol::Commonerror::Code;
 
 class IMessage {
@@ -32,7 +33,7 @@ class IMessage {
 
     virtual std::uint8_t ServiceID() const = 0;
     virtual std::uint8_t MessageID() const = 0;
-    // What a request and its answer have in common, and no other message.
+    // Returns a number that only a request and its response have in common.
     std::int16_t Identity() const {
         return static_cast<std::int16_t>(ServiceID() * 256 + MessageID());
     }
@@ -40,7 +41,7 @@ class IMessage {
     virtual google::protobuf::Message& Body() = 0;
     const google::protobuf::Message& Body() const { return const_cast<IMessage*>(this)->Body(); }
 
-    // Its class, as in "LoginReq", and its content for the log, without secrets.
+    // Return the class name, such as "LoginReq", and the content for the log, without secrets.
     std::string Name() const;
     std::string ToString() const;
 };
@@ -50,13 +51,13 @@ class RequestOf;
 template <class M>
 class ResponseOf;
 
-// An answer or a push.
+// A response or a push.
 class IResponse : public IMessage {
   public:
     bool IsNotify() const { return MessageID() >= 128; }
     virtual ::Code Code() const = 0;
 
-    // The message inside; std::bad_cast when it is of another class.
+    // Returns the message inside. Throws std::bad_cast if it has another class.
     template <class M>
     M& As() {
         return dynamic_cast<ResponseOf<M>&>(*this).message;
@@ -71,7 +72,7 @@ class IRequest : public IMessage {
   public:
     virtual std::int32_t ReqId() const = 0;
     virtual void SetReqId(std::int32_t id) = 0;
-    // Whether that is an object of the class that answers this one.
+    // Returns whether the response has the class that belongs to this request.
     virtual bool IsAnsweredBy(const IResponse& response) const = 0;
 
     template <class M>
@@ -80,7 +81,7 @@ class IRequest : public IMessage {
     }
 };
 
-// Makes the messages that arrive. An unknown number is an exception, std::out_of_range.
+// Creates empty messages for received data. Throws std::out_of_range for unknown numbers.
 class IProtocol {
   public:
     virtual ~IProtocol() = default;

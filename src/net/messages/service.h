@@ -1,4 +1,4 @@
-// One service of a server: its number, its name, and how its messages are made.
+// A service of a server: its number, its name, and the functions that create its messages.
 #pragma once
 
 #include <span>
@@ -11,11 +11,11 @@ class Service {
   public:
     struct Row {
         std::uint8_t messageID;
-        std::unique_ptr<IRequest> (*newRequest)();  // none for a push
+        std::unique_ptr<IRequest> (*newRequest)();  // null for a push
         std::unique_ptr<IResponse> (*newResponse)();
     };
 
-    // From the classes of its requests and pushes.
+    // Creates a service from the classes of its requests and pushes.
     template <class... Messages>
     static constexpr Service Of(std::uint8_t number, const char* name) {
         return {number, name, rowsOf<Messages...>};
@@ -45,7 +45,7 @@ class Service {
     static constexpr Row rowsOf[] = {RowOf<Messages>()...};
 };
 
-// Every service of a server, lowest number first.
+// All services of a server, sorted by number.
 using Services = std::span<const Service* const>;
 
 const Service& Find(Services services, std::uint8_t serviceID);

@@ -1,5 +1,5 @@
-// What the stubs stand on. The RPC root implements IProto; each stub turns a call into a request
-// and sends it there:
+// The base of the generated stubs. A stub turns each call into a request and sends it through
+// IProto, which the RPC root implements:
 //
 //   proto.Shop().OpenGift(GetLife(), [this](const Shop::OpenGiftRsp& answer) { ... });
 //   const auto answer = co_await proto.Shop().OpenGiftAsync();
@@ -15,7 +15,7 @@ namespace Protocol {
 
 inline constexpr const char* TimedOut = "The operation has timed out.";
 
-// How an awaited request ended. That an answer came says nothing of its code.
+// The result of an awaited request. Success only means that a response came; check its code, too.
 template <class T>
 struct AsyncResult {
     static AsyncResult Success(T result) { return {true, std::move(result), {}}; }
@@ -37,8 +37,8 @@ class IProto : public IProtocol {
     Call<typename Request::Response> Prepare(Request request) {
         return {*this, std::make_shared<RequestOf<Request>>(std::move(request))};
     }
-    // The handler hears the answer, unless its owner has ended by then. False when another of its
-    // kind is under way: then nobody will answer this one.
+    // Calls the handler with the response, unless the owner has ended by then. Returns false if a
+    // request of the same class is still pending; then this one is not sent.
     template <class Request>
     bool Send(Request request, const engine::Life& owner,
               std::function<void(const typename Request::Response&)> handler) {
@@ -56,7 +56,7 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // The answer is of the class that the request asks for.
+    // The response has the class that belongs to the request.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const Answer&)> handler) = 0;
     virtual engine::Task<AsyncResult<Answer>> SendRequestAsync(
@@ -76,7 +76,7 @@ class IProto : public IProtocol {
     }
 };
 
-// A request that is ready to go: for who sends requests of all kinds alike.
+// A request that is ready to be sent, for code that sends different requests in the same way.
 template <class Response>
 class Call {
   public:
@@ -96,7 +96,7 @@ class Call {
     std::shared_ptr<IRequest> request_;
 };
 
-// The base of the generated stubs.
+// Base class of the generated stubs.
 class Stub {
   public:
     Stub(const Service& service, IProto& proto) : service(service), proto(proto) {}

@@ -20,7 +20,7 @@ using google::protobuf::Message;
 
 namespace {
 
-// The schemas again, but with texts where they say bytes: JSON shows bytes as Base64.
+// Copies of the schemas with strings instead of bytes, because JSON shows bytes as Base64.
 class ReadableTypes {
   public:
     ReadableTypes()
@@ -51,7 +51,7 @@ class ReadableTypes {
 };
 
 ReadableTypes& Types() {
-    thread_local ReadableTypes types;  // it grows with each schema that it meets
+    thread_local ReadableTypes types;  // schemas are added at their first use
     return types;
 }
 

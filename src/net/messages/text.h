@@ -1,4 +1,4 @@
-// Messages as people read and write them: JSON with the schema's names.
+// Converts messages to and from JSON, with the field names of the schema.
 #pragma once
 
 #include <string>
@@ -6,11 +6,11 @@
 
 #include "net/messages/message.h"
 
-// On one line, without fields that hold nothing. Tokens and device ids are masked.
+// Returns one line without empty fields. Tokens and device IDs are masked.
 std::string ToJson(const google::protobuf::Message& message);
 
-// Replaces the message's content. Returns what is wrong with the text, or nothing.
+// Replaces the message's content. Returns the error, or an empty string.
 [[nodiscard]] std::string FromJson(std::string_view json, google::protobuf::Message& message);
 
-// "ItemNotEnough", or the number when it has no name.
+// Returns a name such as "ItemNotEnough", or the number if the code has no name.
 std::string ToString(Code code);

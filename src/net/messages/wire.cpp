@@ -17,8 +17,8 @@ namespace {
 constexpr std::int32_t Most = 100'000'000;
 constexpr std::int64_t MostLong = 1'000'000'000'000'000;
 
-// The library writes a fraction of -0, which the servers expect to be left out like any other 0.
-// Only the reports of a match carry fractions to a server, none of them in a record.
+// Protobuf encodes -0.0, but the servers expect it to be left out like any other 0. Nested messages
+// are not checked, because those that the client sends contain no floats.
 bool HoldsNegativeZero(const Message& message, const FieldDescriptor* field) {
     if (field->cpp_type() != FieldDescriptor::CPPTYPE_FLOAT || field->is_repeated()) return false;
     const float value = message.GetReflection()->GetFloat(message, field);
@@ -48,7 +48,7 @@ std::string Encode(const Message& message) {
 bool Decode(std::string_view bytes, Message& message) {
     google::protobuf::io::CodedInputStream input(
         reinterpret_cast<const std::uint8_t*>(bytes.data()), static_cast<int>(bytes.size()));
-    // A stray end-group tag ends the message; what follows is ignored.
+    // An unexpected end-group tag ends the message; the rest is ignored.
     return message.MergeFromCodedStream(&input) &&
            (input.ConsumedEntireMessage() || !input.LastTagWas(0));
 }

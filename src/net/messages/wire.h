@@ -1,4 +1,4 @@
-// A message as the bytes that travel.
+// Converts messages to and from the bytes that are sent.
 #pragma once
 
 #include <string>
@@ -7,21 +7,20 @@
 #include "net/messages/message.h"
 
 std::string Encode(const google::protobuf::Message& message);
-// Behind what the text holds already, such as the head of a frame.
+// Appends the encoded message to a string, which may already contain a header.
 void AppendTo(std::string& bytes, const google::protobuf::Message& message);
 
-// Merges the bytes into the message, usually a new one. Whether they were well-formed; if not, the
-// message keeps what came before the fault.
+// Merges the bytes into the message, usually a new one. Returns whether they were valid; if not,
+// the message keeps the fields before the error.
 [[nodiscard]] bool Decode(std::string_view bytes, google::protobuf::Message& message);
 
-// An answer or a push behind its two numbers, with all that it holds in range. Throws when it is
-// none that the game knows.
+// Decodes a response or a push, which starts with its service number and its message number, and
+// brings its values into range. Throws if a number is unknown or the bytes are invalid.
 std::shared_ptr<IResponse> ReadResponse(const IProtocol& protocol, std::string_view bytes);
 
-// Brings numbers that no honest server sends to where the game can go on reckoning with them: ten
-// times a value does not overflow, nor does a time in milliseconds. Ids of players and mails stay
-// whole.
+// Limits numbers that no honest server sends, so that the game can calculate with them: ten times a
+// value does not overflow, nor does a time in milliseconds. Keeps the IDs of players and mails.
 void BringIntoRange(google::protobuf::Message& message);
 
-// Whether both are of one class and hold the same, to the bit.
+// Returns whether both have the same class and exactly the same content.
 bool Equals(const google::protobuf::Message& a, const google::protobuf::Message& b);

@@ -31,7 +31,7 @@ void AsyncMutex::Dispose() {
     for (const auto& waiting : std::exchange(queue_, {})) waiting.Cancel();
 }
 
-// Whoever wakes others admits them first, so that nobody comes between.
+// Waiting tasks get the lock before they are resumed, so that no other task can take it first.
 engine::Task<> AsyncReaderWriterLock::EnterReadLock() {
     if (isWriterActive_)
         co_await Join(readerWaiters_);

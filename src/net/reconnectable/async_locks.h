@@ -1,17 +1,17 @@
-// Locks that let a task wait and nothing else. No task waits for itself: who holds one side of a
-// lock gives it back before it asks for the other.
+// Locks that suspend a task without blocking the thread. A task that holds the read or the write
+// lock must release it before it requests the other one; otherwise, it waits for itself.
 #pragma once
 
 #include <deque>
 
 #include "engine/tasks/wait.h"
 
-// First come, first served.
+// Waiting tasks get the mutex in the order of their calls.
 class AsyncMutex {
   public:
     engine::Task<> WaitOne();
     void ReleaseMutex();
-    // Those who wait end as cancelled. Whoever holds the mutex keeps it.
+    // Cancels all waiting tasks. The task that holds the mutex keeps it.
     void Dispose();
 
   private:
@@ -19,7 +19,7 @@ class AsyncMutex {
     std::deque<engine::CompletionSource<>> queue_;
 };
 
-// Readers do not wait for writers that wait; after a writer, the next one goes first.
+// New readers do not wait for waiting writers. After a writer, waiting writers come before readers.
 class AsyncReaderWriterLock {
   public:
     engine::Task<> EnterReadLock();

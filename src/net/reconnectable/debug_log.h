@@ -1,5 +1,5 @@
-// Lines for hunting down who did what when: their speaker, the thread and the time of day stand out
-// in a console that knows colours.
+// Log lines for finding errors in the order of events. They show the source, the thread and the
+// time, with colour tags.
 #pragma once
 
 #include <string_view>

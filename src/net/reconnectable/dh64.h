@@ -1,4 +1,4 @@
-// Two sides agree on a secret that never travels: Diffie-Hellman over 64-bit numbers.
+// Diffie-Hellman key exchange with 64-bit numbers: both sides compute a secret without sending it.
 #pragma once
 
 #include <cstdint>
@@ -11,6 +11,6 @@ struct DH64 {
 
     static Keys KeyPair();
     static std::uint64_t PublicKey(std::uint64_t privateKey);
-    // Throws for keys that would give away the secret.
+    // Throws if a key is 0, because the secret would then be known.
     static std::uint64_t Secret(std::uint64_t privateKey, std::uint64_t anotherPublicKey);
 };

@@ -1,4 +1,4 @@
-// The RC4 stream cipher, and a stream that speaks in it.
+// The RC4 cipher, and a stream that is encrypted with it.
 #pragma once
 
 #include <array>
@@ -18,7 +18,7 @@ class RC4Cipher {
   public:
     explicit RC4Cipher(std::string_view key);  // 1 to 256 bytes
 
-    // Enciphers or deciphers in place; each call goes on where the last one ended.
+    // Encrypts or decrypts in place. Each call continues where the last one ended.
     void XORKeyStream(std::span<char> bytes);
 
   private:
@@ -27,14 +27,14 @@ class RC4Cipher {
     std::uint8_t j_ = 0;
 };
 
-// Both directions share one cipher.
+// Reading and writing share one cipher.
 class RC4Stream : public ByteStream {
   public:
     RC4Stream(std::shared_ptr<ByteStream> stream, std::string_view key)
         : stream_(std::move(stream)), cipher_(key) {}
 
     engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
-    engine::Task<> WriteAsync(std::span<char> bytes) override;  // leaves the buffer as it is
+    engine::Task<> WriteAsync(std::span<char> bytes) override;  // does not change the buffer
     void Close() override { stream_->Close(); }
 
   private:

@@ -1,5 +1,5 @@
-// What a broken connection may have swallowed: the last bytes that we wrote, to write them again,
-// and those that the far side wrote again, to read them first.
+// Buffers for data that was lost with a connection. Rewriter keeps the last written bytes to send
+// them again. Rereader keeps the bytes that the server has sent again, which are read first.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ class Rewriter {
     explicit Rewriter(int size) : data_(size, '\0') {}
 
     void Push(std::string_view bytes);
-    // Writes what was written but not read. False when that is no longer held.
+    // Sends the bytes that the server has not read. Returns false if some are no longer stored.
     engine::Task<bool> Rewrite(ByteStream& stream, std::uint64_t writeCount,
                                std::uint64_t readCount);
 
@@ -22,7 +22,7 @@ class Rewriter {
     int Len() const { return static_cast<int>(len_); }
 
   private:
-    std::string data_;  // a ring
+    std::string data_;  // a ring buffer
     std::size_t head_ = 0;
     std::size_t len_ = 0;
 };
@@ -32,15 +32,15 @@ class Rereader {
     static constexpr std::uint64_t MOST = 16 << 20;
 
     std::uint64_t Count() const { return count_; }
-    // Takes bytes of one block at most; 0 when nothing is held.
+    // Takes bytes from the first block only. Returns their number; 0 if there are none.
     std::size_t Pull(std::span<char> buffer);
-    // Reads exactly that many bytes into a block of their own. False when the stream does not
-    // deliver them, or they are more than a server may have to repeat.
+    // Reads n bytes into a new block. Returns false if the stream does not deliver them, or if n is
+    // larger than MOST.
     engine::Task<bool> Reread(ByteStream& stream, std::uint64_t n);
     void Append(Rereader other);
 
   private:
     std::deque<std::string> blocks_;
-    std::size_t offset_ = 0;  // handed out of the first block
+    std::size_t offset_ = 0;  // bytes already taken from the first block
     std::uint64_t count_ = 0;
 };

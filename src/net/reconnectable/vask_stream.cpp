@@ -10,7 +10,7 @@
 
 namespace {
 
-// The first byte on a connection says what it is for.
+// The first byte of a connection shows its purpose.
 const std::string NEW_CONNECTION(1, '\x00');
 const std::string RECONNECTION(1, '\xFF');
 
@@ -88,7 +88,7 @@ engine::Task<std::size_t> VaskStream::ReadAsync(std::span<char> buffer) {
     co_return count;
 }
 
-// Yields 0 after a reconnection.
+// Returns 0 after a reconnection.
 engine::Task<std::size_t> VaskStream::TryRead(std::span<char> buffer) {
     if (const std::size_t count = rereader_.Pull(buffer)) co_return count;
     std::exception_ptr error;
@@ -107,7 +107,7 @@ engine::Task<> VaskStream::WriteAsync(std::span<char> bytes) {
     if (bytes.empty()) co_return;
     co_await writeLock_.WaitOne();
     co_await reconnLock_.EnterReadLock();
-    // Counted and kept before they leave, so that a reconnection repeats them.
+    // Counted and stored before they are sent, so that a reconnection sends them again.
     if (enableCrypt_) writeCipher_->XORKeyStream(bytes);
     rewriter_.Push({bytes.data(), bytes.size()});
     writerCount_ += bytes.size();
@@ -132,13 +132,13 @@ engine::Task<bool> VaskStream::TryReconn() {
     co_return reconnected;
 }
 
-// The caller holds the read side, before and after.
+// The caller holds the read lock before and after the call.
 engine::Task<bool> VaskStream::Reconnect(Stream badStream) {
     if (badStream != baseStream_) co_return reconnectOK_;
-    badStream->Close();  // so that the other direction fails too and gives back its side
+    badStream->Close();  // so that the other direction fails, too, and releases its lock
     reconnLock_.ExitReadLock();
     co_await reconnLock_.EnterWriteLock();
-    bool reconnected = badStream != baseStream_ && reconnectOK_;  // by another meanwhile
+    bool reconnected = badStream != baseStream_ && reconnectOK_;  // by another task in the meantime
     if (!reconnected) reconnected = co_await TryConnections();
     reconnLock_.ExitWriteLock();
     co_await reconnLock_.EnterReadLock();
@@ -157,7 +157,7 @@ engine::Task<bool> VaskStream::TryConnections() {
         Attempt attempt = Attempt::Failed;
         try {
             attempt = co_await TryConnection(request, own, stream);
-        } catch (const std::exception&) {  // the next one may do better
+        } catch (const std::exception&) {  // the next attempt may succeed
         }
         if (attempt == Attempt::Succeeded) co_return true;
         if (stream) stream->Close();
@@ -181,7 +181,7 @@ engine::Task<VaskStream::Attempt> VaskStream::TryConnection(const std::string& r
     co_return co_await Resynchronise(stream, own, {written, read});
 }
 
-// Both sides repeat at the same time, so that neither has to wait for the other.
+// Both sides send at the same time, so that neither has to wait for the other.
 engine::Task<VaskStream::Attempt> VaskStream::Resynchronise(Stream stream, Counts own,
                                                             Counts server) {
     Rereader missed;

@@ -1,6 +1,6 @@
-// A stream that survives its connections. When one breaks, it opens another, proves that it is the
-// same client, and both sides repeat what the other has missed; whoever reads and writes notices
-// nothing but the time. What travels can be enciphered.
+// A stream that survives broken connections. It opens a new one and proves that it is the same
+// client; then both sides send again what the other has missed. Readers and writers only notice a
+// delay. The data can be encrypted.
 #pragma once
 
 #include <functional>
@@ -14,15 +14,15 @@
 
 class VaskStream : public ByteStream, public engine::Owner {
   public:
-    // An open connection to that address.
+    // Opens a connection to the address.
     using GetWebSocketStream =
         std::function<engine::Task<std::shared_ptr<ByteStream>>(std::string address)>;
 
-    // Milliseconds for each connection to open, and the bytes that are kept for repeating.
+    // The timeout of each connection in milliseconds, and the number of bytes kept for repeating.
     VaskStream(int timeout, int size, bool enableCrypt);
 
-    engine::Task<> Connect(std::string address);  // once only
-    // Changes the connection, whatever state it is in. Whether the stream works again.
+    engine::Task<> Connect(std::string address);  // can be called only once
+    // Replaces the connection, even if it still works. Returns whether the stream works again.
     engine::Task<bool> TryReconn();
 
     engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
@@ -32,7 +32,7 @@ class VaskStream : public ByteStream, public engine::Owner {
     void Log(const std::string& content) const;
 
     int ConnectTimeout;
-    GetWebSocketStream GetStream;  // opens a WebSocket when there is none
+    GetWebSocketStream GetStream;  // null: opens a WebSocket
     std::function<void(const std::string&)> GetLog;
 
   private:
@@ -59,7 +59,7 @@ class VaskStream : public ByteStream, public engine::Owner {
     bool enableCrypt_;
     std::optional<RC4Cipher> readCipher_, writeCipher_;
 
-    // Taken in this order. A reconnection has the write side, everything else the read side.
+    // Always taken in this order. A reconnection holds the write lock, all others the read lock.
     AsyncMutex readLock_, writeLock_;
     AsyncReaderWriterLock reconnLock_;
 
@@ -68,6 +68,6 @@ class VaskStream : public ByteStream, public engine::Owner {
     bool closed_ = false;
     Rewriter rewriter_;
     Rereader rereader_;
-    std::uint64_t readCount_ = 0;    // payload only, handed to readers
-    std::uint64_t writerCount_ = 0;  // and accepted from writers
+    std::uint64_t readCount_ = 0;    // bytes returned to readers, without handshakes
+    std::uint64_t writerCount_ = 0;  // bytes accepted from writers
 };

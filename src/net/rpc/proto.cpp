@@ -20,7 +20,7 @@ bool BasicProto<Stubs, Hooks>::Dial(Network& network, std::uint32_t remoteId) {
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::Process() {
     if (!connected_) return;
-    const auto conn = conn_;  // a listener may dial anew
+    const auto conn = conn_;  // a listener may replace conn_
     if (!conn->Closed()) return void(conn->Process());
     connected_ = false;
     Log::Warning("Proto", "RemoteId={} disconnected.", remoteId_);
@@ -78,7 +78,7 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     }
     engine::Task<Answer> answer;
     {
-        // Only the handler keeps the source, so that the wait ends with it.
+        // Only the handler keeps the source, so that the wait ends if the request is dropped.
         const engine::CompletionSource<Answer> source;
         answer = source.Wait();
         SendRequest(request, [source](const Answer& message) {
@@ -106,7 +106,7 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
     if (handlers_.dropped) handlers_.dropped(request->Identity());
 }
 
-// The first message of a kind that arrives answers the request of that kind.
+// The first message that has the identity of a pending request is its response.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const Answer& message) {
     if (IsInOnceEvent(message->Identity()) && handlers_.isPutOff &&
@@ -123,7 +123,7 @@ void BasicProto<Stubs, Hooks>::OnProcess(const Answer& message) {
     data_->InvokeHook(message->ServiceID(), message->MessageID(), *message);
     const auto found = listeners_.find(message->Identity());
     if (found == listeners_.end() || found->second.owner.Ended()) return;
-    const auto handler = found->second.handler;  // it may replace itself
+    const auto handler = found->second.handler;  // a copy, because it may replace itself
     handler(*message);
 }
 

@@ -1,11 +1,11 @@
-// The root of a server's protocol: sends requests, knows who waits for which answer, and hands
-// pushes to their listeners. The stubs of all services hang on it:
+// The root of a server's protocol. Sends requests, calls their handlers with the responses, and
+// passes pushes to their listeners. It contains the stubs of all services:
 //
 //   proto.Shop().GetShopData(shopId, GetLife(), [this](const Shop::GetShopDataRsp& answer) {...});
 //   proto.AddEventListener<Player::NotifyItems>(GetLife(), [this](const auto& push) {...});
 //
-// One request of a kind waits at a time. Requests may be sent without a connection: they wait, and
-// whoever owns the root sends them again when there is one.
+// Only one request of each class can be pending. Requests can be sent without a connection: the
+// owner of the root sends them again when there is one.
 #pragma once
 
 #include <functional>
@@ -23,39 +23,39 @@ class BasicProto : public Stubs, public engine::Owner {
   public:
     using Answer = Protocol::IProto::Answer;
 
-    // What the owner does for each request, besides.
+    // Callbacks of the owner for each request.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
-        // Whether that answer leaves the request waiting; it is sent again then.
+        // Returns whether the request stays pending after this response. The owner then repeats it.
         std::function<bool(BasicProto&, const IResponse&)> isPutOff;
         std::function<void(const IResponse&)> receiveAfter;
-        std::function<void(std::int16_t identity)> dropped;  // nobody waits for it any more
+        std::function<void(std::int16_t identity)> dropped;  // the request ended without a response
     };
 
-    // The hooks are shared by all roots of an owner.
+    // All roots of an owner share the same hooks.
     BasicProto(std::shared_ptr<Hooks> data, Handlers handlers);
     BasicProto(const BasicProto&) = delete;
 
-    // Replaces the connection; requests that wait go on waiting.
+    // Replaces the connection. Pending requests are kept.
     bool Dial(Network& network, std::uint32_t remoteId);
     bool Connected() const { return connected_; }
     bool Closed() const { return !conn_ || conn_->Closed(); }
     bool IsDialling() const { return !Closed() && !conn_->IsAccepted(); }
     std::uint32_t RemoteId() const { return remoteId_; }
     int WaitRecvCount() const { return conn_ ? conn_->WaitRecvCount() : 0; }
-    // Once a frame: hands on one message, or notices that the connection is closed.
+    // Handles one message, or notices that the connection is closed. Called once per frame.
     void Process();
     void Close();
-    // Also forgets all requests and listeners.
+    // Closes the connection and removes all requests and listeners.
     void Dispose();
 
     bool IsInOnceEvent(std::int16_t identity) const { return pending_.contains(identity); }
-    // What the link brought: an answer or a push.
+    // Handles a response or a push.
     void OnProcess(const Answer& message);
-    // A request that still waits, past the check for repeats.
+    // Sends a pending request again.
     void Resend(const IRequest& request);
 
-    // One listener for each kind of push; a later one takes its place.
+    // Each kind of push has one listener; a new one replaces it.
     template <class Push>
     void AddEventListener(const engine::Life& owner, std::function<void(const Push&)> handler) {
         AddEventListener(Push::IDENTITY, owner,

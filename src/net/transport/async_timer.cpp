@@ -21,7 +21,7 @@ void AsyncTimer::Start() {
     engine::Forget(Run(run), "AsyncTimer", run);
 }
 
-// A listener may stop the timer or destroy it.
+// Checks `run` first, because a listener may stop or destroy the timer.
 engine::Task<> AsyncTimer::Run(engine::Life run) {
     do {
         co_await engine::Delay(static_cast<int>(interval_), engine::TimeKind::Unscaled);

@@ -1,4 +1,4 @@
-// Calls once in every interval of real time while it runs, rounded up to frames.
+// Calls its listeners after each interval of unscaled time, rounded up to whole frames.
 #pragma once
 
 #include <optional>
@@ -9,11 +9,11 @@ namespace Trelmo {
 
 class AsyncTimer {
   public:
-    // Without reset it calls once for each start, and counts as enabled until it is stopped.
+    // Without autoReset, it calls once per start, but remains enabled until it is stopped.
     AsyncTimer(double intervalInMilliseconds, bool autoReset);
 
     double Interval() const { return interval_; }
-    void SetInterval(double milliseconds);  // from the next period on
+    void SetInterval(double milliseconds);  // from the next interval on
     bool Enabled() const { return run_.has_value(); }
 
     void Start();

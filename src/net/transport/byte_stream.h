@@ -1,4 +1,4 @@
-// An ordered stream of bytes to the gateway and back, whatever carries it.
+// A stream of bytes to the gateway and back.
 #pragma once
 
 #include <cstddef>
@@ -10,15 +10,15 @@ class ByteStream {
   public:
     virtual ~ByteStream() = default;
 
-    // Waits until there are bytes, and yields how many of them fitted into the buffer. 0 means that
-    // the stream has ended; one that broke throws.
+    // Waits for bytes, and returns how many were written to the buffer. 0 means that the stream has
+    // ended. Throws if the connection is broken.
     virtual engine::Task<std::size_t> ReadAsync(std::span<char> buffer) = 0;
-    // The buffer has to stay until the task is done. It may come back enciphered.
+    // The buffer must exist until the task is done. Its content may be encrypted in place.
     virtual engine::Task<> WriteAsync(std::span<char> bytes) = 0;
-    // Ends a read that waits. May be called again.
+    // Also ends a waiting read. Can be called repeatedly.
     virtual void Close() = 0;
 
-    // Fills the buffer, or yields false when the stream ends before.
+    // Fills the buffer. Returns false if the stream ends before.
     engine::Task<bool> ReadAll(std::span<char> buffer) {
         while (!buffer.empty()) {
             const std::size_t count = co_await ReadAsync(buffer);

@@ -11,11 +11,11 @@
 namespace Trelmo {
 namespace {
 
-// What a gateway may ask us to keep. Whoever sends more is not one.
+// Limits for data from the gateway. If it sends more, the stream is closed.
 constexpr std::uint32_t LONGEST_FRAME = 16 << 20;
 constexpr std::size_t MOST_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MOST_CONNECTIONS = 10'000;
-constexpr int MOST_FRAMES = 1000;  // between two frames of the game
+constexpr int MOST_FRAMES = 1000;  // of the gateway, per frame of the game
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
@@ -70,7 +70,7 @@ engine::Task<> EndPoint::ReadFrames() {
         int offset = 0;
         const std::uint32_t length = Pindle::ReadUint32(head, offset);
         const std::uint32_t connID = Pindle::ReadUint32(head, offset);
-        // The connection id and at least one byte.
+        // The connection ID and at least one byte.
         if (length < 5 || length > LONGEST_FRAME)
             throw std::runtime_error(fmt::format("a frame of {} bytes", length));
         std::string body(length - 4, '\0');
@@ -231,7 +231,7 @@ void EndPoint::HandlePingReply() {
     keepAliveTimer_->Start();
 }
 
-// No wait may stand behind "&&" or "||": the compiler gets the short way wrong.
+// There must be no co_await after && or ||, because the compiler handles the short circuit wrongly.
 engine::Task<> EndPoint::OnPingTimeout(PingTimeoutAction timeoutCallback) {
     bool goesOn = false;
     if (timeoutCallback) goesOn = co_await timeoutCallback();

@@ -1,9 +1,9 @@
-// One stream to the gateway carries many connections, each to a service that the gateway knows by a
-// remote id. All numbers on the wire are little-endian:
+// One stream to the gateway carries many connections, each to a service with a remote ID. Numbers
+// are little-endian:
 //
 //   u32 length of the rest | u32 connection id | body
 //
-// Connection 0 carries commands, their code first: dial, accept, connect, refuse, close and ping.
+// Connection 0 carries commands: a code (dial, accept, connect, refuse, close, ping), then IDs.
 #pragma once
 
 #include <deque>
@@ -19,21 +19,21 @@ namespace Trelmo {
 
 class EndPoint;
 
-// One connection. It is there at once; what is sent before the gateway accepts it waits.
+// A connection to a service. Until the gateway accepts it, messages are kept and sent later.
 class Conn {
   public:
     enum class Received { NoMsg, Body, Closed };
 
-    // Id 0 is a dial without an answer yet.
+    // ID 0: dialled, but not accepted yet.
     Conn(EndPoint& p, std::uint32_t id, std::uint32_t remoteID);
 
     std::uint32_t ID() const { return id_; }
     std::uint32_t RemoteID() const { return remoteID_; }
     int WaitRecvCount() const { return static_cast<int>(waitRecv_.size()); }
 
-    // The oldest body that waits. What came before the far side closed is still handed out.
+    // Takes the oldest received message, even if the service has closed the connection.
     Received Receive(std::string& body);
-    // False when the connection is closed.
+    // Returns false if the connection is closed.
     bool Send(std::string_view msg);
     void Close();
 
@@ -50,24 +50,24 @@ class Conn {
 
 class EndPoint : public engine::Owner {
   public:
-    // Asked when the gateway does not answer a ping: whether to go on.
+    // Called if the gateway does not answer a ping. Returns whether to go on.
     using PingTimeoutAction = std::function<engine::Task<bool>()>;
 
     explicit EndPoint(std::shared_ptr<ByteStream> stream);
     EndPoint(const EndPoint&) = delete;
 
-    // Runs until the link ends. Milliseconds; without an interval nothing is pinged.
+    // Runs until the stream ends. Times are in milliseconds; an interval of 0 means no pings.
     engine::Task<> Loop(double pingInterval, double pingTimeout,
                         PingTimeoutAction timeoutCallback = {});
 
-    // None when the end point is closed.
+    // Returns null if the end point is closed.
     std::shared_ptr<Conn> Dial(std::uint32_t remoteID);
-    // The oldest connection that the far side opened, or none.
+    // Takes the oldest connection that the gateway opened. Null if there is none.
     std::shared_ptr<Conn> Accept();
     void Close();
 
-    int Latency() const { return latency_; }                 // of the last ping, milliseconds
-    std::int64_t LastActive() const { return lastActive_; }  // of the last frame, since 1970
+    int Latency() const { return latency_; }                 // milliseconds, of the last ping
+    std::int64_t LastActive() const { return lastActive_; }  // milliseconds since 1970
 
   private:
     friend class Conn;
@@ -100,7 +100,7 @@ class EndPoint : public engine::Owner {
     double pingStartTime_ = 0;
     int latency_ = 0;
     bool closed_ = false;
-    std::size_t waitingBytes_ = 0;  // of all connections
+    std::size_t waitingBytes_ = 0;  // received, in all connections
     std::deque<std::shared_ptr<Conn>> waitAccept_;
     std::map<std::uint32_t, std::deque<std::shared_ptr<Conn>>> dialWait_;
     std::map<std::uint32_t, std::shared_ptr<Conn>> connections_;

@@ -1,5 +1,5 @@
-// The link to the gateway: opens it, keeps it alive and dials services through it. It never tells
-// of trouble; whoever owns it looks at its status.
+// The connection to the gateway: opens it, keeps it alive and dials services through it. Connection
+// errors are not reported; the owner has to check Status().
 //
 //   Network network("", 2000);
 //   co_await network.Connect("ws://127.0.0.1:9000/", 2000, 3000, 1000);
@@ -28,12 +28,12 @@ enum class NetworkStatus : int {
     TryReconnFailed,
 };
 
-// Good for one connection. All times are milliseconds.
+// Can be connected only once. All times are in milliseconds.
 class Network : public engine::Owner {
   public:
-    // Over a WebSocket.
+    // Uses a WebSocket.
     Network(std::string address, int timeout);
-    // Over a stream that survives broken connections.
+    // Uses a stream that survives broken connections.
     Network(int timeout, int maxMessageSize, bool isEncrypt);
     ~Network() override;
 
@@ -41,11 +41,11 @@ class Network : public engine::Owner {
     int Latency() const;
 
     engine::Task<> Connect(std::string address, int reconnWait, int pingIntv, int pingTmo);
-    // The reconnectable stream only.
+    // For the reconnectable stream only.
     engine::Task<bool> TryReconn();
     void SetLog(std::function<void(const std::string&)> logMethod);
 
-    // None when the link has gone.
+    // Return null if the connection is closed.
     std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, const IProtocol& protocol,
                                       VirtualConn::OnMessage onProcess);
     std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, VirtualConn::OnBytes onProcess);

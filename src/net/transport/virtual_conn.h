@@ -1,4 +1,4 @@
-// A connection to one service behind the gateway, which speaks in messages. Each travels as
+// A connection to one service behind the gateway, for messages in this format:
 //
 //   u8 service number | u8 message number | Protocol Buffers
 //
@@ -22,19 +22,19 @@ class VirtualConn {
     using OnBytes = std::function<void(const std::string&)>;
 
     VirtualConn(const IProtocol& protocol, std::shared_ptr<Trelmo::Conn> conn, OnMessage process);
-    // Hands out what arrives as it is.
+    // Passes on the received bytes unchanged.
     VirtualConn(std::shared_ptr<Trelmo::Conn> conn, OnBytes process);
 
-    // Known from the first Process that finds nothing more.
+    // True after Close(), or when Process() has found the connection closed and no message left.
     bool Closed() const { return closed_; }
-    // Until the gateway has let it through, what is sent waits here.
+    // Returns whether the gateway has accepted the connection. Until then, sent messages wait.
     bool IsAccepted() const;
     int WaitRecvCount() const;
 
     void Send(const IRequest& message);
     void Send(std::string_view bytes);
-    // Hands on the oldest message that waits, if any, and tells how many are left. One that makes
-    // no sense ends the connection.
+    // Handles the oldest received message, if any, and returns how many are left. An invalid
+    // message closes the connection.
     int Process();
     void Close();
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The longest gateway frame and its head.
+// The longest frame of the gateway, with its header.
 constexpr engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
 constexpr std::size_t MOST_UNREAD_BYTES = 64 << 20;
 

@@ -1,4 +1,4 @@
-// A WebSocket as a plain stream of bytes: the borders between its messages mean nothing.
+// A WebSocket as a stream of bytes, without borders between messages.
 #pragma once
 
 #include <memory>
@@ -16,11 +16,11 @@ class WebSocketStream : public ByteStream, public engine::Owner {
     explicit WebSocketStream(std::string address);
     ~WebSocketStream() override;
 
-    // Once only. Throws when the socket has not opened in that many milliseconds.
+    // Can be called only once. Throws if the socket is not open after this number of milliseconds.
     engine::Task<> Connect(int connectTimeout);
     bool IsOpen() const;
 
-    // What had arrived before the far side closed can still be read; after our own Close nothing.
+    // Data from before the server closed the connection can still be read. After Close(), none can.
     engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
     engine::Task<> WriteAsync(std::span<char> bytes) override;
     void Close() override;
@@ -32,7 +32,7 @@ class WebSocketStream : public ByteStream, public engine::Owner {
     std::string address_;
     std::unique_ptr<engine::WebSocket> webSocket_;
     std::string received_;
-    std::size_t read_ = 0;  // of what was received
+    std::size_t read_ = 0;  // bytes of received_ that were already read
     engine::CompletionSource<> dataAvailable_;
     bool closed_ = false;
 };
