@@ -1,5 +1,5 @@
-// Finds classes of components by name or by what they derive from, for code that makes objects by
-// class. Those that are registered are known, COMPONENT(...), in the order of their names.
+// Finds component classes by name or by base class, for code that creates objects by class. It
+// finds the classes that are registered with COMPONENT(...), sorted by name.
 #pragma once
 
 #include <memory>
@@ -13,9 +13,10 @@ class AssemblyUtility {
     using Class = engine::ComponentType;
     static constexpr const char* DefaultErrorFormat = "未找到对应实现<{0}>!!!";
 
-    // Null and a line in the log when there is none.
+    // Returns null and logs an error if there is no such class.
     static const Class* FindClassByName(const std::string& className);
-    // The same for the first class that is a Base; without a format nothing is logged.
+    // Returns the first class derived from Base, or null. An error is logged only if there is a
+    // format.
     template <class Base>
     static const Class* FindClassByClass(const std::string& errorFormat = {}) {
         const auto found = FindClassesByClass<Base>(errorFormat);

@@ -1,5 +1,5 @@
-// The lobby's stage with the player's character, for whoever looks at it from another side, dresses
-// it or lets it move. Without a stage nothing happens.
+// The player's character on the stage of the lobby. Panels use it to move the camera, to change
+// clothes and to play animations. Without a stage, all calls do nothing.
 //
 //   CharacterStage::Current().ShowCamera(ShowCameraLookatType::Equip);
 //   CharacterStage::Current().Play(StageClip::Win);
@@ -14,7 +14,7 @@ class SceneObject;
 }
 enum class ActorPart : int;
 
-// From where the camera looks.
+// Positions of the camera.
 enum class ShowCameraLookatType {
     None,
     Main,
@@ -29,13 +29,14 @@ enum class ShowCameraLookatType {
     Coach
 };
 
-// What the character does. Whatever shows a thing ends in its last movement until the next word.
+// Animations of the character. Those that show an item go on with their last clip until the next
+// call.
 enum class StageClip {
-    Idle,  // now this, now that, for as long as nobody wants anything else
+    Idle,  // random idle animations until the next call
     StaticIdle,
-    Idle2Racket2Racket,  // takes up the racket and shows it
+    Idle2Racket2Racket,  // takes out the racket and shows it
     Racket,
-    Racket2Idle2Idle,  // puts it down again
+    Racket2Idle2Idle,  // puts the racket away
     Shoes,
     Bottle,
     Win,
@@ -46,22 +47,22 @@ class CharacterStage : public AskedOf<CharacterStage> {
   public:
     virtual ~CharacterStage() = default;
 
-    // A match takes the camera, or gives it back.
+    // Called with true when a match takes the camera, and with false when the match gives it back.
     virtual void EnterGame(bool /*isEnterGame*/, bool /*force*/) {}
     virtual void ShowCamera(ShowCameraLookatType) {}
-    virtual void SetActive(bool /*active*/) {}  // the stage's object
+    virtual void SetActive(bool /*active*/) {}  // shows or hides the stage
 
-    // What turns with the character; null while there is none.
+    // Returns the node that turns with the character. Null without a character.
     virtual engine::SceneObject* RotationActor() { return nullptr; }
     virtual void ResetRotation() {}
-    virtual void SetBottleRotationY() {}  // so that the bottle is seen
+    virtual void SetBottleRotationY() {}  // turns the character so that the bottle is visible
 
-    // The character puts that on, if only to be looked at.
+    // Change the clothes on the stage only, for example for a preview.
     virtual void ChangePart(ActorPart, const std::string& /*path*/) {}
     virtual void RemovePart(ActorPart) {}
     virtual void ChangeSkinPart(int /*fashionId*/) {}
     virtual void ChangEquipPart(int /*equipId*/) {}
-    // Back to what is really worn.
+    // Put the clothes and equipment back on that the player really wears.
     virtual void InitWearSkin() {}
     virtual void InitWearEquip() {}
     virtual void InitWearEquipWithBottle() {}

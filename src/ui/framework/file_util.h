@@ -1,4 +1,4 @@
-// Files and folders with the folders above them made by themselves, and digests of their bytes.
+// Reads, writes and lists files, and computes MD5 hashes. Missing parent folders are created.
 #pragma once
 
 #include <functional>
@@ -14,15 +14,15 @@ class FileUtil {
     static bool Exists(const std::string& filePath);
     static std::optional<std::string> ReadAllText(const std::string& filePath);
     static void WriteAllText(const std::string& filePath, std::string_view content);
-    static bool CreateDirectory(std::string dir);  // whether it was not there
+    static bool CreateDirectory(std::string dir);  // returns whether it was created
 
-    // In that folder alone, or also below it; "*" stands for any letters of a name.
+    // Returns the files in a folder that match a pattern such as "*.png".
     static std::vector<std::string> GetFiles(const std::string& dir, const std::string& pattern,
                                              bool isRecursive);
-    // All below the folder that the filter lets through, without the companions of pictures.
+    // Returns all files below a folder that pass the filter, except .meta and .tpsheet files.
     static std::vector<std::string> GetFileSystemEntries(const std::string& dir,
                                                          const Filter& filter = nullptr);
 
     static std::string ToMd5(std::span<const std::uint8_t> bytes);
-    static std::string ToMd5(const std::string& path);  // of a file; empty when there is none
+    static std::string ToMd5(const std::string& path);  // of a file; empty if it can't be read
 };

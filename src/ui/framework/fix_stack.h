@@ -1,4 +1,4 @@
-// A stack of fixed depth: one push too many drops the oldest entry.
+// A stack with a maximum size. When it is full, Push() drops the oldest item.
 #pragma once
 
 #include <cstddef>
@@ -19,7 +19,7 @@ class FixStack {
         items_.pop_back();
         return top;
     }
-    // 0 is the most recent; beyond the end stands the oldest.
+    // Returns the item at this distance from the top, or the oldest one if there are fewer items.
     const T& Peek(int index = 0) const {
         return index < Length() ? items_[Length() - 1 - index] : items_.front();
     }

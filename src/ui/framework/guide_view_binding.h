@@ -1,9 +1,10 @@
-// The buttons of a panel at which guides may point, by the keys that the table GuideStep gives. It
-// stands on the root of the panel's template:
+// The buttons of a panel that guides can point at, by the keys in the table GuideStep. This
+// component belongs on the root node of the panel's template:
 //
 //   GuideViewBinding buttons=[{key: btnLvUp, button: @content/btnLvUp}]
 //
-// The bottom menu's buttons are found from every panel whose root has one, even an empty one.
+// Every panel with this component also offers the buttons of the bottom menu, even if its own list
+// is empty.
 #pragma once
 
 #include <string>
@@ -17,17 +18,17 @@ class GuideViewBinding : public engine::Component {
     struct ButtonEntry {
         std::string key;
         engine::Ref<engine::Button> button;
-        // The button only marks a place, such as a row of a list: a click goes on to whatever lies
-        // there. Found while the button sleeps, too.
+        // The button only marks an area, such as a row of a list. Clicks go to the nodes there, and
+        // the button may be inactive.
         bool isClickThrough = false;
     };
 
     std::string viewKey;
     std::vector<ButtonEntry> buttons;
 
-    // Once, however often it is added.
+    // Adds the buttons of another panel. Does nothing if they were added before.
     void AddChild(GuideViewBinding& binding);
-    // The first that can be pressed, its own before those of its children; null when there is none.
+    // Returns the first usable button with this key, or null. The panel's own buttons come first.
     const ButtonEntry* GetButtonEntry(std::string_view key) const;
 
     BOOST_DESCRIBE_CLASS(GuideViewBinding, (engine::Component), (viewKey, buttons), (), ())

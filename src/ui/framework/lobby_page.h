@@ -1,14 +1,14 @@
-// Pages of the lobby, which go with its tabs. One that lies on a tab goes with any, and when the
-// tab is tapped again:
+// Base classes for pages of the lobby, which close when the player changes the tab. A LobbyPage
+// closes with any tab, and also when its tab is tapped again:
 //
 //   class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> { ... };
 //
-// and the page of a tab itself with that tab only:
+// A TabPage is the main page of a tab and closes only with this tab:
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
-// A window over them goes when the player is led elsewhere, be it by a jump or into a match, as it
-// would hide where he wanted to go:
+// A LobbyWindow is a dialog over the pages. It closes when the player changes the tab or is taken
+// to another page or into a match, so that it does not hide them:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once

@@ -1,10 +1,10 @@
-// The colours and sizes of the whole interface, as templates and texts name them.
+// Colours and sizes of the whole interface, by the names that templates and texts use.
 #include "engine/scene/template_words.h"
 
 static constexpr std::uint32_t None = 0xFF000000;
 
 static const bool definedColors = engine::DefineColors({
-    // What informs lies on night, what is pressed on paper or in colour.
+    // Information is shown on "night" colours, buttons on "paper" or in a colour of their own.
     {"night", 0x12303A},
     {"nightText", 0xC9DEDD},
     {"nightNote", 0x9FC4C4},
@@ -16,9 +16,9 @@ static const bool definedColors = engine::DefineColors({
     {"ink", 0x26363D},
     {"grey", 0x5B6C74},
     {"dim", 0x0B1C23},
-    // Faces of what is pressed: the one thing to do next, what takes or buys, what is free or done,
-    // what destroys, all else, what cannot be pressed; and white ones over the stage. Each has the
-    // colour to which it runs below, the lip under it and that of its words.
+    // Button colours: the main action; claim or buy; free or done; delete; all others; white
+    // buttons on the stage; disabled buttons. "Low" is the lower end of the gradient, "Lip" the
+    // edge below the button, and "Text" the colour of the label.
     {"main", 0x3BA697},
     {"mainLow", 0x2F8F83},
     {"mainLip", 0x1F6E65},
@@ -47,14 +47,14 @@ static const bool definedColors = engine::DefineColors({
     {"offLow", 0xDCE3E4},
     {"offLip", None},
     {"offText", 0x8A999F},
-    // Frames of things, by quality.
+    // Frames of items, by quality.
     {"quality1", 0x9AA7AD},
     {"quality2", 0x4CC38A},
     {"quality3", 0x4A86E8},
     {"quality4", 0x9B6BE0},
     {"quality5", 0xF2B33D},
     {"quality6", 0xE04B50},
-    // Signs and tags.
+    // Badges and tags.
     {"red", 0xE04B50},
     {"redText", 0xFFFFFF},
     {"coral", 0xEF7156},
@@ -74,5 +74,5 @@ static const bool definedSizes = engine::DefineSizes({
     {"number", 44},
     {"headline", 56},
     {"score", 120},
-    {"round", 1000},  // corners that make half circles
+    {"round", 1000},  // fully rounded corners
 });

@@ -1,5 +1,5 @@
-// The nodes of a panel that places or measures some of them itself, and has to do it again when the
-// window has another size:
+// The base class for the nodes of panels that calculate positions or sizes themselves and have to
+// repeat that when the window is resized:
 //
 //   nodes.onResized.Add(GetLife(), [this] { PlaceImage(); });
 #pragma once

@@ -19,11 +19,11 @@
 namespace {
 
 enum class Manner {
-    Answer,    // to what the player has just done
-    PassesBy,  // the same, and it goes with the next touch
-    Window,    // during which he gets answers, once he has touched the screen
+    Answer,    // rewards and the like, for what the player has just done
+    PassesBy,  // an answer that closes at the next press on the screen
+    Window,    // lets answers appear after the first touch
     News,
-    Hint  // makes room for whoever comes before it in the list
+    Hint  // lets entries before it in the list appear while it is shown
 };
 
 struct Guest {
@@ -31,18 +31,18 @@ struct Guest {
     Manner manner;
 };
 
-// The order in which those who wait together are seen.
+// The order in which waiting entries appear.
 const std::vector<Guest>& Guests() {
     using enum Manner;
     static const std::vector<Guest> guests = {
-        // Before a match, and after a point.
+        // Before a match and after a point.
         {UiBossShow::Info().name, News},
         {UiBossCome::Info().name, News},
         {UIKill::Info().name, News},
         {Turns::ScoreBoard, News},
         {UIGameDrink::Info().name, News},
-        // What the player gets for what he has just done.
-        {UIUnLockChapterShow::Info().name, Answer},  // the chapter's lock has just opened
+        // Rewards for what the player has just done.
+        {UIUnLockChapterShow::Info().name, Answer},  // the lock of the chapter has just opened
         {UIRewardAnimate::Info().name, PassesBy},
         {UIEquipObtain::Info().name, Answer},
         {UICoachGet::Info().name, Answer},
@@ -50,15 +50,15 @@ const std::vector<Guest>& Guests() {
         {UIRewardTitleList::Info().name, Answer},
         {UIPowerChangeTip::Info().name, PassesBy},
         {UIFuncUnlock::Info().name, News},
-        // What there is to tell him.
+        // News in the lobby.
         {Turns::LastWords, Window},
-        {UIFirstGiftPack::Info().name, Window},  // a story may have led to it
+        {UIFirstGiftPack::Info().name, Window},  // can be opened by a story
         {UIStory::Info().name, News},
         {Turns::NewChapter, News},
         {uisignin::Info().name, Window},
-        // Before he serves.
+        // Before the player serves.
         {UIIngamePopupTips::Info().name, News},
-        // While he plays: the match stands still for all others, and not from here on.
+        // During a rally. The match is paused during all entries above, but not from here on.
         {UIInGameTalk::Info().name, Answer},
         {Turns::ServeHint, Hint},
         {Turns::Coaches, News},
@@ -92,7 +92,7 @@ struct State : engine::Subscription::Source {
 
     struct Held {
         Rank who;
-        bool isAnswered;  // answers may come meanwhile
+        bool isAnswered;  // answers may appear during this turn
         engine::Subscription touch;
     };
     std::map<std::uint64_t, Held> turns;
@@ -107,7 +107,7 @@ std::shared_ptr<State> Now() {
     return engine::Engine::Part<Part>().state;
 }
 
-// Leaves, however the wait ends.
+// Removes the entry from the waiting ones when the wait ends or is cancelled.
 struct Place {
     explicit Place(std::string_view who) : mine(state->waiting.insert(Find(who))) {}
     Place(const Place&) = delete;

@@ -1,7 +1,6 @@
-// What presents itself to the player does so one at a time. Whoever is in the list in turns.cpp
-// waits until nobody else is there; of several who wait, the list says who comes first. Panels of
-// the list need do nothing for it: wherever they are opened, the view manager sees to it that they
-// come in their turn, which lasts until they close. What is no panel asks for it:
+// Shows panels, hints and animations one at a time. The list in turns.cpp names those that wait for
+// each other, in the order in which they appear. Panels need no code for it: Open() waits for the
+// panel's turn, which lasts until the panel closes. Everything else has to ask for a turn:
 //
 //   const Turns::Turn turn = co_await Turns::Take(Turns::LastWords, WhileOpen());
 #pragma once
@@ -11,23 +10,24 @@
 #include "engine/tasks/task.h"
 
 struct Turns {
-    // Lasts as long as this is kept.
+    // The turn lasts until this is destroyed.
     using Turn = engine::Subscription;
 
-    static constexpr std::string_view LastWords = "LastWords";    // of an opponent, on the map
-    static constexpr std::string_view NewChapter = "NewChapter";  // is unlocked in the list
+    static constexpr std::string_view LastWords = "LastWords";    // of a beaten opponent
+    static constexpr std::string_view NewChapter = "NewChapter";  // in the chapter list
     static constexpr std::string_view ScoreBoard = "ScoreBoard";  // after a point
     static constexpr std::string_view ServeHint = "ServeHint";    // until the player has served
-    static constexpr std::string_view Coaches = "Coaches";        // who act in a match
+    static constexpr std::string_view Coaches = "Coaches";  // coaches who use a skill in a match
 
     static engine::Task<Turn> Take(std::string_view who, engine::Life life);
-    // The present turn is not over yet, whoever has it: only what it brings the player may come.
+    // Returns a turn that starts at once. Until it ends, only answers to the player appear (see
+    // Manner in turns.cpp).
     static Turn Linger();
-    // Nobody is there, and nobody waits: for hints, which can come at any other time as well. With
-    // the name of a guest only those count who come before him.
+    // Returns whether nothing is shown or waiting. With a name, only entries before it in the list
+    // count.
     static bool IsQuiet(std::string_view before = {});
 
     static bool IsListed(std::string_view who);
-    // Goes with the next touch: what the player opens himself waits for nothing.
+    // Returns whether the panel closes at the next press on the screen.
     static bool PassesBy(std::string_view who);
 };

@@ -1,5 +1,5 @@
-// Lets a host build the views of panels in its own way, or load what they need before. Nobody does
-// so far: every view is made of its template.
+// Hooks for a host that builds the views of panels itself or loads their dependencies first. The
+// game sets none: all views are made from their templates.
 #pragma once
 
 #include <functional>
@@ -14,13 +14,13 @@ class UIFeatureRegistry {
     using CustomLoader = std::function<void(const std::string& deps, Loaded loaded)>;
     using DependFix = std::function<void(const std::string& deps)>;
 
-    // Each may be empty.
+    // Sets the hooks. Each may be empty.
     static void Regist(Instantiation onInstantiate, CustomLoader customLoader,
                        DependFix onDependFixOnEditor);
-    static void UnRegist();  // the loader stays
+    static void UnRegist();  // keeps the custom loader
 
-    // Without a loader there is nothing to wait for.
+    // Calls back at once if there is no custom loader.
     static void LoadAsync(const std::string& path, const Loaded& callback);
-    static UIView* Instantiate(const std::string& path);  // null: it takes the template
+    static UIView* Instantiate(const std::string& path);  // null: use the template
     static void OnDependFixOnEditor(const std::string& deps);
 };

@@ -25,8 +25,8 @@ COMPONENT(UIMgr);
 
 namespace {
 
-// Stands on the view of a panel that was let go. What still moves there may call it, so it lasts as
-// long.
+// Keeps a removed panel alive for as long as its view, because buttons and animations of the view
+// may still call the panel.
 struct FormerPanel : engine::Component {
     std::shared_ptr<IUIViewBehaviour> panel;
 };
@@ -37,8 +37,8 @@ struct Views {
     std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
     std::vector<Ref<UIView>> opens;
     std::map<int, Ref<UIView>> all;
-    std::map<int, IUIViewBehaviour*> users;  // of the open views: two panels may share one
-    std::set<int> told;                      // whose dependencies the host has heard of
+    std::map<int, IUIViewBehaviour*> users;  // by uid, of the open views; two panels may share one
+    std::set<int> told;  // uids for which the host's OnDependFixOnEditor was called
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 
@@ -67,7 +67,7 @@ Views& All() {
     return engine::Engine::Part<Views>();
 }
 
-// By declaration: two panels may share a uid, and with it their view.
+// The key is the name of the declaration, because two panels may share a uid and its view.
 std::map<std::string, PanelType, std::less<>>& AllTypes() {
     static std::map<std::string, PanelType, std::less<>> types;
     return types;
@@ -78,8 +78,8 @@ const PanelType* FindType(const PanelInfo& info) {
     return type == AllTypes().end() ? nullptr : &type->second;
 }
 
-// Null as long as nobody has used it. To be closed is no use: while all close, one that is gone
-// already would come back.
+// Returns null if the panel is not in use. Close() and IsOpen() must not create it: when all panels
+// are removed, that would bring some of them back.
 IUIViewBehaviour* FindMade(const PanelInfo& info) {
     for (const auto& panel : All().panels)
         if (panel->Info().name == info.name) return panel.get();
@@ -98,7 +98,7 @@ void TellChange(const IUIViewBehaviour& panel) {
     if (panel.View()) Tell(EventsDef::ON_VIEW_CHANGE, panel.View()->Object().Name());
 }
 
-// Guides find the bottom menu's buttons from every panel that is opened over it.
+// Lets guides find the buttons of the bottom menu in each panel that opens above it.
 void AddBottomMenu(const UIView& view) {
     const UIView* const menu = All().Find(UIBottomMenu::Uid);
     auto* const own = view.Object().Get<GuideViewBinding>();
@@ -109,7 +109,7 @@ void AddBottomMenu(const UIView& view) {
 }  // namespace
 
 bool RegisterPanel(PanelType type) {
-    // Two panels may share a view, but no view may be found in the place of another.
+    // Panels of the same uid share one view, so they need the same template.
     for (const auto& [name, other] : AllTypes())
         if (other.info->uid == type.info->uid && other.info->path != type.info->path)
             throw std::logic_error(fmt::format(
@@ -244,7 +244,7 @@ void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
 
 void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
                       IUIViewBehaviour& panel, const Initialize& initialize) {
-    // Whoever closes it meanwhile does not want it any more either.
+    // The panel was closed while its template was loading.
     if (panel.State() == UIState::Cancel || panel.State() == UIState::Close) {
         Log::Info("UI", "Warning: 界面开启被撤销!!");
         return initialize(nullptr);
@@ -293,7 +293,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
-    // Who waits goes on without it too; its opening says what is wrong.
+    // The caller goes on even if loading fails. Opening the panel will report the error.
     const auto end = [callback = std::move(callback)] {
         if (callback) callback();
     };
@@ -305,7 +305,7 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    if (panel.State() == UIState::Open) panel.turn_.End();  // else once its view is refused
+    if (panel.State() == UIState::Open) panel.turn_.End();  // else in AnswerFailure()
     Views& views = All();
     panel.SetState(UIState::Close);
     panel.EndOpening();
@@ -316,7 +316,7 @@ void UIMgr::Hide(IUIViewBehaviour& panel) {
     }
     views.users.erase(panel.Uid());
     TellChange(panel);
-    // First the one that is on top now, then the one that closed.
+    // The panel that is on top now gets the focus before the closed one loses it.
     if (IUIViewBehaviour* top = views.Top()) top->Focus();
     panel.DeFocus();
 }
@@ -334,7 +334,7 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
     if (found == panels.end()) return;
     panel.EndLife();
     std::erase_if(All().users, [&](const auto& user) { return user.second == &panel; });
-    engine::KeepForThisFrame(*found);  // it may be closing itself
+    engine::KeepForThisFrame(*found);  // it may be in one of its own methods
     if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
 }

@@ -1,5 +1,4 @@
-// The view manager: loads the views of panels, keeps the open ones in order and says who has the
-// focus.
+// The view manager: loads the views of panels, sorts the open ones and gives one of them the focus.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -12,37 +11,37 @@ namespace engine {
 class ViewTemplate;
 }
 
-// Stands in the first scene, which says where views belong.
+// A component of the first scene, which sets the parent node and the camera of all views.
 class UIMgr : public engine::Component {
   public:
-    engine::Ref<engine::Camera> m_Cam;  // of canvases that are no overlays
+    engine::Ref<engine::Camera> m_Cam;  // for canvases that are not overlays
     engine::Ref<engine::SceneObject> m_Root;
-    std::vector<engine::Ref<UIView>> m_PreLoadViews;  // that stand in the first scene already
+    std::vector<engine::Ref<UIView>> m_PreLoadViews;  // views that are part of the first scene
     engine::Ref<engine::SceneObject> m_imgBg, m_imgBgWhite;
 
-    // All panels there are, by the names of their declarations.
+    // Returns all panels, sorted by the names of their declarations.
     static std::vector<const PanelInfo*> Registered();
 
     static UIMgr* Instance();
-    static void SetBackground(bool shown);  // behind the panels, while the game starts and loads
+    static void SetBackground(bool shown);  // the images shown during loading
 
-    static const std::vector<engine::Ref<UIView>>& Opens();  // the last one opened last
+    static const std::vector<engine::Ref<UIView>>& Opens();  // by time of opening
     static bool IsLoaded(int uid);
-    static bool IsTopView(int uid);  // the one with the focus, not the foremost
+    static bool IsTopView(int uid);  // whether it was opened last; it may be behind others
     static const FixStack<int>& History();
 
     // For the panels themselves.
-    using Initialize = std::function<void(UIView*)>;  // null when there is no view
+    using Initialize = std::function<void(UIView*)>;  // null: there is no view
     static void InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize);
     static void Preload(IUIViewBehaviour& panel, std::function<void()> callback);
     static void Hide(IUIViewBehaviour& panel);
     static void Destroy(IUIViewBehaviour& panel);
     static void Forget(IUIViewBehaviour& panel);
-    // Every panel that was ever used goes, with its view. Backgrounds show again.
+    // Destroys all panels and their views, and shows the backgrounds again.
     static void CloseAll();
 
-    // When the picture has come, if the image is still there and no other was asked for since.
-    // Where there is no such picture, the other one stands in for it, or a box with its name.
+    // Loads a sprite and shows it, unless the image is destroyed or gets another sprite meanwhile.
+    // If it can't be loaded, `standIn` is shown, or a box with the path if `standIn` is empty.
     static void SetSprite(engine::Image& image, const std::string& path,
                           const std::string& standIn = "");
 

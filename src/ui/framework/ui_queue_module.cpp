@@ -7,7 +7,7 @@
 #include "ui/framework/ui_mgr.h"
 
 int UIQueueDefine::GetUIPriority(int) {
-    return DEFAULT_PRIORITY;  // no pop-up has another so far
+    return DEFAULT_PRIORITY;  // all pop-ups have the same priority
 }
 
 void UIQueue::Enqueue(UIQueueNode node) {
@@ -23,7 +23,7 @@ bool UIQueue::Remove(int viewID) {
     return true;
 }
 
-// The last one takes its place.
+// The last node takes the free place.
 UIQueueNode UIQueue::Take(std::size_t place) {
     std::swap(nodes_[place], nodes_.back());
     UIQueueNode taken = std::move(nodes_.back());
@@ -46,7 +46,7 @@ void UIQueue::MoveUp(std::size_t place) {
 
 void UIQueue::MoveDown(std::size_t place) {
     for (std::size_t child; (child = 2 * place + 1) < nodes_.size(); place = child) {
-        // The left child only where it is really smaller.
+        // If both children have the same priority, the right one is moved up.
         if (child + 1 < nodes_.size() && nodes_[child + 1].priority <= nodes_[child].priority)
             ++child;
         if (nodes_[child].priority >= nodes_[place].priority) return;

@@ -1,5 +1,5 @@
-// Pop-ups that wait behind a panel and open one at a time, each a frame after that panel is on top
-// again.
+// Queues of pop-ups, one for each panel. When the panel is on top, the next pop-up of its queue
+// opens one frame later.
 //
 //   App::Instance->uiQueueModule->AddViewToQueue(UIStory::Uid, [] { ... }, UIMain::Uid);
 #pragma once
@@ -14,7 +14,7 @@
 
 struct UIQueueDefine {
     static constexpr int DEFAULT_PRIORITY = 9999;
-    static constexpr int IMMEDIATE_OPEN_VIEW = -1;  // an owner that is always on top
+    static constexpr int IMMEDIATE_OPEN_VIEW = -1;  // a queue whose panel counts as always on top
 
     static int GetUIPriority(int viewID);  // lower ones open first
 };
@@ -25,8 +25,7 @@ struct UIQueueNode {
     std::function<void()> openCallback;
 };
 
-// A binary heap. Among equals the first to come is the first to go, but after that the last one is:
-// A, B and C go as A, C, B.
+// A binary heap. Pop-ups of equal priority don't keep their order: A, B and C come out as A, C, B.
 class UIQueue {
   public:
     int Count() const { return static_cast<int>(nodes_.size()); }
@@ -48,7 +47,8 @@ class UIQueueModule : public engine::Owner {
 
     UIQueueModule();
 
-    // One that waits already moves to the new owner, with the new action.
+    // Adds a pop-up to the queue of the panel `formViewID`. If it is in a queue already, it is
+    // moved.
     void AddViewToQueue(int viewID, std::function<void()> openCallback, int formViewID);
     void RemoveViewFromQueue(int viewID);
     void ClearQueue();
@@ -59,7 +59,7 @@ class UIQueueModule : public engine::Owner {
     void TriggerViewQueue(int triggerViewID);
     engine::Task<> OpenNext(int owner);
 
-    std::map<int, UIQueue> queues_;  // by their owners
-    // One wait at a time, whoever asked for it.
+    std::map<int, UIQueue> queues_;  // by the uid of the panel
+    // Cancels the wait for the next frame. There is one wait at a time, for all queues.
     std::unique_ptr<engine::CancellationSource> waitToken_;
 };

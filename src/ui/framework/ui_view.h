@@ -1,4 +1,4 @@
-// What stands on the root of every panel's template.
+// The components on the root node of every panel's template.
 #pragma once
 
 #include <string_view>
@@ -7,21 +7,22 @@
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/canvas.h"
 
-// Where the panel belongs among the open ones.
+// Says in front of which other views this one is shown.
 class UIView : public engine::Component {
   public:
-    int m_Uid = -1;                                     // of its panel, which fills it in
-    int m_Group = 0;                                    // of each group but 0 only one view shows
-    int m_Order = 16;                                   // higher ones are in front
-    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // the first is sorted
+    int m_Uid = -1;    // of its panel, which sets it
+    int m_Group = 0;   // only the front view of each group is shown; 0: no group
+    int m_Order = 16;  // views with higher numbers are in front
+    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // only the first one is sorted
 
     BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())
 };
 
-// The nodes that a panel uses. Each panel derives its own and names them.
+// The nodes that a panel uses. Each panel derives its own class and lists the nodes in it.
 class UIViewProperties : public engine::BoundComponent {
   public:
-    // The node behind the field of that name, for guides, which name their targets so; or null.
+    // Returns the node that the field of this name refers to, or null. Guides use it to find their
+    // targets.
     virtual engine::SceneObject* GetExportGameObject(std::string_view name) {
         return FindNode(name);
     }

@@ -17,7 +17,7 @@ void IUIViewBehaviour::SetState(UIState state) {
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
     if (!opened && !failed) {
-        if (!plainOpening_.expired()) return;  // for example after two quick taps on a button
+        if (!plainOpening_.expired()) return;  // for example after a double click on a button
         const auto opening = std::make_shared<int>();
         plainOpening_ = opening;
         opened = [opening] {};
@@ -77,7 +77,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return AnswerFailure();
     EndOpening();
     opening_ = std::make_unique<engine::CancellationSource>();
-    // What goes wrong in a panel keeps neither those who wait for it nor other panels.
+    // An exception in this panel must not stop the callbacks below, nor other panels.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {
             view_ = view;

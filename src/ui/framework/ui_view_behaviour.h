@@ -1,5 +1,5 @@
-// Panels. A panel is one file: its nodes, its class, and one line that registers it with the calls
-// that it answers.
+// The base class of panels. A panel is one .cpp file. It contains the nodes of the panel, its
+// class, and one line that registers the class and the calls that it implements.
 //
 //   struct UIRewardListProperties : UIViewProperties {
 //       NODES(Text, caption);
@@ -15,7 +15,7 @@
 //   };
 //   PANEL(UIRewardListPanel, ShowPrizeList);
 //
-// What others know of it is declared in src/ui/panels; see ui/panels/panel.h.
+// Its public interface is declared in src/ui/panels; see ui/panels/panel.h.
 #pragma once
 
 #include <boost/preprocessor/seq/for_each.hpp>
@@ -33,12 +33,12 @@
 
 enum class UIState { Close = 0, Loading = 1, Open = 2, Cancel = 4, Failed = 8 };
 
-// The sounds of buttons.
+// Sounds of buttons, for BindingClick().
 namespace Sfx {
 constexpr const char *General = "sfx_general_btn", *Back = "sfx_back_btn", *None = nullptr;
 }
 
-// What the view manager sees of a panel.
+// The part of a panel that the view manager uses.
 class IUIViewBehaviour : public engine::Owner {
   public:
     using Callback = std::function<void()>;
@@ -47,63 +47,66 @@ class IUIViewBehaviour : public engine::Owner {
     const PanelInfo& Info() const { return *info_; }
     UIView* View() const { return view_.Get(); }
     UIState State() const { return state_; }
-    // A failed panel stays so; only one that loads can be cancelled.
+    // Does nothing if the panel has failed. Only a panel that is loading can be cancelled.
     void SetState(UIState state);
-    bool IsInit() const { return inited_ && View(); }  // its view is there, and was initialised
+    bool IsInit() const { return inited_ && View(); }  // the view exists and is initialised
 
-    // One of the two comes: `opened` when the view has been initialised, `failed` when there is
-    // none. An open panel is initialised again; one that presents itself (ui/framework/turns.h)
-    // comes once more after that, each time in its turn. While an opening without callbacks waits
-    // for its turn, further ones without callbacks are ignored.
+    // Opens the panel, then calls `opened`, or `failed` if there is no view. Initialises a panel
+    // again that is open already. Panels in the list of ui/framework/turns.h wait for their turn
+    // first. While such a panel waits without callbacks, further calls without callbacks are
+    // ignored.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
-    void Close(const Callback& callback);  // without telling that it closed
-    void Destroy();                        // with its view; the next opening makes another
-    virtual void Dispose();                // and itself: the next use makes a new one
+    void Close(const Callback& callback);  // does not send MESSAGE_VIEW_CLOSE
+    void Destroy();          // closes it and destroys its view; Open() makes a new one
+    virtual void Dispose();  // destroys the panel too; its next use makes a new one
 
     void Focus();
     void DeFocus();
 
   protected:
-    // Once for each view that is made: clicks and whatever else stays with the view.
+    // Called once for each new view: for click handlers and everything else that stays with the
+    // view.
     virtual void Bind() {}
-    // Whenever it opens, and when it is opened again while it is open.
+    // Called each time the panel opens, also if it was open already.
     virtual void Internal_Initialize() {}
     virtual void Internal_InitializeFailed() {}
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
-    // Of its view. Without one this throws, which ends what the panel was about to do and no more.
+    // Returns the root node of the view. Throws if there is no view, which ends only the current
+    // call.
     engine::SceneObject& Root() const {
         if (!view_) throw NoView();
         return view_->Object();
     }
 
-    // For what comes late: ends when the panel closes or opens anew. Its own life ends with it.
+    // Returns a life that ends when the panel closes or opens again. For tasks and callbacks that
+    // need the open panel; GetLife() ends with the panel object.
     engine::Life WhileOpen() const { return opening_->GetLife(); }
 
     // Cancels the openings that still wait for their turn.
     void StopWaiting();
 
-    // Missing buttons are left alone.
+    // Does nothing if the button is missing.
     void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                       const char* sound = Sfx::None);
 
-    // Until the panel closes; for Internal_Initialize.
+    // Registers a listener until the panel closes. For Internal_Initialize().
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         auto* const self = static_cast<Class*>(this);
         Events().Register(event, self, method);
         unlisten_.push_back([=] { Events().Unregister(event, self, method); });
     }
-    // As long as the panel lives; for its constructor.
+    // Registers a listener for the lifetime of the panel object. For its constructor.
     template <class Event, class Class, class... Args>
     void ListenAlways(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
     }
-    // Keeps news (ui/framework/turns.h) waiting until the panel closes, however it closes. For
-    // Internal_Initialize of panels that ask the player a question.
+    // Keeps panels of the kind News (see turns.cpp) waiting until this panel closes. For panels
+    // that ask the player a question; call it in Internal_Initialize().
     void HoldNews();
 
   private:
@@ -128,10 +131,10 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> opening_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;         // to be seen, where it has to wait for one
-    std::weak_ptr<void> plainOpening_;  // lives until an opening without callbacks has ended
+    engine::Subscription turn_;  // held while the panel is open, if it had to wait for a turn
+    std::weak_ptr<void> plainOpening_;  // alive until an opening without callbacks has ended
     std::unique_ptr<engine::CancellationSource> wanted_ =
-        std::make_unique<engine::CancellationSource>();  // ends for those openings that still wait
+        std::make_unique<engine::CancellationSource>();  // cancels openings that wait
 };
 
 template <class Declaration, class Properties = UIViewProperties>

@@ -1,4 +1,4 @@
-// Which of the open views are shown, and which stands in front of which.
+// Decides which open views are shown, and in which order.
 #pragma once
 
 #include <vector>
@@ -8,12 +8,12 @@
 class IUIViewsSorter {
   public:
     virtual ~IUIViewsSorter() = default;
-    // The views in the order in which they were opened; each has a canvas.
+    // Takes the views in the order in which they were opened.
     virtual void Sort(std::vector<UIView*> views) = 0;
 };
 
-// By order, and of each group only the foremost. It never shows a view again that it has hidden:
-// that happens when the view is opened.
+// Sorts by m_Order and hides all views of a group but the front one. It never shows a hidden view
+// again: opening the view does that.
 class UIViewSorterDefault : public IUIViewsSorter {
   public:
     static constexpr float MAX_PLANCE_DISTANCE = 45;

@@ -1,4 +1,4 @@
-// What the behaviours share that let a node come: it fades in while something else happens to it.
+// The base class of behaviours that fade a node in while they move or scale it.
 #pragma once
 
 #include "engine/anim/tween.h"
@@ -8,11 +8,11 @@
 
 class ComingNode : public engine::Component, public IWidget {
   public:
-    bool isDefaultFadeIn = true;  // whenever it is enabled
-    float delayTime = 0.1f;       // before anything begins
+    bool isDefaultFadeIn = true;  // fades in whenever it is enabled
+    float delayTime = 0.1f;       // seconds before the animation begins
 
     virtual void FadeIn() = 0;
-    virtual void Hide() = 0;  // at once
+    virtual void Hide() = 0;  // at once, without an animation
 
     void OnCreated() override;
     void OnEnabled() override {
@@ -23,7 +23,7 @@ class ComingNode : public engine::Component, public IWidget {
                          (isDefaultFadeIn, delayTime, FadeIn, Hide), (), ())
 
   protected:
-    // What runs is left where it is.
+    // Stops the animations where they are.
     void Stop();
 
     engine::Ref<engine::CanvasGroup> canvasGroup_;

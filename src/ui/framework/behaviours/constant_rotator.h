@@ -1,11 +1,11 @@
-// Turns without end: rays behind a prize, a ring that waits.
+// Rotates its node forever, for example the rays behind a prize or a waiting animation.
 #pragma once
 
 #include "engine/scene/component.h"
 
 class ConstantRotator : public engine::Component {
   public:
-    float rotateSpeed = 0;  // degrees a second, to the left
+    float rotateSpeed = 0;  // degrees per second, anticlockwise
 
     void OnFrame() override;
     BOOST_DESCRIBE_CLASS(ConstantRotator, (engine::Component), (rotateSpeed), (), ())

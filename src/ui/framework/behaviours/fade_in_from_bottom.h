@@ -1,5 +1,5 @@
-// Fades its node in while it slides up into place, and out the same way. Time that stands still
-// does not hold it.
+// Fades its node in while it slides up, and out while it slides down again. It runs in real time,
+// also while the game is paused.
 #pragma once
 
 #include "ui/framework/behaviours/coming_node.h"
@@ -19,5 +19,5 @@ class FadeInFromBottom : public ComingNode {
     void Slide(engine::Vector2 way, float alpha);
 
     engine::Vector2 baseAnchoredPosition_;
-    bool isHideState_ = false;  // or on its way there
+    bool isHideState_ = false;  // hidden, or fading out
 };

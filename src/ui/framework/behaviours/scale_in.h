@@ -1,4 +1,4 @@
-// Fades its node in while it grows to its size.
+// Fades its node in while it grows to its normal size.
 #pragma once
 
 #include "ui/framework/behaviours/coming_node.h"
@@ -6,7 +6,7 @@
 class ScaleIn : public ComingNode {
   public:
     float fadeDuration = 0.3f;
-    float animScale = 0.3f;  // from this part of its size
+    float animScale = 0.3f;  // initial scale
 
     void FadeIn() override;
     void Hide() override;

@@ -1,4 +1,4 @@
-// Writes a text letter by letter. The letters that are still to come keep their places.
+// Shows a text character by character. Placeholders keep the space of the missing characters.
 //
 //   typing_ = Typewrite(*Nodes().talk, line);       // a tween: Complete() shows the rest at once
 #pragma once

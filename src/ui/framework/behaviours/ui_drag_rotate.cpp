@@ -35,12 +35,12 @@ void UIDragRotate::OnFrame() {
     if (!actor) return;
     const float yaw = actor->Transform().LocalEuler().y;
     if (!initialYaw_) initialYaw_ = targetYaw_ = yaw;
-    const float way = std::remainder(targetYaw_ - yaw, 360.0f);  // the short one
+    const float way = std::remainder(targetYaw_ - yaw, 360.0f);  // the shorter direction
     actor->Transform().SetLocalEuler({0, yaw + engine::Clamp01(smoothFactor) * way, 0});
 }
 
 void UIDragRotate::ResetRotation() {
     if (initialYaw_) return void(targetYaw_ = *initialYaw_);
-    // A defeat or another page may have turned him away before this one was ever seen.
+    // A lost match or another page may have turned the character before this panel first opened.
     CharacterStage::Current().ResetRotation();
 }

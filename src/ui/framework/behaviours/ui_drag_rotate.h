@@ -1,4 +1,4 @@
-// A place where a finger turns the character of the lobby.
+// An area in which the player can drag to rotate the character of the lobby.
 #pragma once
 
 #include <optional>
@@ -12,8 +12,8 @@ class UIDragRotate : public engine::Component,
                      public engine::PointerDownHandler,
                      public engine::DragHandler {
   public:
-    float rotationSpeed = 1;  // degrees a pixel
-    float smoothFactor = 1;   // the part of the way that it turns in each frame
+    float rotationSpeed = 1;  // degrees per pixel
+    float smoothFactor = 1;   // part of the remaining angle that it turns in each frame
 
     void ResetRotation();
 
@@ -26,6 +26,6 @@ class UIDragRotate : public engine::Component,
 
   private:
     std::optional<engine::Vector2> lastPosition_;
-    std::optional<float> initialYaw_;  // none: the actor was never there
+    std::optional<float> initialYaw_;  // none: no character seen so far
     float targetYaw_ = 0;
 };

@@ -1,4 +1,4 @@
-// The lock of something that cannot be used yet, which shakes when somebody tries.
+// A lock on something that the player cannot use yet. It shakes when the player taps it.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -9,7 +9,7 @@ class UILockedAnim : public engine::Component, public IWidget {
     engine::Ref<engine::Animator> lockedAnimator;
 
     bool IsPlaying() const { return isPlaying_; }
-    void Play();  // for a second; then it is gone
+    void Play();  // shakes for one second, then hides
     void Show() { SetShown(true); }
     void Hide() { SetShown(false); }  // without an animation
     BOOST_DESCRIBE_CLASS(UILockedAnim, (engine::Component, IWidget),

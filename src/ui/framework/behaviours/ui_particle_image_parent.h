@@ -1,4 +1,4 @@
-// Particle effects that belong together and start together.
+// Starts all particle effects below its node together.
 #pragma once
 
 #include "ui/framework/controls/ui_control.h"

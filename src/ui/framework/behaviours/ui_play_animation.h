@@ -1,4 +1,4 @@
-// Tells a panel that an animation is over: its last event calls OnFinish.
+// Notifies a panel when an animation ends. The last event of the animation has to call OnFinish.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,4 @@
-// Something to hold: what it shows goes when the finger does.
+// A button for something that is shown only while the player holds it.
 #pragma once
 
 #include <functional>

@@ -1,11 +1,10 @@
-// Small things that templates say about their nodes.
+// Small components for templates.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "engine/ui/pointer_event.h"
 
-// Keeps the node within the part of the screen that no notch covers: a rectangle of that size, in
-// the middle.
+// Gives the node the size of the screen's safe area, but centres it on the screen.
 class SafeAreaAdapter : public engine::Component {
   public:
     void ApplySafeArea();
@@ -14,23 +13,23 @@ class SafeAreaAdapter : public engine::Component {
     BOOST_DESCRIBE_CLASS(SafeAreaAdapter, (engine::Component), (ApplySafeArea), (), ())
 };
 
-// Its children sleep until somebody wakes them.
+// Hides its child nodes when it is created.
 class HideChildren : public engine::Component {
   public:
     void OnCreated() override;
     BOOST_DESCRIBE_CLASS(HideChildren, (engine::Component), (), (), ())
 };
 
-// On what the system guide points at: a click there ends the guide, and this.
+// On the target of the system guide: a click there closes the guide and removes this component.
 class UIExtraData : public engine::Component, public engine::PointerClickHandler {
   public:
-    int guideId = 0;  // above 0 while the guide waits
+    int guideId = 0;  // 0: the guide is closed
 
     void OnPointerClick(const engine::PointerEvent&) override;
     BOOST_DESCRIBE_CLASS(UIExtraData, (engine::Component), (guideId), (), ())
 };
 
-// On an input field: for platforms whose keyboard has to be asked for. Here it comes by itself.
+// On input fields, for platforms where the game has to open the keyboard. Does nothing here.
 class WXInputFieldAdapter : public engine::Component {
   public:
     BOOST_DESCRIBE_CLASS(WXInputFieldAdapter, (engine::Component), (), (), ())

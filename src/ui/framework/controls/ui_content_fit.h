@@ -1,23 +1,23 @@
-// Frames that fit what they hold: a bubble around a text.
+// Frames that adapt to their content, such as a speech bubble around a text.
 #pragma once
 
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "ui/framework/controls/ui_control.h"
 
-// As large as its content and the padding, with the content in its middle.
+// Gives its node the size of the content plus the padding, and centres the content in it.
 class UIContentFit : public UIRect {
   public:
     engine::Ref<engine::Rectangle> m_Content;
     engine::Padding m_Padding;
-    bool isChild = false;  // the content stands below this node, not beside it
+    bool isChild = false;  // the content is a child of this node, not a sibling
 
     virtual void Fit();
     void Preview() { Fit(); }
 
     static void FitContent(engine::Rectangle& frame, engine::Rectangle* content,
                            const engine::Padding& padding, bool isChild);
-    // The text between these widths, padding included, and as high as it is then.
+    // Sets a width between these limits, padding included, and the height that the text then needs.
     static void CalculateRectTransformSize(engine::Text* text, float minWidth, float maxWidth,
                                            const engine::Padding& padding);
     BOOST_DESCRIBE_CLASS(UIContentFit, (UIRect), (m_Content, m_Padding, isChild, Fit), (), ())

@@ -1,4 +1,4 @@
-// What the widgets of all panels have in common, and the one place to which they report.
+// The base classes of widgets, and a central object that they report to.
 #pragma once
 
 #include <functional>
@@ -8,11 +8,11 @@
 
 class IWidget {
   public:
-    std::int64_t m_Uid = 0;  // of its template, if that gives it one
+    std::int64_t m_Uid = 0;  // of its template, or 0
 
     virtual ~IWidget() = default;
     std::int64_t Uid() const { return m_Uid; }
-    virtual void UnBind() {}  // lets go of what it was bound to
+    virtual void UnBind() {}  // releases what the widget is bound to
 
     BOOST_DESCRIBE_CLASS(IWidget, (), (m_Uid), (), ())
 };
@@ -23,7 +23,7 @@ class UIControl {
 
     static UIControl& Instance();
 
-    // What a finger or the mouse is on; `onHover` hears it, with null when it leaves.
+    // Report the node under the pointer. `onHover` is called with null when the pointer leaves it.
     void PushHover(std::int64_t uid, Object* target);
     void PopHover(std::int64_t uid);
     Object* LastHover() const { return lastHover_.Get(); }
@@ -34,15 +34,15 @@ class UIControl {
     }
     engine::Signal<> updates;
 
-    // Reports what is about to be done to an object; false forbids it. Whoever listens forbids it
-    // by setting `Executing`.
+    // Asks `onVerify` whether the player may press or release an object. It refuses by setting
+    // `Executing`. Returns false if it refuses.
     bool Verify(int type, const Object& object, bool press, std::string path = {});
     std::function<void(int type, const std::string& path, bool press)> onVerify;
     bool Executing = false;
-    // "Root/Main/Close"
+    // Returns the path of an object, such as "Root/Main/Close".
     static std::string GetUrl(const Object& object);
 
-    // Unbinds all widgets and forgets who listens.
+    // Unbinds all widgets and removes the listeners.
     void Quit();
     engine::Signal<> onQuit;
 
@@ -51,8 +51,8 @@ class UIControl {
     engine::Ref<Object> lastHover_;
 };
 
-// Widgets that are unbound when all end, or when they do. Whoever overrides the hooks calls them
-// too.
+// A widget that is unbound by UIControl::Quit() and when it is destroyed. Classes that override
+// OnCreated() or OnDestroyed() must call these.
 class UIRect : public engine::Component, public IWidget {
   public:
     void OnCreated() override;
@@ -60,7 +60,7 @@ class UIRect : public engine::Component, public IWidget {
     BOOST_DESCRIBE_CLASS(UIRect, (engine::Component, IWidget), (), (), ())
 };
 
-// The same for what is seen. By itself it shows nothing.
+// The same for visible widgets. This class itself draws nothing.
 class UIGraphic : public engine::Graphic, public IWidget {
   public:
     void OnCreated() override;
@@ -68,7 +68,7 @@ class UIGraphic : public engine::Graphic, public IWidget {
     BOOST_DESCRIBE_CLASS(UIGraphic, (engine::Graphic, IWidget), (), (), ())
 };
 
-// Takes fingers and shows nothing.
+// An invisible area that receives touches.
 class UIMaskRect : public engine::HitTarget {
   public:
     BOOST_DESCRIBE_CLASS(UIMaskRect, (engine::HitTarget), (), (), ())

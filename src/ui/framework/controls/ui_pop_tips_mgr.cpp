@@ -14,7 +14,7 @@ struct Tip {
 
     engine::Ref<SceneObject> curGo;
     bool isPressEnd = false;
-    // Of the request that counts: one that comes later than the next shows nothing.
+    // Ends when the next request begins, so that a template that loads late is not shown.
     std::shared_ptr<engine::CancellationSource> request;
 };
 
@@ -26,7 +26,7 @@ void UIPopTipsMgr::CreateItem(const std::string& path, SceneObject& parent,
     ClearItem();
     Tip& tip = Tip::Get();
     tip.isPressEnd = false;
-    // A loaded template comes at once.
+    // Stored before Load(), which calls back at once if the template is already loaded.
     const auto request = tip.request = std::make_shared<engine::CancellationSource>();
     AssetsManager::Load(request.get(), path,
                         [parent = engine::Ref(&parent), position,

@@ -1,4 +1,5 @@
-// The one bubble that explains what a finger is held on. It goes with the next touch after that.
+// The explanation that appears while the player holds a button. Only one is shown at a time. It
+// stays after the release and closes with the next touch.
 #pragma once
 
 #include <functional>
@@ -8,13 +9,13 @@
 
 class UIPopTipsMgr {
   public:
-    // From the template at that path, in place of the one that is there. The position is one of the
-    // world.
+    // Creates the explanation from a template and replaces the previous one. The position is in
+    // world coordinates.
     static void CreateItem(const std::string& path, engine::SceneObject& parent,
                            engine::Vector3 position,
                            std::function<void(engine::SceneObject& tip)> initAction);
     static void ClearItem();
-    static void OnRelease();  // the finger has left what it was held on
-    // Once in every rendered frame.
+    static void OnRelease();  // call it when the player releases the button
+    // Call it once per frame.
     static void Update();
 };

@@ -1,4 +1,4 @@
-// The bar of one of the player's attributes. Held on its icon, it explains the attribute.
+// The bar of one of the player's attributes. Holding its icon shows an explanation.
 #pragma once
 
 #include "config/tables/enums.h"
@@ -18,7 +18,7 @@ class UIProgress : public engine::Component, public IWidget {
   private:
     void Explain();
 
-    // The nodes "Slider", "data" and "icon".
+    // The child nodes "Slider", "data" and "icon".
     engine::Ref<engine::Slider> progress_;
     engine::Ref<engine::Text> valueText_;
     engine::Ref<LongPressButton> icon_;

@@ -1,18 +1,18 @@
-// Bars that fill from the left.
+// Progress bars that fill from the left.
 #pragma once
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/controls/ui_control.h"
 
-// A sliced picture whose ends keep their shape however much of it is there.
+// A sliced image that keeps the shape of its ends at any length.
 class UIProgressImage : public engine::Image {
   public:
     float SlicedPart() const override { return engine::Clamp01(fillAmount); }
     BOOST_DESCRIBE_CLASS(UIProgressImage, (engine::Image), (), (), ())
 };
 
-// A part of a whole, as a bar and in percent.
+// Shows a value from 0 to 1 as a bar and as a percentage.
 class UIProgressbar : public UIRect {
   public:
     engine::Ref<engine::Image> m_Fill;  // sliced or filled

@@ -1,4 +1,4 @@
-// A picture from the web, such as a player's own face.
+// An image from the web, such as a player's avatar.
 #pragma once
 
 #include <memory>
@@ -8,18 +8,18 @@
 
 class UIRawImage : public engine::Component, public IWidget {
   public:
-    engine::Color color1{0, 0, 0, 0};  // without a picture
-    engine::Color color2{1, 1, 1, 1};  // with one
+    engine::Color color1{0, 0, 0, 0};  // while there is no image
+    engine::Color color2{1, 1, 1, 1};  // while there is an image
 
-    engine::Signal<const engine::Texture&> onShown;  // a picture that has come
+    engine::Signal<const engine::Texture&> onShown;  // a downloaded image is shown
 
-    // Its address. Another one takes the place of what still loads; the picture that is seen stays
-    // until the new one is there.
+    // The URL. Setting another one replaces the current download. The old image stays visible until
+    // the new one is loaded.
     const std::string& Path() const { return path_; }
     void SetPath(const std::string& path);
-    void Reset();  // shows nothing
+    void Reset();  // removes the image
 
-    // The next picture waits until it is asked for.
+    // With true, the next image is shown only when TrySetImg() is called.
     void SettingPrepareLoad(bool isPrepareLoad) { isAutoLoad_ = !isPrepareLoad; }
     void TrySetImg();
 
@@ -35,5 +35,5 @@ class UIRawImage : public engine::Component, public IWidget {
     std::string path_;
     bool isAutoLoad_ = true;
     engine::AssetRef<engine::Texture> prepareTexture_;
-    std::unique_ptr<engine::CancellationSource> download_;  // ends it
+    std::unique_ptr<engine::CancellationSource> download_;  // null: no download
 };

@@ -1,4 +1,4 @@
-// A button with several faces, of which it shows one.
+// A button with several images, of which it shows one.
 #pragma once
 
 #include "engine/ui/button.h"
@@ -8,8 +8,8 @@
 class UISelectBtn : public engine::Component, public IWidget {
   public:
     std::vector<engine::AssetRef<engine::Sprite>> imgs;
-    engine::Ref<engine::Button> button;  // none: that of the same object
-    engine::Ref<engine::Image> curImg;   // the same
+    engine::Ref<engine::Button> button;  // null: the one of this node
+    engine::Ref<engine::Image> curImg;   // null: the one of this node
 
     int Index() const { return index_; }
     void SetIndex(int index);

@@ -1,4 +1,5 @@
-// On what a window scrolls: makes the window as high as that needs, as far as the screen allows.
+// On the content of a scrolling window: makes the window as high as the content needs, up to the
+// height of the screen.
 #pragma once
 
 #include "engine/ui/rectangle.h"
@@ -6,8 +7,8 @@
 class WindowFit : public engine::Component {
   public:
     engine::Ref<engine::Rectangle> window;
-    float least = 300;   // height
-    float margin = 110;  // above and below it
+    float least = 300;   // minimum height
+    float margin = 110;  // above and below the window
 
     void OnRectangleResized() override;
     BOOST_DESCRIBE_CLASS(WindowFit, (engine::Component), (window, least, margin), (), ())

@@ -1,5 +1,5 @@
-// As many copies of a node as there are things to show; those too many sleep. For the few things of
-// a card or a dialog: what scrolls has its own lists.
+// Shows as many copies of a node as there are items, and hides surplus copies. For the few items of
+// a card or a dialog; for scrolling lists see list_layout.h.
 //
 //   Copies<UICommonAwardItem> cells_;
 //
@@ -17,7 +17,7 @@
 template <class T>
 class Copies {
   public:
-    // The original goes on sleeping; it may stand in the parent too.
+    // Hides the original and adds the copies to the parent. The original may be in the parent too.
     template <class Fill>
     void Show(engine::SceneObject& original, engine::SceneObject& parent, std::size_t count,
               Fill fill) {

@@ -1,4 +1,4 @@
-// The usual source of a grid: a list of records, and cells that are copies of one template.
+// The usual data source of a grid: a list of items, and cells that are copies of one template.
 //
 //   GridCollection<MailCell, MailPreview> mails;
 //
@@ -10,7 +10,7 @@
 //   grid.Bind(&mails);
 //   grid.Restart();
 //
-// T is the component of the template that the panel fills, U a record.
+// T is the component of the template that the panel fills. U is the type of the items.
 #pragma once
 
 #include <functional>
@@ -25,9 +25,9 @@ class GridCollection : public UIGridLayout::ICallback {
   public:
     using DrawFunction = std::function<engine::Rectangle*(bool repaint, int index)>;
 
-    std::vector<U> sources;  // who changes them restarts the grid
+    std::vector<U> sources;  // call Restart() of the grid after changes
 
-    // With autoReorder cells lie over those behind them in the list.
+    // With autoReorder, each cell is drawn in front of the cells after it.
     void Init(engine::Rectangle* root, std::vector<U> records, DrawFunction ondraw,
               bool autoReorder = true) {
         root_ = root;
@@ -36,8 +36,8 @@ class GridCollection : public UIGridLayout::ICallback {
         autoReorder_ = autoReorder;
     }
 
-    // The cell of that item, active: the one that shows it, else one that nobody needs any more,
-    // else a new copy of the template.
+    // Returns the active cell of an item: the one that shows it already, an unused one, or a new
+    // copy of the template.
     T& Get(int index, const engine::SceneObject& original) {
         engine::Ref<T>& cell = caches_[index];
         if (!cell) {
@@ -54,7 +54,7 @@ class GridCollection : public UIGridLayout::ICallback {
     T& Get(int index, const engine::Component& original) { return Get(index, original.Object()); }
 
     void ReorderByIndex() {
-        // The first place is left to whatever else stands there, such as the template.
+        // The first child stays first. It is usually the template.
         int place = 0;
         for (auto cell = caches_.rbegin(); cell != caches_.rend(); ++cell)
             if (cell->second && cell->second->Object().SiblingIndex() != ++place)

@@ -1,5 +1,5 @@
-// The sizes of many items that stand one after the other. Where one of them begins, and which one
-// stands at some place, is known without a walk over all.
+// The sizes of the items of a long list. Finds the position of an item, and the item at a position,
+// in logarithmic time (a binary indexed tree).
 #pragma once
 
 #include <algorithm>
@@ -12,12 +12,12 @@ class ItemSizes {
     int Count() const { return static_cast<int>(sizes_.size()); }
     float operator[](int index) const { return sizes_[index]; }
 
-    // New ones get that size; none is ever forgotten.
+    // Adds items of this size until there are `count`. Never removes any.
     void Grow(int count, float size) {
         while (Count() < count) {
             sizes_.push_back(size);
-            // What an entry sums up ends with its own item and begins behind that of its number
-            // without its last bit.
+            // The entry sums_[number] is the sum of the last (number & -number) sizes up to this
+            // one.
             const int number = Count();
             double sum = size;
             for (int part = 1; part < (number & -number); part *= 2) sum += sums_[number - part];
@@ -35,14 +35,14 @@ class ItemSizes {
         sums_ = {0};
     }
 
-    // Of the first ones together.
+    // Returns the sum of the first `count` sizes.
     double Sum(int count) const {
         double sum = 0;
         for (; count > 0; count &= count - 1) sum += sums_[count];
         return sum;
     }
-    // The most of the first ones for which the function holds, which is asked with how many they
-    // are and their sum. It holds for none more once it does not.
+    // Returns the largest count for which holds(count, sum of the first sizes) is true. The
+    // function must stay false once it is false.
     template <class Function>
     int CountWhile(Function&& holds) const {
         int count = 0;

@@ -18,7 +18,8 @@ bool Contains(std::span<const Letters> ranges, char32_t letter) {
     return std::ranges::any_of(ranges, [&](const Letters& range) { return range.Has(letter); });
 }
 
-// Chinese, and punctuation other than brackets, quotation marks and dashes.
+// Returns whether a line may end after this character: after spaces, Chinese characters, and
+// punctuation other than brackets, quotation marks and dashes.
 bool MayEndLine(char32_t letter) {
     static constexpr Letters Ends[] = {
         {0x2E80, 0x9FFF}, {0xF900, 0xFAFF}, {'!', '#'},       {'%', '\''},      {'*', '*'},
@@ -31,7 +32,7 @@ bool MayEndLine(char32_t letter) {
     return engine::IsSpace(letter) || Contains(Ends, letter);
 }
 
-// "<color=#f00>", "</color>" or "<br/>".
+// For example "<color=#f00>", "</color>" or "<br/>".
 struct Tag {
     enum class Kind { Opens, Closes, StandsAlone };
 
@@ -43,7 +44,7 @@ bool IsNameLetter(char letter) {
     return (letter >= '0' && letter <= '9') || ((letter | 32) >= 'a' && (letter | 32) <= 'z');
 }
 
-// The tag with which the text begins; its text is empty when it begins with none.
+// Returns the tag at the start of the text. Its text is empty if there is none.
 Tag FindTag(std::string_view text) {
     const std::size_t end = text.find_first_of(">\r\n");
     if (end == text.npos || text[end] != '>') return {};
@@ -85,10 +86,10 @@ class Cutter {
     }
 
   private:
-    // Where the line may end: behind it goes on what is not taken yet.
+    // The last place where the current line can end. `rest` is the text after it.
     struct Break {
         std::string_view rest;
-        std::size_t length;  // of the line
+        std::size_t length;  // of the line up to there
         std::vector<Tag> open;
     };
 
@@ -123,7 +124,7 @@ class Cutter {
             EndLine(end.length, end.open);
             dropsSpace_ = true;
         } else {
-            // A letter that is wider than a line has one for itself.
+            // A character that is wider than the line gets its own line.
             if (used_ <= 0) Add(letter, bytes, rest);
             EndLine(line_.size(), open_);
         }
@@ -166,7 +167,7 @@ class Cutter {
         break_.reset();
     }
 
-    std::string_view text_;  // what is not taken yet
+    std::string_view text_;  // the remaining text
     const float width_;
     const LetterAdvance& advance_;
     std::vector<std::string> lines_;
@@ -174,7 +175,7 @@ class Cutter {
     std::vector<Tag> open_;
     float used_ = 0;
     bool hasContent_ = false;
-    bool dropsSpace_ = false;  // at the start of a line that was cut
+    bool dropsSpace_ = false;  // after an automatic line break
     std::optional<Break> break_;
 };
 

@@ -1,5 +1,5 @@
-// Cuts a long text into the lines in which it is shown. Each can stand alone: tags that are open at
-// its end are closed there, and opened again on the next one.
+// Splits a long rich text into lines. Each line is complete: tags that are open at its end are
+// closed there and opened again in the next line.
 #pragma once
 
 #include <functional>
@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-// How wide a letter is, also within <b>.
+// Returns the width of a character. `isBold` is true inside <b>.
 using LetterAdvance = std::function<float(char32_t letter, bool isBold)>;
 
-// With a width of 0 only its own line breaks count.
+// Wraps the text at this width. 0: splits only at its own line breaks.
 std::vector<std::string> CutIntoLines(std::string_view text, float width,
                                       const LetterAdvance& advance);

@@ -16,11 +16,12 @@ void UIChatLayout::Measure(int count) {
 ListLayout::Range UIChatLayout::FindShown(int count) {
     const float up = -Content().anchoredPosition.y, view = Viewport().Height();
     const double total = heights_.Sum(count);
-    // Heights count from above, places from below.
+    // The heights count from the top, but the positions from the bottom.
     const auto standsAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };
-    // Pulled beyond its end, or just become shorter, it shows its first items.
+    // The list may be dragged beyond its end, or have become shorter. It then shows its first
+    // items.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
     return {std::max(standsAbove(limit) - 1, 0), std::min(standsAbove(start), count - 1), limit};
@@ -36,7 +37,7 @@ void UIChatLayout::Draw(Range shown) {
         heights_.Set(i, std::max(m_Call->GetCellHeightAtIndex(i), 0.0f));
         y += heights_[i];
     }
-    // Fewer than fill the view hang from its upper edge.
+    // If the items do not fill the view, they start at its top.
     for (const auto& [cell, at] : drawn) Place(*cell, {0, at + std::max(view - y, 0.0f)});
 }
 

@@ -1,4 +1,4 @@
-// A list that grows from the bottom: the last item, the newest, stands there.
+// A list that starts at the bottom, with the newest item last.
 #pragma once
 
 #include "ui/framework/lists/item_sizes.h"
@@ -6,9 +6,9 @@
 
 class UIChatLayout : public ListLayout {
   public:
-    float minHeight = 50;  // of an item that was never seen
+    float minHeight = 50;  // assumed height of items that were not shown yet
 
-    // Slides back to the newest item.
+    // Slides to the newest item.
     void GotoEnd();
     BOOST_DESCRIBE_CLASS(UIChatLayout, (ListLayout), (minHeight), (), ())
 

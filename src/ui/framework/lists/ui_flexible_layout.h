@@ -1,4 +1,4 @@
-// Items of any size, one after the other: down, or to the right in a list that scrolls that way.
+// Items of different sizes, from top to bottom, or from left to right if the list scrolls sideways.
 #pragma once
 
 #include "ui/framework/lists/item_sizes.h"
@@ -6,11 +6,11 @@
 
 class UIFlexibleLayout : public ListLayout {
   public:
-    float m_DefaultSize = 50;          // of an item that was never seen
-    engine::Vector2 m_Border{40, 40};  // what counts as in view beyond the viewport
-    engine::Vector2 m_Spacing{0, 5};   // between items, and where they stand across the way
+    float m_DefaultSize = 50;          // assumed size of items that were not shown yet
+    engine::Vector2 m_Border{40, 40};  // items this close to the viewport have cells too
+    engine::Vector2 m_Spacing{0, 5};   // between items; the other axis is an offset
 
-    // Slides to the beginning.
+    // Slides to the beginning, despite its name.
     void GotoEnd();
     BOOST_DESCRIBE_CLASS(UIFlexibleLayout, (ListLayout), (m_DefaultSize, m_Border, m_Spacing), (),
                          ())
@@ -20,7 +20,7 @@ class UIFlexibleLayout : public ListLayout {
     Range FindShown(int count) override;
     void Draw(Range shown) override;
 
-    // Along the way.
+    // Return values along the scroll direction.
     float Spacing() const { return m_Sv->vertical ? m_Spacing.y : m_Spacing.x; }
     float Start(int index) const {
         return static_cast<float>(sizes_.Sum(index)) + Spacing() * static_cast<float>(index);

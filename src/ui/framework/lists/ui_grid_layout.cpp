@@ -17,7 +17,7 @@ void UIGridLayout::LayOut() {
 }
 
 void UIGridLayout::Measure(int count) {
-    constexpr float MayLack = 10;  // a cell fits that is so much too large
+    constexpr float MayLack = 10;  // tolerance when counting the cells that fit
     const Vector2 view = Viewport().Size(), pitch = Pitch();
     const bool vertical = m_Sv->vertical;
     const float cells = vertical ? (view.x + MayLack) / pitch.x : (view.y + MayLack) / pitch.y;
@@ -28,7 +28,7 @@ void UIGridLayout::Measure(int count) {
 }
 
 ListLayout::Range UIGridLayout::FindShown(int count) {
-    // One line more on either side.
+    // Adds one line before and after the visible ones.
     const Vector2 place = Content().anchoredPosition, view = Viewport().Size();
     const float pitch = m_Sv->vertical ? Pitch().y : Pitch().x;
     const float size = m_Sv->vertical ? view.y : view.x;

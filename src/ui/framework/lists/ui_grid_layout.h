@@ -1,7 +1,7 @@
-// Cells of one size, as many in a line as fit.
+// A grid of cells of equal size, with as many in each line as fit.
 //
 //   grid.m_Call = &cells;   // see grid_collection.h
-//   grid.Restart();         // whenever the data changed
+//   grid.Restart();         // after each change of the data
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -10,23 +10,23 @@
 enum class HorizontalAlignment { Left, Center, Right };
 enum class VerticalAlignment { Top, Middle, Bottom };
 
-// Lines run down in a grid that scrolls vertically; else they are columns that run to the right.
+// Lines are rows if the grid scrolls vertically, otherwise columns.
 class UIGridLayout : public ListLayout, public engine::ScrollHandler {
   public:
     engine::Vector2 m_Size{100, 100};  // of a cell
     float m_CellSpacingX = 0, m_CellSpacingY = 0;
-    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // of a line
-    VerticalAlignment verticalAlignment = VerticalAlignment::Top;         // of a column
+    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // of the cells in a row
+    VerticalAlignment verticalAlignment = VerticalAlignment::Top;  // of the cells in a column
     engine::Padding padding;
 
-    // From the beginning, with new data.
+    // Loads all cells again and scrolls to the beginning.
     void Restart();
-    // Draws what is shown again: one cell, or all for an index below 0.
+    // Updates one visible cell, or all if the index is negative.
     void Repaint(int index, bool repaint);
     void Hide(int index);
     void SetFrozen(bool setFrozen) { isFrozen_ = setFrozen; }
-    // Brings the line of that item to the beginning of the view and keeps it there until somebody
-    // touches the grid, if it takes no time. Below 0 it takes as long as the last time.
+    // Scrolls to the line of an item. With duration 0, the grid stays there until the player
+    // touches it. A negative duration means the last one used.
     void Goto(int index, float duration = -1);
 
     void OnLateFrame() override;
@@ -46,12 +46,12 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
     void Slide() override;
 
   private:
-    // From one cell to the next, in both ways.
+    // Returns the distance between neighbouring cells on both axes.
     engine::Vector2 Pitch() const {
         return {std::max(m_Size.x + m_CellSpacingX, 1.0f),
                 std::max(m_Size.y + m_CellSpacingY, 1.0f)};
     }
-    // How far a line of that many cells is moved across.
+    // Returns the offset that aligns the cells within their lines.
     engine::Vector2 Aligned(int count);
     template <class Function>
     void EachShown(int index, Function&& function);

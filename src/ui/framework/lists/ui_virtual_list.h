@@ -1,4 +1,4 @@
-// Rows that are copies of one template and are used again and again: the panel only fills them.
+// A list whose rows are copies of one template and are reused. The panel only fills them.
 //
 //   list.ItemProvideHandler = [panel = Ref(this)](SceneObject& row, int index) { ... };
 //   list.SetItemCount(tasks.size());
@@ -10,26 +10,28 @@
 
 class UIVirtualList : public UIFlexibleLayout {
   public:
-    engine::Ref<engine::SceneObject> itemPrefab;  // a row, which sleeps in the view
+    engine::Ref<engine::SceneObject> itemPrefab;  // the template of the rows; inactive
     std::function<void(engine::SceneObject& row, int index)> ItemProvideHandler;
 
     UIVirtualList();
 
     bool IsReady() { return itemPrefab && ScrollView(); }
-    // The row as large as it will be in the list. Setting the count does it too.
+    // Adds the template to the content, where it gets the size of a row. SetItemCount() does it
+    // too.
     void PrepareRow();
     bool Horizontal() { return ScrollView() && m_Sv->horizontal; }
     int ItemCount() const { return itemCount_; }
-    // Begins anew at the first row.
+    // Sets the number of rows and scrolls to the first one.
     void SetItemCount(int count);
 
-    // Fills the rows in view again.
+    // Fills the visible rows again.
     void Refresh();
-    // Begins with that row, as far as there are enough behind it.
+    // Jumps to this row, or to the end of the list if fewer rows than fit follow.
     void RefillCells(int index = 0);
-    // Ends with that row, moved by the offset.
+    // Jumps to the place where this row is the last visible one, plus an offset.
     void RefillCellsFromEnd(int endItem, float contentOffset = 0);
-    // Until the row stands at the beginning; the speed is in units a second.
+    // Scrolls until this row is the first visible one. The speed is in units per second; 0: at
+    // once.
     void ScrollToItem(int index, float speed);
     bool IsScrolling();
 
@@ -54,7 +56,7 @@ class UIVirtualList : public UIFlexibleLayout {
     void ReturnObject(engine::SceneObject& row);
     void ProvideData(engine::SceneObject& row, int index);
     float RowSize(const engine::SceneObject& row) const;
-    // The content's position when what lies so far into it is at the beginning of the view.
+    // Returns the position of the content at which the view begins this far into it.
     engine::Vector2 PositionAt(float start);
     void RefillAt(float start);
 

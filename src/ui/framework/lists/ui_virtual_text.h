@@ -1,4 +1,4 @@
-// A long text, such as an agreement: a list of its lines, of which only those in view exist.
+// A long text, such as a user agreement. Each line is a row of a list, so only visible lines exist.
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@ enum class VirtualTextWrapMode { ExistingLineBreaks, Character };
 
 class UIVirtualText : public engine::Component {
   public:
-    // Its row says with its text how the lines look. None: that of the same object or above it.
+    // The text in its row template sets the style. Null: uses the list of this node or of a parent.
     engine::Ref<UIVirtualList> m_VirtualList;
     VirtualTextWrapMode m_WrapMode = VirtualTextWrapMode::Character;
     int m_TabSpaces = 4;
@@ -19,7 +19,7 @@ class UIVirtualText : public engine::Component {
     const std::string& Text() const { return text_; }
     void SetText(std::string text);
     int LineCount() const { return static_cast<int>(lines_.size()); }
-    // Cuts the text anew and shows its beginning; as soon as the list is there.
+    // Splits the text again and shows its beginning. Waits until the list is ready.
     void Refresh();
     void ScrollToTop();
 

@@ -39,7 +39,7 @@ void CameraModelSystem::WillDespawnRTObj() {
 }
 
 void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorType type) {
-    // The former one is given back last, so that the studio stays open for the same model.
+    // GiveBack() comes second, so that the studio stays open if the same model is requested again.
     const std::shared_ptr<CameraModelSystem> system = App::Instance->cameraModelSystem;
     const AssetRef<engine::RenderTexture> picture =
         system ? system->WillCreateSingleRTObj(path, type) : nullptr;
@@ -51,7 +51,7 @@ void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorT
 }
 
 void ModelPhoto::GiveBack() {
-    // The texture goes to whoever needs one next.
+    // The studio uses the texture for the next model, so the image must not keep it.
     if (image_) image_->texture = nullptr;
     if (image_) image_->Object().SetActive(false);
     image_ = nullptr;

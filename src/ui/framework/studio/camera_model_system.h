@@ -1,6 +1,6 @@
-// Shows a racket, a bottle or a pair of shoes in three dimensions inside of a panel. There is one
-// photo studio for all panels: it shows what was asked for last, and closes when everybody has
-// given it back. A panel that has a ModelPhoto does that by itself:
+// Shows a 3D model of a racket, a bottle or a pair of shoes inside a panel. All panels share one
+// photo studio. It shows the model that was requested last, and closes when all panels have given
+// it back. Panels use it through a ModelPhoto:
 //
 //   photo_.Show(*Nodes().rImgModel, EquipHelper::GetEquipModelPath(id), RTActorType::RacketEquip);
 //   photo_.GiveBack();   // when the panel closes
@@ -17,8 +17,8 @@ class CameraModelSystem : public engine::Owner {
     ~CameraModelSystem() override;
 
     void Initialize();
-    // The studio's picture; null, with a warning, while the studio is not loaded yet. Each call
-    // wants one WillDespawnRTObj.
+    // Returns the texture of the studio. Null, with a warning, while the studio is not loaded. Each
+    // successful call needs one call of WillDespawnRTObj().
     engine::AssetRef<engine::RenderTexture> WillCreateSingleRTObj(const std::string& path,
                                                                   RTActorType type);
     void WillDespawnRTObj();
@@ -27,21 +27,21 @@ class CameraModelSystem : public engine::Owner {
 
   private:
     engine::Ref<SinglePhotoStudio> singlePhotoStudio_;
-    int singleCount_ = 0;  // who use it
+    int singleCount_ = 0;  // requests that were not given back yet
 };
 
-// One panel's use of the studio.
+// The use of the studio by one panel.
 class ModelPhoto {
   public:
     ModelPhoto() = default;
     ModelPhoto(const ModelPhoto&) = delete;
     ~ModelPhoto() { GiveBack(); }
 
-    // In place of what it showed before. The image is hidden when there is nothing to be had.
+    // Replaces the previous model. Hides the image if the studio is not loaded.
     void Show(engine::RawImage& image, const std::string& path, RTActorType type);
     void GiveBack();
 
   private:
-    std::weak_ptr<CameraModelSystem> system_;  // a logout makes another one
+    std::weak_ptr<CameraModelSystem> system_;  // replaced at a logout
     engine::Ref<engine::RawImage> image_;
 };

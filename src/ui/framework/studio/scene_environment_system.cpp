@@ -20,7 +20,7 @@ void SceneEnvironmentSystem::SetSceneLightEnabled(bool enabled) {
     envLight_->SetEnabled(enabled);
 }
 
-// The same for all of them.
+// All pages use the same settings.
 void SceneEnvironmentSystem::ApplyEnvironmentForPage(SceneEnvironmentType) {
     SetSceneActive(true);
     SetSceneLightEnabled(false);

@@ -1,5 +1,5 @@
-// Switches the three-dimensional places on for a page: the stage of matches, the lobby's with the
-// character. The extra light of the place goes out then.
+// Shows the 3D scenes for a page: the court of a match, or the lobby's stage with the character.
+// Switches off the additional light of the scene.
 #pragma once
 
 #include "engine/draw/light.h"
@@ -13,5 +13,5 @@ class SceneEnvironmentSystem {
     void ApplyEnvironmentForPage(SceneEnvironmentType pageType);
 
   private:
-    engine::Ref<engine::Light> envLight_;  // of the present place
+    engine::Ref<engine::Light> envLight_;  // of the current scene
 };

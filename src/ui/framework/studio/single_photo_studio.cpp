@@ -15,7 +15,7 @@ COMPONENT(SinglePhotoStudio);
 
 namespace {
 
-// Which state of the rackets' controller is played; null for what stands still.
+// Returns the state of the rackets' animator controller. Null for models without an animation.
 const char* GetAnimationNameByType(RTActorType type) {
     switch (type) {
         case RTActorType::RacketEvolve:
@@ -38,7 +38,7 @@ AssetRef<engine::RenderTexture> SinglePhotoStudio::SpawnSingleObjShow(const std:
     const AssetRef<engine::RenderTexture> picture = GetOrCreateRT();
     if (rtCamera) rtCamera->Object().SetActive(true);
     AssetsManager::Load(this, path, [=, this](const AssetRef<engine::ViewTemplate>& model) {
-        // Meanwhile another may have been asked for, or the same one twice.
+        // Meanwhile another model may have been requested, or the same one a second time.
         if (IsClosed() || path != lastPath_ || type != lastType_ || showObj_) return;
         if (showObjParent) showObjParent->Transform().SetPosition(startWorldPos);
         showObj_ = &model->Instantiate(showObjParent.Get());

@@ -1,12 +1,12 @@
-// A camera with a mount for one model, far away from everything else. What it sees is a texture for
-// panels; around the model the texture is transparent. Its template says how things of each type
-// are put on the mount.
+// A camera and a mount for one model, far away from the other scenes. The camera renders into a
+// texture for panels, which is transparent around the model. The template sets the position of each
+// type of model on the mount.
 #pragma once
 
 #include "engine/draw/camera.h"
 #include "engine/scene/scene_object.h"
 
-// What is shown. Rackets turn; one that evolves whirls first.
+// The type of model. Rackets rotate; RacketEvolve begins with a quick spin.
 enum class RTActorType : int { None = -1, RacketEvolve, RacketEquip, BottleEquip, Shoes, Other };
 BOOST_DESCRIBE_ENUM(RTActorType, None, RacketEvolve, RacketEquip, BottleEquip, Shoes, Other)
 
@@ -23,11 +23,12 @@ class SinglePhotoStudio : public engine::Component {
     static constexpr int photoWidth = 1200, photoHeight = 1200;
 
     engine::Vector3 startWorldPos{0, 1000, 0};
-    engine::Ref<engine::Camera> rtCamera;  // while its object is active, the studio is open
+    engine::Ref<engine::Camera> rtCamera;            // active while the studio is open
     engine::Ref<engine::SceneObject> showObjParent;  // the mount
     std::vector<SinglePhotoStudioData> singlePhotoStudioDataList;
 
-    // The model comes into the picture as soon as it is loaded. The same one again changes nothing.
+    // Shows a model as soon as it is loaded, and returns the texture at once. Does nothing if this
+    // model is already shown.
     engine::AssetRef<engine::RenderTexture> SpawnSingleObjShow(const std::string& path,
                                                                RTActorType type);
     void Recycle();
@@ -46,7 +47,7 @@ class SinglePhotoStudio : public engine::Component {
     void PlayAnim(RTActorType type);
 
     engine::AssetRef<engine::RenderTexture> tempRT_;
-    std::string lastPath_;  // of the present request
+    std::string lastPath_;  // of the current request
     RTActorType lastType_ = RTActorType::None;
     engine::Ref<engine::SceneObject> showObj_;
 };
