@@ -1,4 +1,4 @@
-// The panels of what makes the character stronger.
+// The panels for equipment, coaches, outfits and training.
 #pragma once
 
 #include <cstdint>
@@ -50,7 +50,8 @@ struct UICoachStarUpSucceed
     : Panel<UICoachStarUpSucceed, 1755671193, "Prefabs/ui/uicoach/uicoachstarupsucceed"> {};
 
 struct UISkin : Panel<UISkin, 1738722653, "Prefabs/ui/uiskin/uiskin"> {
-    // For whoever leads away from it: first asks whether a changed outfit is to be saved.
+    // Asks the player whether to save a changed outfit, then calls `next`. Call it before leaving
+    // the panel.
     PANEL_CALL(DoCheckSave, void(Action next));
 };
 
@@ -84,7 +85,7 @@ struct uiconsumablespurchase
 struct UIExercise : Panel<UIExercise, 1736148158, "Prefabs/ui/ui_exercise"> {};
 
 struct UIEquipEvolve : Panel<UIEquipEvolve, 1743131108, "Prefabs/ui/uiequip/uiequipevolve"> {
-    // Of a racket that he owns: the star that it has just got, or itself.
+    // Show a racket that the player owns: the star that it has just gained, or the new racket.
     PANEL_CALL(ShowEvolveData, void(int racketId));
     PANEL_CALL(ShowGetData, void(int racketId));
 };

@@ -1,5 +1,5 @@
-// The panels of the lobby, and what covers the screen between two pages. Toasts and questions:
-// messages.h.
+// The panels of the lobby, and those that cover the screen between two pages. For messages and
+// questions see messages.h.
 #pragma once
 
 #include <cstdint>
@@ -19,14 +19,14 @@ class SceneObject;
 }
 
 struct UIMain : Panel<UIMain, 1735288057, "Prefabs/ui/uimain/uimain"> {
-    // Its buttons and badges, after what they show has changed.
+    // Update the buttons and badges after their data has changed.
     PANEL_CALL(ShowFirstGiftBtn, void());
     PANEL_CALL(RefreshChestRedPoint, void());
     PANEL_CALL(RefreshRedPoint, void());
 };
 
 struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/uibottommenu"> {
-    // Each tab, as if it had been tapped. Open always begins with the home tab.
+    // Select a tab, as if the player had tapped it. Open() always selects the home tab.
     PANEL_CALL(OnClickGameTab, void());
     PANEL_CALL(OnClickGetCoachBtn, void());
     PANEL_CALL(OnClickShopTab, void());
@@ -36,12 +36,12 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(CloseSelfAndCurTab, void());
     PANEL_CALL(CloseJumpBeforeCanvas, void());
     PANEL_CALL(SetTopInfoActive, void(bool active));
-    PANEL_CALL(SetVisible, void(bool visible));  // it keeps its place
-    // Whether rewards that fly there would end where the player sees something else.
+    PANEL_CALL(SetVisible, void(bool visible));  // the panel stays open
+    // Return whether the tabs or the counters are hidden. Rewards must not fly there then.
     PANEL_CALL(HidesTabs, bool());
     PANEL_CALL(HidesTopInfo, bool());
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
-    PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop's tab
+    PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop tab
 };
 
 struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide"> {
@@ -51,14 +51,14 @@ struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide
 struct UiMore : Panel<UiMore, 1755167454, "Prefabs/ui/common/uimore"> {};
 
 struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncunlock"> {
-    // What new levels unlock is collected first, and shown by OpenUI.
+    // The panel first collects what new levels unlock. OpenUI() then shows it.
     PANEL_CALL(FirstSetLv, void(int level));
     PANEL_CALL(CheckWillShowLvUp, bool(int level));
     PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
     PANEL_CALL(UpdateCurLv, void(int level));
     PANEL_CALL(OpenUI, void(bool showLv));
-    // Of the account's new level, or of a victory that was not celebrated yet. False when there are
-    // none.
+    // Shows what the account's new level or the last victory has unlocked, if the player has not
+    // seen it yet. Returns false if there is nothing to show.
     PANEL_CALL(ShowNews, bool());
 };
 
@@ -76,13 +76,13 @@ struct UIPlayerInfoAttribute
 
 struct UIPlayerAvatarSetting
     : Panel<UIPlayerAvatarSetting, 1755081461, "Prefabs/ui/playerInfo/uiplayeravatarsetting"> {
-    // Opens with what the player owns.
+    // Opens the panel with the avatars that the player owns.
     PANEL_CALL(Show, void());
 };
 
 struct UIPlayerTitleSetting
     : Panel<UIPlayerTitleSetting, 1755081509, "Prefabs/ui/playerInfo/uiplayertitlesetting"> {
-    PANEL_CALL(Show, void());  // the same
+    PANEL_CALL(Show, void());  // opens the panel with the player's titles
 };
 
 struct uititleobtained : Panel<uititleobtained, 1755660241, "Prefabs/ui/uititleobtained"> {};
@@ -94,12 +94,12 @@ struct UISomethingDesc : Panel<UISomethingDesc, 1749622454, "Prefabs/ui/common/u
 };
 
 struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> {
-    PANEL_CALL(Progress, void(float progress));  // 0 to 100
+    PANEL_CALL(Progress, void(float progress));  // in percent, from 0 to 100
     PANEL_CALL(SetTipsText, void(const std::string& text));
 };
 
 struct UITransition : Panel<UITransition, 1750385377, "Prefabs/ui/uitransition/uitransition"> {
-    // A curtain comes down; the callback comes when it is. It goes up once the other is called.
+    // StartAnim() closes a curtain, then calls back. FinishAnim() opens it again.
     PANEL_CALL(StartAnim, void(Action startFinishCallback));
     PANEL_CALL(FinishAnim, void());
 };
@@ -144,7 +144,7 @@ struct UIPowerChangeTip
 };
 
 struct UIGradient : Panel<UIGradient, 1751597573, "Prefabs/ui/uigradient"> {
-    // Covers the screen and lets it appear again, in that many seconds; 0: in the usual ones.
+    // Covers the screen, then reveals it again. The duration is in seconds; 0: the default.
     PANEL_CALL(Show, void(float durationTime));
 };
 

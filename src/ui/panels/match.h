@@ -1,4 +1,4 @@
-// The panels of the match and the competitions.
+// The panels of matches and competitions.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,8 @@ class ShopData;
 }  // namespace Share
 
 struct UIMatchGame : Panel<UIMatchGame, 1739351214, "Prefabs/ui/uigame/uimatchgame"> {
-    // The timed search. `found` runs as soon as there is an opponent, `finished` once he was seen.
+    // Shows the search for an opponent. Calls `found` when there is one, and `finished` after the
+    // player has seen the opponent.
     PANEL_CALL(StartFakeMatch, void(Action found, Action finished));
 };
 
@@ -27,7 +28,7 @@ struct UIMatchGameLevel
 struct UIMatchGameLevel_TowerChallenge
     : Panel<UIMatchGameLevel_TowerChallenge, 1739351234, "Prefabs/ui/uigame/uimatchgamelevel"> {
     PANEL_CALL(SetTitle, void(const std::string& title));
-    // `found` and `finished` as above.
+    // Calls `found` and `finished` like StartFakeMatch().
     PANEL_CALL(ShowInfo, void(const Share::RobotData& robot, Action found, Action finished));
 };
 
@@ -92,12 +93,12 @@ struct UIResultScoreSpecialty
 
 struct UIResultScoreTower
     : Panel<UIResultScoreTower, 1747215163, "Prefabs/ui/uiselectlv/uiresultscoreTower"> {
-    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // once it is open
+    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // call it when the panel is open
 };
 
 struct UIResultPresidentChallenge : Panel<UIResultPresidentChallenge, 1763535818,
                                           "Prefabs/ui/uiselectlv/uiresultpresidentchallenge"> {
-    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // once it is open
+    PANEL_CALL(ShowView, void(const ChallengeResult& result));  // call it when the panel is open
 };
 
 struct UISpecializedTrainingResult : Panel<UISpecializedTrainingResult, 1758854656,

@@ -1,4 +1,4 @@
-// What any room may say to the player or ask him, and what keeps him waiting.
+// Messages and questions for the player, and the mask that blocks input during requests.
 #pragma once
 
 #include "ui/panels/panel.h"
@@ -8,8 +8,8 @@ struct UITips : Panel<UITips, 1736156612, "Prefabs/ui/tips/uitips"> {
 };
 
 struct UIPopupTip : Panel<UIPopupTip, 1736925488, "Prefabs/ui/common/uipopuptip"> {
-    // A dialog that is open already asks the new question instead, and forgets the old actions. An
-    // action comes before the dialog closes.
+    // Shows a dialog. If one is open already, it is replaced, and its actions are never called. An
+    // action is called before the dialog closes.
     PANEL_CALL(ShowTips, void(std::string title, std::string content, Action onConfirm,
                               Action onCancel, bool isShowCancel, std::string confirmText));
 };
@@ -20,6 +20,6 @@ struct UISelectConfirm : Panel<UISelectConfirm, 1751354274, "Prefabs/ui/common/u
 };
 
 struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {
-    // Whether it also shows that something is awaited: not before the player is in.
+    // Sets whether the waiting animation is visible. It is hidden until the player has logged in.
     PANEL_CALL(SetIsShow, void(bool isShow));
 };

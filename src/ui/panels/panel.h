@@ -1,20 +1,19 @@
-// What others know of a panel: that it exists, how to open it, and what it does for them. Each
-// panel is declared once, in one of the light headers of src/ui/panels:
+// The public interface of a panel: how to open it, and the functions that it offers. Each panel is
+// declared once, in one of the small headers of src/ui/panels:
 //
 //   struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
-//       // In cells; closed, they fly to where they belong.
+//       // Shows the prizes in cells. When the player closes the panel, they fly to their counters.
 //       PANEL_CALL(ShowPrizeList, void(const std::vector<RewardItem>& prizes, std::string caption));
 //   };
 //
-// Every room may say this, whether the panel is built already or not (then the log tells):
+// All code can call these functions. If the panel is missing in this program, a warning is logged:
 //
 //   UIRewardList::Open([] { ... });
-//   UIRewardList::ShowPrizeList(prizes);       // what is left out is empty
+//   UIRewardList::ShowPrizeList(prizes);       // missing arguments are empty
 //
-// What a panel is asked to show while it has no view ends there: nothing more comes of it than an
-// empty answer.
+// A call that needs the view while there is none ends there and returns an empty result.
 //
-// The panel itself is written with ui/framework/ui_view_behaviour.h.
+// To write a panel, see ui/framework/ui_view_behaviour.h.
 #pragma once
 
 #include <algorithm>
@@ -33,30 +32,31 @@ class IUIViewBehaviour;
 
 struct PanelInfo {
     std::string name;       // of its declaration
-    int uid;                // two panels may share one, and with it their view
-    std::string_view path;  // of its template, without root and extension
+    int uid;                // two panels may share a uid and its view
+    std::string_view path;  // of its template, without AssetRaw/ and the extension
 };
 
-// Thrown where a panel reaches for its view and there is none: yet, or any more.
+// Thrown when a panel uses its view but has none, because it was never opened or is destroyed.
 class NoView : public std::logic_error {
   public:
     NoView() : std::logic_error("the panel has no view") {}
 };
 
-// How a panel is reached without its header; see Panel.
+// Finds panels at run time. The functions of Panel call these.
 class Panels {
   public:
     using Action = std::function<void()>;
 
-    // One of the two comes, whatever happens; `opened` once the panel is there.
+    // Calls `opened` when the panel is open, or else `failed`. Neither is called if the panel is
+    // destroyed while it loads, for example by a logout.
     static void Open(const PanelInfo& panel, Action opened, Action failed);
     static void Preload(const PanelInfo& panel, Action loaded);
     static void Close(const PanelInfo& panel);
     static bool IsOpen(const PanelInfo& panel);
-    // The panel itself, made when it is first asked for. It has to be there.
+    // Returns the panel object, and creates it on first use. Throws if the panel is not registered.
     static IUIViewBehaviour& Find(const PanelInfo& panel);
 
-    // Hears every call that is made on a panel, as "UIRewardList::ShowPrizeList".
+    // Reports every call of a panel's function, as "UIRewardList::ShowPrizeList".
     static engine::Signal<const std::string&>& Called();
     static void TellMissing(const std::string& call);
     static void TellInVain(const std::string& call);
@@ -103,7 +103,7 @@ class PanelCall<Declaration, Result(Args...)> {
                     std::forward<Given>(given)...);
     }
 
-    // The panel's own, from when its room is loaded.
+    // Sets the method that implements this call. PANEL() does this when the program starts.
     template <auto Method>
     bool Answer() const {
         using Panel = typename MethodOf<decltype(Method)>::Class;
@@ -113,7 +113,7 @@ class PanelCall<Declaration, Result(Args...)> {
         };
         return true;
     }
-    // In place of the panel, as long as this engine runs: for tests and tools.
+    // Replaces the panel's method until the engine ends, for tests and tools.
     void Use(std::function<Result(Args...)> other) const { Replaced() = std::move(other); }
 
   private:

@@ -1,4 +1,4 @@
-// The panels of rewards, shop and tasks.
+// The panels of rewards, shops and tasks.
 #pragma once
 
 #include <cstdint>
@@ -24,10 +24,11 @@ class GoodsGrid;
 }  // namespace Share
 
 struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag"> {
-    // Notes new bags; before the new counts are stored.
+    // Marks new bags. Must be called before the new counts are stored.
     PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
     PANEL_CALL(CheckSelfRedPoint, void());
-    // A dot that others show: of that kind of bags, or with any other part of all.
+    // Updates a badge outside the panel: for bags of this kind, or for all bags if there are no
+    // bags for this part.
     PANEL_CALL(RefreshPointActive, void(engine::SceneObject* redPoint, Configs::EquipPart part));
 };
 
@@ -46,14 +47,14 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
-    PANEL_CALL(PlaceOf, float(int shopId));  // how far down that shop is
+    PANEL_CALL(PlaceOf, float(int shopId));  // distance of this shop from the top
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {
 };
 
 struct UICommonBuy : Panel<UICommonBuy, 1758867972, "Prefabs/ui/common/uicommonbuy"> {
-    // Once it is open. Whoever sells gets the goods as they are after the purchase.
+    // Call it when the panel is open. `bought` receives the updated goods after the purchase.
     PANEL_CALL(Show, void(const Share::GoodsGrid& goods,
                           std::function<void(const Share::GoodsGrid&)> bought));
 };
@@ -68,8 +69,8 @@ struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {};
 struct uisignin : Panel<uisignin, 1757400154, "Prefabs/ui/signin/uisignin"> {};
 
 struct UIRewardList : Panel<UIRewardList, 1736476132, "Prefabs/ui/common/uirewardlist"> {
-    // Opens by itself. When the player has seen them, they fly to where they belong:
-    // ON_REWARD_LIST_CLOSE, then ON_REWARD_ANIMATION_CLOSE. Both come at once for nothing.
+    // Opens the panel. When the player has seen the prizes, they fly to their counters. Sends
+    // ON_REWARD_LIST_CLOSE, then ON_REWARD_ANIMATION_CLOSE. Without prizes, both are sent at once.
     PANEL_CALL(ShowPrizeList,
                void(const std::vector<RewardItem>& prizes, const std::string& caption));
 };
@@ -80,7 +81,8 @@ struct UIRewardTitleList
 };
 
 struct UIRewardAnimate : Panel<UIRewardAnimate, 1736156666, "Prefabs/ui/common/uirewardanimate"> {
-    // Each from its cell to the counter or tab where it belongs. Closes when all have arrived.
+    // Moves each reward from its cell to its counter or tab. The panel closes when all have
+    // arrived.
     PANEL_CALL(Fly, void(const std::vector<RewardItem>& rewards));
     PANEL_CALL(TrophyFly, void(int count));
 };
