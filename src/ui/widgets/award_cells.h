@@ -1,5 +1,5 @@
-// Things and how many of them, side by side: what a level gives, a task, a pack. A tap on one
-// explains it.
+// A row of items with their counts: the rewards of a level, a task or a pack. Tapping an item shows
+// its explanation.
 //
 //   AwardCells rewards_;
 //   rewards_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, Awards(row.ItemId, row.ItemCount));
@@ -10,10 +10,11 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/ui_common_award_item.h"
 
-// Two columns of a table. One that is shorter ends the list.
+// Returns the items of two table columns. If one column is shorter, the rest of the other is
+// ignored.
 std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vector<int>& counts);
 
-// One cell; what was taken already lies under a veil.
+// Fills one cell. `taken` marks a reward that was claimed already.
 void ShowAward(UICommonAwardItem& cell, const CommonAwardItem& item, bool taken = false);
 
 class AwardCells : public Copies<UICommonAwardItem> {

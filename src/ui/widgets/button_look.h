@@ -1,4 +1,4 @@
-// The face of a button while the game runs: one of the looks that the piece Button knows.
+// Changes the colours of a button at run time, to one of the looks of the template piece Button.
 //
 //   SetButtonLook(*Nodes().btnClaim, canClaim ? "gain" : "off");
 #pragma once

@@ -8,11 +8,11 @@
 COMPONENT(ClickThrough);
 
 void ClickThrough::OnPointerClick(const engine::PointerEvent& event) {
-    // Whoever hears it may close this panel.
+    // Found before the listeners run, because one of them may close this panel.
     const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
     const engine::SceneObject* const self = &Object();
     onClick.Call();
-    // What covers the rest takes the tap, whether it does anything with it or not.
+    // Only the nearest node gets the click, even if it does not react.
     const auto below =
         std::ranges::find_if(hits, [self](const engine::Hit& hit) { return hit.object != self; });
     if (below != hits.end())

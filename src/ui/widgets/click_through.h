@@ -1,5 +1,5 @@
-// Hears every tap on what it covers, and lets it through to what lies next below, as if
-// it were not there. It needs a HitTarget on its node.
+// Reports every click on its node, and also passes it on to the node behind. Needs a HitTarget on
+// its node.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,4 +1,4 @@
-// What a piece of equipment looks like: its model, or the picture of a powder, which has none.
+// Shows a piece of equipment: its 3D model, or an icon for protein powder, which has no model.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -5,7 +5,7 @@
 
 COMPONENT(MatchPause);
 
-// The match may begin behind the view, and whatever else paused it may let go.
+// Checked each frame, because a match may begin while the view is open, and other pauses may end.
 void MatchPause::OnFrame() {
     if (BattleManager::GetInstance().isInBattle && PauseUtils::RealtimePauseCount() == 0)
         pause_ = PauseUtils::PauseMatchAndTime();

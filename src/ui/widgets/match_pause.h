@@ -1,4 +1,4 @@
-// On a view that the player has to answer at once: a match that runs stands still until it closes.
+// On a view that needs an answer from the player: pauses the match until the view closes.
 #pragma once
 
 #include "core/utils/pause_utils.h"

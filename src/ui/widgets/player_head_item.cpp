@@ -26,7 +26,7 @@ void PlayerHeadItem::InitPlayer(const ActorInfo& player) {
     player.headUrl.empty() ? Init(player.avatarData) : InitByUrl(player.headUrl);
 }
 
-// Without one of the known faces it is nobody's.
+// Shows a neutral avatar if the id is unknown.
 void PlayerHeadItem::InitById(int avatarId) {
     const Configs::AvatarConf* const row = AvatarConfManager::Get(avatarId);
     InitByUrl(PathOf(row ? row->Icon : "nobody"));
@@ -34,11 +34,11 @@ void PlayerHeadItem::InitById(int avatarId) {
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
     if (url.starts_with("http")) {
-        // Until it has come, and if it never does, the face that was here is not his.
+        // The avatar of the previous player must not stay while this one loads, or if that fails.
         if (url != UIRawImage->Path()) InitById(0);
         return UIRawImage->SetPath(url);
     }
-    // Other players' pictures come from outside: they may name nothing else of the package.
+    // Paths can come from other players, so they must not leave the folder of textures.
     if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos) {
         engine::Log::Warning("UI", "no picture of a player: {}", url);
         return InitById(0);

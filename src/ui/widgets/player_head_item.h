@@ -1,4 +1,4 @@
-// The face of a player: one of the game's avatars, any picture of the package, or one from the web.
+// The avatar of a player: one of the game's avatars, any texture of the game, or a web image.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -11,7 +11,7 @@ struct AvatarData;
 class PlayerHeadItem : public engine::BoundComponent, public IWidget {
   public:
     void Init(const AvatarData& avatar);
-    void InitPlayer(const ActorInfo& player);  // of a match, on either side
+    void InitPlayer(const ActorInfo& player);  // a player in a match, on either side
     void InitSelf();
     void InitById(int avatarId);
     void InitByUrl(const std::string& url);

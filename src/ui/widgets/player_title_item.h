@@ -1,4 +1,4 @@
-// What a player calls himself. It hides for who has no title.
+// The title of a player. Hidden if the player has none.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -8,12 +8,12 @@
 class PlayerTitleItem : public engine::BoundComponent, public IWidget {
   public:
     void InitById(int titleId);
-    bool InitSelf();  // false for the title that everybody has
+    bool InitSelf();  // returns false for the title that all players have
 
   private:
     void ShowEffect(const std::string& name);
 
     NODES(engine::Image, ImgHead);
     engine::Ref<engine::SceneObject> m_EffObject;
-    int effects_ = 0;  // asked for so far: only the latest stays
+    int effects_ = 0;  // effects requested so far; only the latest is shown
 };

@@ -1,4 +1,4 @@
-// For buttons that cost or delete something: a second tap right after the first does nothing.
+// Ignores accidental double clicks on buttons that cost or delete something.
 //
 //   if (taps_.IsNew()) Shops().ReqBuyShopGood(shop, grid);
 #pragma once

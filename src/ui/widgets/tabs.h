@@ -1,6 +1,6 @@
-// Tabs of which one is chosen. Each child is a tab: a button with a node "chosen", which shows
-// while it is the one, and words and a sign, which take the colour of that. The pieces Segments and
-// SubTabs have one.
+// A row of tabs, one of which is selected. Each child node is a tab: a button with a node "chosen",
+// which is visible while the tab is selected, and nodes "words" and "sign", which change their
+// colour. The template pieces Segments and SubTabs contain it.
 //
 //   Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) { ShowPage(tab); });
 #pragma once
@@ -10,11 +10,11 @@
 class Tabs : public engine::Component {
   public:
     int chosen = 0;
-    engine::Color chosenColor, color;  // of words and signs
+    engine::Color chosenColor, color;  // of the nodes "words" and "sign"
     engine::Listeners<int> onChosen{*this};
 
-    void Choose(int tab);  // tells nobody
-    // As a finger does it: tells the listeners if that changes it.
+    void Choose(int tab);  // does not call the listeners
+    // Selects a tab as if the player had tapped it. Calls the listeners if the selection changes.
     void Press(int tab);
 
     void OnCreated() override;

@@ -1,4 +1,4 @@
-// A title with what it adds to its owner's attributes. The piece TitleCard.
+// A player's title and its attribute bonus. Used by the template piece TitleCard.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

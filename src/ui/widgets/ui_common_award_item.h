@@ -1,5 +1,5 @@
-// A thing and how many of it, in a frame that says its quality: the cell of rewards, shops and
-// bags. The piece Cell draws it.
+// An item with its count, in a frame that shows its quality. Used in rewards, shops and bags,
+// through the template piece Cell.
 #pragma once
 
 #include <functional>
@@ -17,9 +17,9 @@ class UICommonAwardItem : public engine::BoundComponent, public IWidget {
     int id = 0;
 
     void Show(const CommonAwardItem& item, bool maskFlag);
-    void Show(int itemId, int itemNum);  // nothing changes for what no table knows
+    void Show(int itemId, int itemNum);  // does nothing if the item is unknown
     void SetCompleteState(bool completed);
-    // In place of the one before; it gets this cell.
+    // Replaces the previous callback. It receives this cell.
     void SetClickCallback(int cellId, ClickCallback onClick);
 
   private:

@@ -44,7 +44,7 @@ bool UIEquipMaterialCostItem::Show(int costID, std::int64_t costCount,
         costText->text = fmt::format("￥{}", costCount);
         return true;
     }
-    // What no table knows costs what it costs, but has no picture.
+    // Unknown items have a price but no icon.
     if (const Configs::ItemConf* const item = ItemConfManager::Get(costID))
         ItemsData::SetIconSprite(*itemIcon, costID, static_cast<int>(item->ItemType));
     const bool isEnough = Owned(costID) >= costCount;

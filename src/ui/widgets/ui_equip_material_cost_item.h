@@ -1,4 +1,4 @@
-// What something costs, and whether the player has it. The piece PriceButton draws it.
+// Shows a price and whether the player can pay it. Used by the template piece PriceButton.
 //
 //   canBuy = cost->ShowCostData(price.id(), price.num(), "x");
 #pragma once
@@ -10,14 +10,14 @@
 
 class UIEquipMaterialCostItem : public engine::BoundComponent, public IWidget {
   public:
-    // Of how much the player has: they are read on night.
+    // Colours of the amount that the player has. They suit dark backgrounds.
     std::string notEnoughColor = "#ff2a14", enoughColor = "#55c900";
 
-    // Each says whether the player has enough. "3/10"
+    // These functions return whether the player has enough. This one shows "3/10".
     bool ShowCostAndHaveData(int costID, std::int64_t costCount);
-    // "x10"; without a thing or a number nothing changes, and it is free.
+    // Shows "x10". Without an item or an amount, it changes nothing and returns true.
     bool ShowCostData(int costID, std::int64_t costCount, const std::string& commonSymbol);
-    // The same, coloured when it is not enough.
+    // The same, but coloured if the player does not have enough.
     bool ShowCostDataCol(int costID, std::int64_t costCount, const std::string& commonSymbol);
 
     BOOST_DESCRIBE_CLASS(UIEquipMaterialCostItem, (engine::Component, IWidget),

@@ -1,4 +1,4 @@
-// Explains a thing when its picture is tapped: beside any button, with the thing's id.
+// Shows the explanation of an item when the player clicks a button.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,7 +9,7 @@ class UIItemPopupTool : public engine::Component {
     engine::Ref<engine::Button> ClickBtn;
     int ItemId = 0;
 
-    // Null: taps are no longer heard.
+    // Null: removes the button.
     void SetItemPopupToolBtn(engine::Button* button);
 
     void OnCreated() override;

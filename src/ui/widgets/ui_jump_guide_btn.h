@@ -1,5 +1,5 @@
-// Marks a button at which a jump can point once its page is open; templates give the number: 1
-// starts a level, 2 a duel.
+// Marks a button that can be highlighted after a jump to its page. Templates use numbers: 1 starts
+// a level, 2 a duel.
 #pragma once
 
 #include "config/tables/enums.h"

@@ -159,7 +159,7 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
-    // What recruiting coaches takes. The store, on the same tab, then says what it takes itself.
+    // For recruiting coaches. The store, which is on the same tab, then sets its own currencies.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 
@@ -174,10 +174,10 @@ void UIPlayerTopInfo::ShowVouchers(bool isShown) {
     exchangeCoinObj->SetActive(isShown);
 }
 
-// How long until the next stamina.
+// Shows the time until the next stamina point.
 void UIPlayerTopInfo::OnFrame() {
     const std::int64_t start = Datas().itemDatas->startRecoverStaminaTime;
-    // Beside the vouchers there is no room for it.
+    // There is no room for it beside the vouchers.
     staminaTimeText->Object().SetActive(start > 0 && !exchangeCoinObj->ActiveSelf());
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     if (start <= 0 || !stamina) return;

@@ -1,5 +1,5 @@
-// Who the player is and what he has, at the upper end of the lobby: the piece PlayerTopInfo. It
-// follows his data by itself from when its panel calls Register.
+// The player's avatar, name, level and money at the top of the lobby: the template piece
+// PlayerTopInfo. It updates itself after its panel has called Register().
 #pragma once
 
 #include <set>
@@ -24,24 +24,24 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void RefreshResources();
     void RefreshExp();
     void RefreshPower();
-    // In the shop: what can be paid with there.
+    // Sets which currencies are visible on the shop tab.
     void ShowMoney(const std::set<int>& items);
 
     void OnCreated() override;
     void OnFrame() override;
 
-    // Where his money stands, for what flies there.
+    // Return the positions of the counters, for rewards that fly there.
     engine::Vector3 CoinPlace() const { return PlaceOf(coin->Object(), *shopCoin); }
     engine::Vector3 DiamondPlace() const { return PlaceOf(diamond->Object(), *shopDiamond); }
     engine::Vector3 LevelPlace() const { return levelText->Transform().Position(); }
 
   private:
-    // Calls with each event and what hears it.
+    // Calls the function with each event and the method that handles it.
     template <class Function>
     void EachListener(Function&& function);
     void RefreshAll();
     void RefreshExpAnim();
-    // Whether the bar is full.
+    // Returns whether the bar is full.
     bool SetLevelProgress(int curLevel, std::int64_t curExp);
     void ShowLevel(int level);
     void ShowResourcesOf(Tab tab);
@@ -62,10 +62,10 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     NODES(engine::Slider, levelProgress);
     NODES(engine::SceneObject, mainGO, shopGO, exchangeCoinObj, shopCoin, shopDiamond, racket,
           dress);
-    NODES(engine::Button, btnHead, stamina, coin, diamond);  // all but the head lead to more
+    NODES(engine::Button, btnHead, stamina, coin, diamond);
     NODES(RedPointShowItem, redPHeadItem);
 
-    int preLevel_ = 0;         // as shown
-    std::int64_t preExp_ = 0;  // the same
+    int preLevel_ = 0;         // the level shown
+    std::int64_t preExp_ = 0;  // the experience shown
     engine::Tween expAnim_;
 };

@@ -29,9 +29,9 @@ void UIRankTitleItem::ShowSelfData() {
     SetTextSize(title->TitleType, false);
 }
 
-// The fewer there are of a title, the larger it is written.
+// Rarer titles have larger text.
 void UIRankTitleItem::SetTextSize(int rankType, bool isRewardShow) {
-    constexpr int Sizes[] = {50, 46, 40};  // of the nation, a province, a city
+    constexpr int Sizes[] = {50, 46, 40};  // national, provincial, city
     if (rankType >= 0 && rankType < std::ssize(Sizes))
         titleText->fontSize = Sizes[rankType] - (isRewardShow ? 5 : 0);
 }

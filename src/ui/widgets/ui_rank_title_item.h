@@ -1,5 +1,5 @@
-// What a player is called for his place among all: over his head in the lobby, and among the
-// rewards of the leaderboards.
+// The title that a player earns on a leaderboard. Shown above the character in the lobby, and among
+// the rewards of the leaderboards.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -13,7 +13,7 @@ struct Title;
 class UIRankTitleItem : public engine::BoundComponent {
   public:
     void ShowRewardData(const Configs::Title& title, const std::string& text, int rankType);
-    void ShowSelfData();  // hides itself while the player has none
+    void ShowSelfData();  // hidden if the player has none
     void SetTextSize(int rankType, bool isRewardShow);
 
   private:

@@ -1,4 +1,4 @@
-// A row of five stars that shows any number: after five they start over, one tier higher.
+// Five stars that show any number: after each five, they start again in the next tier.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -6,7 +6,7 @@
 
 class UIStar : public engine::BoundComponent {
   public:
-    // With `alpha` those that are not earned yet are not seen.
+    // With `alpha`, missing stars of the first tier are invisible.
     void Show(int starCount, bool alpha = false);
 
   protected:

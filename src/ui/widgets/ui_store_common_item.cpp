@@ -70,7 +70,7 @@ void UIStoreCommonItem::ShowLimits(const ShopGoods& goods, const Share::GoodsGri
     lockGo_Times->SetActive(limit != 0 && left <= 0);
 }
 
-// Some goods are sold after others. Whether they are says the server.
+// Some goods can only be bought after others. The server decides whether they are locked.
 void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGrid& record) {
     lockGo_Before->SetActive(false);
     if (!lockedBeforeAnim->IsPlaying()) lockedBeforeAnim->Hide();

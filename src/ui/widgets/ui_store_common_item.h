@@ -1,5 +1,4 @@
-// Something that a shop sells: what it is, what it costs, how often it can still be bought. The
-// piece Goods draws it.
+// An item of a shop with its price and the remaining purchases. Used by the template piece Goods.
 #pragma once
 
 #include <functional>
@@ -23,12 +22,12 @@ class GoodsGrid;
 class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
   public:
     int shopID = 3;
-    std::function<void()> BuyBtnClick;  // in place of buying one at once
+    std::function<void()> BuyBtnClick;  // replaces the purchase of one item
 
     void OnCreated() override;
-    // Goods that no table knows are not seen.
+    // Hides the node if the goods are unknown.
     void Show(const Share::GoodsGrid& record);
-    // What the next purchase saves, in place of the label that the goods have.
+    // Shows the discount of the next purchase instead of the label of the goods.
     void ShowDiscount(const Share::GoodsGrid& record);
 
     BOOST_DESCRIBE_CLASS(UIStoreCommonItem, (engine::Component, IWidget), (shopID), (), ())
@@ -52,8 +51,8 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
 
     QuickTaps taps_;
     int thing_ = 0, grid_ = 0;
-    int priceID_ = 0;  // 0: nothing, or an advertisement
+    int priceID_ = 0;  // 0: free, or paid by watching an advertisement
     std::int64_t priceNum_ = 0;
-    bool firstPlay_ = true;                               // it has not been seen to open yet
-    int thingBefore_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // what has to be bought before it
+    bool firstPlay_ = true;                               // the unlocking was not shown yet
+    int thingBefore_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // the item to buy before this one
 };

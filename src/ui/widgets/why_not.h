@@ -1,5 +1,5 @@
-// The face of a button that would refuse: it says why before anybody presses. The piece WhyNot
-// draws it, in the button.
+// Covers a disabled button and says why it is disabled. Used through the template piece WhyNot
+// inside the button.
 //
 //   Nodes().whyNot->Show(canRise ? "" : "需要角色等级达到12级");
 #pragma once
@@ -11,7 +11,7 @@
 
 class WhyNot : public engine::BoundComponent {
   public:
-    void Show(const std::string& reason);  // empty: the button does what it says
+    void Show(const std::string& reason);  // empty: shows the normal button
 
   private:
     NODES(engine::Text, words);
