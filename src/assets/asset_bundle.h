@@ -1,10 +1,10 @@
-// Several files in one. A bundle begins with text, a line for each file, and goes on with their
-// bytes:
+// Several files in one. A bundle begins with a text that has one line per file. The contents of the
+// files follow:
 //
 //   plumora bundle 1
 //   <size> <xxHash64 in hexadecimal> AssetRaw/Texture/Coin.png
 //
-// An empty line ends the list. Files are asked for by their own name in lower case, "coin.png".
+// An empty line ends the list. Files are found by their name in lower case, such as "coin.png".
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@
 
 class AssetBundle;
 
-// Makes an asset of one file of a bundle. Others that it names are found in the source.
+// Creates an asset from one file of a bundle. `others` provides the assets that it refers to.
 using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const AssetBundle& bundle,
                                                                      std::string_view name,
                                                                      engine::AssetSource& others);
@@ -26,7 +26,7 @@ using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const Asset
 class AssetBundle {
   public:
     struct File {
-        std::string path;  // below content/, as its author wrote it
+        std::string path;  // below content/, with its original capital letters
         std::string_view bytes;
         std::uint64_t hash = 0;
 
@@ -34,17 +34,18 @@ class AssetBundle {
     };
 
     static std::string Write(std::span<const File> files);
-    // Checks all of it. What stands before the offset is not read. Any thread may do this.
+    // Reads a bundle and checks the hashes of all files. Skips the bytes before the offset. Can be
+    // called on any thread.
     static engine::Result<std::unique_ptr<AssetBundle>> Read(std::string bytes,
                                                              std::size_t offset = 0);
-    // Unloads everything that was loaded from it, whoever still points to it.
+    // Unloads all assets that were loaded from it, even if others still refer to them.
     ~AssetBundle();
 
-    // Null when it is not in the bundle.
+    // Returns null if the file is not in the bundle.
     const File* Find(std::string_view name) const;
     const std::vector<File>& Files() const { return files_; }
 
-    // The same object for everyone, as long as anyone holds it.
+    // Loads an asset. All callers get the same object for as long as it is in use.
     engine::Result<engine::AssetRef<engine::Asset>> LoadAsset(std::string_view name,
                                                               Importer importer,
                                                               engine::AssetSource& others);

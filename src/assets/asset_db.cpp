@@ -19,14 +19,14 @@ void CheckUrl(std::string_view url, std::string_view example) {
             fmt::format("[AssetDB] invalid url: {}, examples: asset://foo/bar{}", url, example));
 }
 
-// The first request is served first, then the others from the last one on.
+// Returns the first request, then the others in reverse order.
 std::vector<AssetHandle> TakeInOrder(std::vector<AssetHandle>& queue) {
     std::vector<AssetHandle> taken = std::exchange(queue, {});
     if (!taken.empty()) std::reverse(taken.begin() + 1, taken.end());
     return taken;
 }
 
-// Without those that there are not.
+// Returns the results that are not null.
 template <class Get>
 auto Collect(const std::vector<AssetHandle>& handles, Get get) {
     std::vector<decltype(get(AssetHandle()))> all;
@@ -97,7 +97,7 @@ AssetHandle AssetDB::LoadScene(std::string_view url, LoadSceneMode mode) {
     const AssetHandle handle = Request(ToKey(url), requestAssetTasks_);
     Slot& slot = *Find(handle);
     slot.sceneMode = mode;
-    if (slot.status == Status::Succeeded) {  // once more, out of what is loaded
+    if (slot.status == Status::Succeeded) {  // opens it again from memory
         slot.status = Status::Loading;
         sceneTasks_.push_back(handle);
     }
@@ -162,7 +162,7 @@ void AssetDB::Tick() {
         for (AssetHandle handle : TakeInOrder(requestAssetTasks_)) RequestAsset(handle);
     }
     std::erase_if(depsTasks_, [this](DepsTask& task) { return Advance(task); });
-    // Bundles add those that they need.
+    // Opening a bundle can add tasks for the bundles that it needs.
     for (std::size_t i = 0; i < bundleTasks_.size();)
         Advance(bundleTasks_[i]) ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
     std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
@@ -176,7 +176,7 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     slot.needsAssets = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
-        if (!url.Value().ends_with(".sprite"))  // it belongs to the picture beside it
+        if (!url.Value().ends_with(".sprite"))  // part of the image with the same name
             slot.needs.push_back(Request(url, requestAssetTasks_));
 }
 
@@ -197,7 +197,7 @@ void AssetDB::RequestAsset(AssetHandle handle) {
     assetTasks_.push_back({handle, type, {}});
 }
 
-// The bundle is open or will be, unless there is no such file.
+// Returns the handle of a bundle and opens it if necessary. Invalid if there is no such file.
 AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
     const TovikString url = BundleUrl(bundleKey);
     AssetHandle handle = GetHandle(url);
@@ -240,7 +240,7 @@ bool AssetDB::Advance(DepsTask& task) {
 
 bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
-    if (!slot) return true;  // nobody needs it any more
+    if (!slot) return true;  // released meanwhile
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
     if (!task.opening.Begun() && !BeginOpening(task, *slot)) return true;
     for (AssetHandle needed : slot->needs) {
@@ -352,7 +352,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Failed;  // if what follows throws
+    slot->status = Status::Failed;  // remains if the next lines throw
     engine::Scene& opened = scene->Open(slot->sceneName);
     if (Slot* still = Find(handle)) still->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();

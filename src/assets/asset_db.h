@@ -1,7 +1,8 @@
-// Loads assets by their address, over several frames, and counts who needs them. An asset needs its
-// bundle, a bundle those that it refers to: what nobody needs any more is unloaded.
+// Loads assets by address, over several frames, and counts the references to them. An asset holds a
+// reference to its bundle, and a bundle to the bundles that it needs. Whatever has no references
+// left is unloaded.
 //
-// The game does not come here: it uses assets_manager.h.
+// To load assets in the game, use assets_manager.h.
 #pragma once
 
 #include <deque>
@@ -20,9 +21,10 @@ using AssetHandle = Handle<UAsset>;
 
 class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSource {
   public:
-    // Editor: addresses get handles, but nothing is loaded.
+    // Editor: addresses get handles, but loading them fails.
     enum class LoadMode { Editor, Runtime };
-    // None gives one reference back. The others unload it now, All with everything that it needs.
+    // None removes one reference. Self unloads the asset at once, and All also everything that it
+    // needs.
     enum class ReleaseMode { None, Self, All };
     enum class Status { Invalid, Loading, Succeeded, Failed };
 
@@ -33,8 +35,8 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void UnRegisterAsset(std::string_view extension);
     bool IsBinaryFile(TovikString url) const;
 
-    // Each counts one reference of the address's one handle, and throws when it is no address. Tick
-    // does the work.
+    // Return the handle of an address and add a reference to it. Throw if the address is invalid.
+    // Tick() does the loading.
     AssetHandle Load(std::string_view url);
     AssetHandle LoadAllAssets(std::string_view bundleUrl);
     AssetHandle LoadScene(std::string_view url, LoadSceneMode mode);
@@ -49,12 +51,13 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     bool IsLoading(AssetHandle handle) const { return GetStatus(handle) == Status::Loading; }
     bool IsSucceeded(AssetHandle handle) const { return GetStatus(handle) == Status::Succeeded; }
     bool IsFailed(AssetHandle handle) const { return GetStatus(handle) == Status::Failed; }
-    // What was loaded, null if that is something else.
+    // Returns the loaded asset, or null for texts and bytes. For the type Texture, returns the
+    // texture of a sprite.
     engine::AssetRef<engine::Asset> GetAsset(
         AssetHandle handle, const std::type_info& type = typeid(engine::Asset)) const;
     const std::string* GetText(AssetHandle handle) const;
     const AssetBytes* GetBytes(AssetHandle handle) const;
-    // What LoadAllAssets loads, and what there is of it by now.
+    // Return the assets that LoadAllAssets() loads. Assets that are not loaded yet are left out.
     std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
     std::vector<engine::AssetRef<engine::Asset>> GetAllAsset(AssetHandle handle) const;
     std::vector<const std::string*> GetAllText(AssetHandle handle) const;
@@ -69,23 +72,23 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     engine::Signal<engine::Scene&, LoadSceneMode> sceneLoaded;
 
   private:
-    // What stands behind a handle.
+    // The state of a handle.
     struct Slot {
         TovikString url;
         int refCount = 0;
         Status status = Status::Loading;
-        std::vector<AssetHandle> needs;  // of each it holds one reference
-        bool needsAssets = false;        // it stands for all assets of a bundle
+        std::vector<AssetHandle> needs;  // holds one reference to each
+        bool needsAssets = false;        // created by LoadAllAssets()
 
         engine::AssetRef<engine::Asset> asset;
         std::optional<std::string> text;
         std::optional<AssetBytes> bytes;
 
-        bool isBundle = false;  // open, or on its way
+        bool isBundle = false;  // open or loading
         std::unique_ptr<AssetBundle> bundle;
 
-        std::optional<LoadSceneMode> sceneMode;  // it was asked for as a scene
-        std::string sceneName;                   // of the one that is open
+        std::optional<LoadSceneMode> sceneMode;  // only if it was requested as a scene
+        std::string sceneName;                   // of the open scene
     };
 
     struct DepsTask {
@@ -100,7 +103,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     struct AssetTask {
         AssetHandle handle;
         TaskType type;
-        FileRead read;  // of a loose file
+        FileRead read;  // for files outside of bundles
     };
 
     const AssetType* FindType(std::string_view url) const;
@@ -115,7 +118,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void RequestAllAssets(Slot& slot);
     void RequestAsset(AssetHandle handle);
     AssetHandle RequestBundle(TovikString bundleKey);
-    // Whether it is finished.
+    // Continue a task. Return whether it is finished.
     bool Advance(DepsTask& task);
     bool Advance(BundleTask& task);
     bool Advance(AssetTask& task);
@@ -124,7 +127,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void TakeBytes(Slot& slot, std::string_view bytes);
     void OpenScene(AssetHandle handle);
 
-    // For templates, which name others.
+    // Finds the assets that templates refer to.
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override;
 
@@ -134,7 +137,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     std::deque<Slot> slots_;  // by the handle's index
     std::unordered_map<TovikString, AssetHandle> url2handle_;
 
-    std::unordered_set<TovikString> reported_;  // missing ones, each of which is logged once
+    std::unordered_set<TovikString> reported_;  // missing assets that were already logged
 
     std::vector<AssetHandle> requestAllAssetTasks_;
     std::vector<AssetHandle> requestAssetTasks_;

@@ -8,7 +8,7 @@ using engine::Log;
 
 namespace {
 
-// What lies behind the last line feed is no line.
+// Ignores text after the last line feed.
 template <class Function>
 void ForEachLine(std::string_view text, Function&& function) {
     for (std::size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1))
@@ -24,7 +24,7 @@ std::string_view WithoutEnding(std::string_view path) {
     return path.substr(0, path.size() - AssetIndex::bundleSep.size());
 }
 
-// Its content is not ours to load.
+// Returns whether another system loads this file. The index skips it.
 bool IsForeign(std::string_view fileKey) {
     return fileKey.find("entityscenes") != fileKey.npos ||
            fileKey.find("content_archives") != fileKey.npos;
@@ -78,7 +78,7 @@ std::string AssetIndex::GetStreamingAssetsInnerAssets() const {
 }
 
 void AssetIndex::DeserializeFiles(std::string_view text) {
-    // The same lists as beside a bundle, one after the other.
+    // The lists have the same format as the files beside a bundle.
     std::string file, assets, deps;
     const auto finish = [&] {
         if (IsBundle(file)) {
@@ -129,7 +129,7 @@ void AssetIndex::AddDeps(TovikString bundleKey, std::string_view lines) {
     std::vector<TovikString>& deps = bundleKey2Deps_[bundleKey];
     ForEachLine(lines, [&](std::string_view line) {
         const TovikString key(line);
-        // A second look at the same lists changes nothing.
+        // The same list may be read more than once.
         if (std::find(deps.begin(), deps.end(), key) == deps.end()) deps.push_back(key);
     });
 }
@@ -141,7 +141,7 @@ void AssetIndex::GlobFile(std::string_view mountDir) {
     isGlobbed_ = wasGlobbed;
 }
 
-// The package is known by its list alone.
+// Files in the package are listed from files.txt, not from the disk.
 std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const {
     if (!IsInPackage(folder)) return engine::ListFiles(folder);
     std::vector<std::string> files;

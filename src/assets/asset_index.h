@@ -1,18 +1,18 @@
-// Which assets there are, and where their bytes lie.
+// Lists all assets and finds their files.
 //
-// An asset is either a loose file below a mounted folder or one of the files in a bundle:
+// An asset is a single file below a mounted folder, or one of the files in a bundle:
 //
 //   asset://assetraw/config/xml/ui.xml            assetraw/config/xml/ui.xml
 //   asset://assetraw/texture/coin.png             coin.png in assetraw/texture.bundle
 //
-// The package lists its files, and what its bundles hold and need, in "files.txt":
+// The package has a file "files.txt", which lists its files and the contents of its bundles:
 //
 //   assetraw/prefabs/ui/main.bundle
 //   <tab>assetraw/texture.bundle                  a bundle that has to be open before it
 //   <tab><tab>uimain.prefab                       an asset in it
 //
-// Beside a bundle in another folder stand two lists of lines, its assets in ".assets" and the
-// bundles that it needs in ".deps". Of equal files the one that was mounted last counts.
+// In other folders, each bundle has two lists beside it: its assets in ".assets" and the bundles
+// that it needs in ".deps". If several folders contain the same file, the last mounted one is used.
 #pragma once
 
 #include <string>
@@ -44,26 +44,27 @@ class AssetIndex {
     virtual ~AssetIndex() { UnsafeTextStore::Dispose(); }
 
     void Mount(std::string_view dirPath);
-    // Looks through the package and all mounts.
+    // Lists the files of the package and of all mounted folders.
     void GlobFiles();
-    // Looks through one more folder.
+    // Lists the files of one more folder.
     void GlobFile(std::string_view mountDir);
-    // Whether the index is whole: lists beside bundles are read in the background.
+    // Returns whether the index is complete. The lists beside bundles are read in the background.
     bool IsAvailable() const { return isGlobbed_ && ListsAreRead(); }
 
     TaskType GetTaskType(TovikString url, bool isWarning = false) const;
     TovikString GetBundleKey(TovikString url) const;
     bool AssetExists(std::string_view url) const;
-    // Null when there is no such file.
+    // Return null if there is no such file.
     const std::string* GetAssetFilePath(TovikString url) const;
     const std::string* GetBundleFilePath(TovikString bundleKey) const;
     const std::string* GetDepsFilePath(TovikString bundleKey) const;
-    // Names, below the folder of that address, of all files in it that end so.
+    // Returns the files below the folder `url` whose names end with `forceExt`, relative to that
+    // folder.
     std::vector<std::string> GetFiles(std::string_view url, std::string_view forceExt) const;
-    // What "manifest.toml" of the package says, if there is one.
+    // Returns the text of "manifest.toml" in the package, or an empty string.
     std::string GetStreamingAssetsInnerAssets() const;
 
-    // The address of a text, with small letters.
+    // Returns the key of an address, in lower case.
     static TovikString ToKey(std::string_view url);
     static TovikString BundleUrl(TovikString bundleKey);
 

@@ -1,4 +1,4 @@
-// An asset that was asked for, shared by all who asked for it.
+// A requested asset. All requests for the same path and type share one object.
 #pragma once
 
 #include <cstddef>
@@ -14,7 +14,7 @@
 
 using AssetBytes = std::vector<std::byte>;
 
-// Counts those who need something.
+// A reference counter.
 class Reference {
   public:
     int refCount = 0;
@@ -36,21 +36,21 @@ class AssetRequest : public Reference {
 
     std::string url;
     LoadState loadState = LoadState::Init;
-    std::string error;  // why there is no asset
+    std::string error;  // empty unless loading failed
 
   protected:
     friend class AssetsManager;
 
-    // Takes what the database has loaded. False when that is not what was asked for.
+    // Takes the loaded asset from the database. Returns false if it has another type or is empty.
     virtual bool Take() = 0;
     virtual void InvokeAllCallbacks() = 0;
-    // One that fails does not keep the others from theirs.
+    // Calls a handler and logs its exceptions, so that the next handlers run too.
     void Call(const std::function<void()>& handler) const;
 
     std::uint64_t handle_ = 0;
 
   private:
-    // Holds it until it ends.
+    // An owner that keeps the asset loaded until its life ends.
     struct Holder {
         const engine::Owner* owner;
         engine::Life life;
@@ -73,7 +73,7 @@ bool Fetch(std::uint64_t handle, engine::AssetRef<T>& object) {
 
 }  // namespace detail
 
-// T is a text, bytes or an AssetRef.
+// T is std::string, AssetBytes or an AssetRef.
 template <class T>
 class AssetRequestOf final : public AssetRequest {
   public:

@@ -18,16 +18,16 @@ struct AssetsManager::State {
     };
 
     std::unique_ptr<AssetDB> db = MakeDB();
-    int RemoveFrame = 0;                // since the last sweep
-    std::vector<Request> loadingAsset;  // in the order in which they were made
-    // By address; usually one, more if the same file was asked for as different things.
+    int RemoveFrame = 0;                // frames since the last removal of unused assets
+    std::vector<Request> loadingAsset;  // in the order of the requests
+    // By address. There is one request for each type that was asked for.
     std::unordered_map<TovikString, std::vector<Request>> assets;
-    std::vector<Request> unusedAssets;  // swept out, to be released when they are loaded
+    std::vector<Request> unusedAssets;  // released once they have finished loading
     std::vector<SceneLoad> sceneLoads;
-    std::unordered_set<std::string> reported;  // failures, each of which is logged once
+    std::unordered_set<std::string> reported;  // errors that were already logged
 
     static std::unique_ptr<AssetDB> MakeDB() {
-        engine::Scene::Count();  // begins the scenes, which then end after the templates
+        engine::Scene::Count();  // creates the scenes first, so that they end after the templates
         auto db = std::make_unique<AssetDB>();
         for (const AssetType& type : AllAssetTypes()) db->RegisterAsset(type);
         return db;
@@ -159,7 +159,7 @@ void AssetsManager::Update() {
         RemoveUnusedAssets();
     }
 
-    // Handlers ask for more while this goes on.
+    // Handlers can add requests during this loop.
     std::size_t kept = 0;
     for (std::size_t i = 0; i < state.loadingAsset.size(); ++i) {
         const Request request = std::move(state.loadingAsset[i]);
@@ -190,7 +190,7 @@ void AssetsManager::FinishScenes() {
     for (const State::SceneLoad& load : finished) {
         if (state.db->IsSucceeded(load.handle)) continue;
         const std::string error = "Load asset failed: " + load.url;
-        if (state.db->IsFailed(load.handle)) state.Report(error);  // else it was released
+        if (state.db->IsFailed(load.handle)) state.Report(error);  // otherwise it was released
         state.db->Release(load.handle);
         if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
     }

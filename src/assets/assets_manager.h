@@ -1,11 +1,11 @@
-// Everything that the game shows, plays or reads is asked for here, by its path below content/.
+// Loads all assets of the game, by their paths below content/.
 //
 //   AssetsManager::Load(this, "AssetRaw/Texture/coin.png",
 //                       [this](const AssetRef<Sprite>& coin) { icon->sprite = coin; });
 //
-// What the callback takes says what is wanted: an AssetRef, a text (std::string) or AssetBytes. It
-// is called at once when that is loaded already, else in a later frame. All who ask for the same
-// path share one asset; capital letters make no difference.
+// The parameter of the callback sets the type: an AssetRef, a std::string or AssetBytes. The
+// callback runs at once if the asset is already loaded, otherwise in a later frame. All requests
+// for a path share one asset. Paths are not case-sensitive.
 #pragma once
 
 #include <string_view>
@@ -26,32 +26,33 @@ class AssetsManager {
     using Failed = AssetRequest::Failed;
     using Request = std::shared_ptr<AssetRequest>;
 
-    // For whoever has an end: the owner holds the asset until then, and is not called any more.
-    // When it cannot be loaded, `failed` hears why.
+    // Loads an asset and keeps it until the owner ends. After that, no callback is called. `failed`
+    // receives the error.
     template <class Handler>
     static void Load(const engine::Owner* owner, std::string_view path, Handler done,
                      Failed failed = {});
 
-    // For everyone else: holds the asset until the request is given back with Unload, and calls in
-    // any case. Null without a path or a handler.
+    // Loads an asset without an owner and keeps it until the request is passed to Unload(). The
+    // callbacks are called even after that. Returns null if the path or the handler is empty.
     template <class Handler>
     static Request LoadAsync(std::string_view path, Handler handler, Failed failed = {});
     static void Unload(const Request& request);
 
-    // Loads it for good.
+    // Loads an asset and never unloads it.
     static void Preload(std::string_view path);
 
-    // Paths of scenes end in ".scene". Each load takes one release.
+    // Load and release a scene. Paths end in ".scene". Each load needs one release.
     static void LoadBattleSceneAsync(std::string_view path, LoadSceneMode mode, Failed failed = {});
     static void ReleaseBattleScene(std::string_view path);
     static engine::Signal<engine::Scene&, LoadSceneMode>& SceneLoaded();
 
-    // Starts with the package, what has been downloaded since, and a folder "sandbox" beside it.
+    // Creates a new database with the package, the downloaded files and the folder "sandbox" beside
+    // the package.
     static void InitApp();
-    // Starts with nothing: whoever calls it mounts folders in the database.
+    // Creates a new database without any files. The caller mounts folders in DB().
     static void Init();
     static void InitSandbox();
-    // Once in every rendered frame.
+    // Call it once per frame.
     static void Update();
     static AssetDB& DB();
 

@@ -5,6 +5,6 @@
 
 class CommonUtil {
   public:
-    // "1.5 KB".
+    // Returns a text such as "1.5 KB".
     static std::string FormatBytesToString(std::int64_t bytes);
 };

@@ -1,5 +1,5 @@
-// Templates and pictures as they lie in content/: for tools and tests that show a page of which no
-// package was built.
+// Reads templates and images directly from content/, for tools and tests that work without a built
+// package.
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@
 
 class ContentFolder : public engine::AssetSource {
   public:
-    // A template that may stand anywhere; what it names is found in the folder.
+    // Reads a template from any folder. The assets that it refers to come from content/.
     engine::Result<engine::AssetRef<engine::ViewTemplate>> Read(const std::string& file);
 
     engine::AssetRef<engine::Asset> Find(std::string_view path,

@@ -1,4 +1,4 @@
-// Files of bundles may begin with eight bytes that hide what they are.
+// Bundles may begin with eight additional bytes that hide their file type.
 #pragma once
 
 #include <cstddef>
@@ -11,9 +11,9 @@ class EncryptUtil {
     // The line that marks such a bundle in its list of assets.
     static constexpr std::string_view AssetsEncryptPrepend = "1o";
 
-    // Gives the error, empty if it went well. To be done once for a file.
+    // Adds the bytes to a file. Call it only once per file. Returns the error, or an empty string.
     static std::string PrependEncryptHeadToFile(const std::string& filePath,
                                                 std::string_view targetPath);
-    // Any eight bytes would do.
+    // Returns the eight bytes. Readers skip them, so their values do not matter.
     static std::string GenerateByte8(std::string_view targetPath);
 };

@@ -1,4 +1,4 @@
-// Short texts without allocations. One that is too long is cut behind the last whole character that
+// Short strings without allocations. Longer text is cut after the last complete character that
 // fits. Lengths and offsets are in bytes.
 #pragma once
 
@@ -12,7 +12,7 @@
 template <std::size_t Size>
 class FixedString {
   public:
-    static constexpr std::size_t Capacity = Size - 3;  // the rest is for the length and a zero
+    static constexpr std::size_t Capacity = Size - 3;  // without the length and the final zero
 
     FixedString() = default;
     FixedString(std::string_view text) { Append(text); }
@@ -48,7 +48,7 @@ using FixedString4096 = FixedString<4096>;
 
 class FixedStringUtil {
   public:
-    // Both throw when the range leaves the text.
+    // Both throw if the range is outside the string.
     template <std::size_t Size>
     static FixedString<Size> Substring(const FixedString<Size>& text, std::size_t startIndex,
                                        std::size_t length) {
@@ -67,7 +67,7 @@ class FixedStringUtil {
         std::replace(text.begin(), text.end(), oldValue, newValue);
         return text;
     }
-    // Only A to Z, whatever the language.
+    // Changes only A to Z, in every locale.
     template <std::size_t Size>
     static FixedString<Size> ToLower(FixedString<Size> text) {
         for (char& letter : text)
@@ -78,7 +78,7 @@ class FixedStringUtil {
     static bool StartsWith(const FixedString<Size>& text, const FixedString32& start) {
         return text.View().starts_with(start);
     }
-    // Puts the text in the place of each {0}.
+    // Replaces each "{0}" with the text.
     static FixedString512 Format(const FixedString512& format, std::string_view text) {
         FixedString512 result;
         std::string_view rest = format;

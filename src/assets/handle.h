@@ -1,5 +1,5 @@
-// Numbers for things that come and go. A handle names a slot and its generation: once the slot is
-// freed, every copy of the handle is invalid, though the slot is used again.
+// Handles for reusable slots. A handle contains the index of a slot and its version. When the slot
+// is freed, all copies of the handle become invalid, even if the slot is used again.
 #pragma once
 
 #include <fmt/format.h>
@@ -10,15 +10,15 @@
 #include <string>
 #include <vector>
 
-// The tag only keeps kinds of handles apart.
+// The tag makes different kinds of handles different types.
 template <class Tag>
 struct Handle {
-    std::int32_t index = 0;  // 0 is no slot
+    std::int32_t index = 0;  // 0: no slot
     std::int32_t version = 0;
 
     auto operator<=>(const Handle&) const = default;
 
-    // As one number, 0 for none.
+    // Returns the handle as one integer; 0: no handle.
     std::uint64_t Packed() const {
         return std::uint64_t(std::uint32_t(version)) << 32 | std::uint32_t(index);
     }
@@ -35,7 +35,7 @@ class HandleManager {
 
     explicit HandleManager(std::int32_t capacity = 1) : versions_(capacity) { AddFree(1); }
 
-    // The slot that was freed last, else the lowest unused one.
+    // Returns the slot that was freed last, or else the lowest unused one.
     Handle<Tag> Malloc() {
         if (freeHandles_.empty()) Resize();
         const std::int32_t index = freeHandles_.back();

@@ -14,12 +14,12 @@ using engine::AssetRef;
 using engine::AssetSource;
 using Imported = engine::Result<AssetRef<engine::Asset>>;
 
-// What may stand beside a picture in a text of the same name, "panel.sprite":
+// Optional settings of an image, in a JSON file of the same name, such as "panel.sprite":
 //
 //   {"border": [24, 24, 24, 24], "pixelsPerUnit": 50}
 struct SpriteText {
-    std::array<float, 4> border{};  // left, bottom, right, top, in pixels: what does not stretch
-    std::array<float, 4> rect{};    // x, y, width, height of the part that is shown; all if 0
+    std::array<float, 4> border{};  // left, bottom, right, top; pixels that are not stretched
+    std::array<float, 4> rect{};  // x, y, width, height of the visible part; all 0: the whole image
     float pixelsPerUnit = 100;
 };
 BOOST_DESCRIBE_STRUCT(SpriteText, (), (border, rect, pixelsPerUnit))

@@ -1,4 +1,4 @@
-// What becomes of a file when it is loaded, by its extension.
+// How files are loaded, by extension.
 #pragma once
 
 #include <span>
@@ -7,10 +7,10 @@
 
 struct AssetType {
     std::string_view extension;   // ".png"
-    Importer importer = nullptr;  // none: a text, or bytes
+    Importer importer = nullptr;  // null: loaded as a string or as bytes
     bool isBinary = false;
 };
 
 std::span<const AssetType> AllAssetTypes();
-// Null when nobody knows such files.
+// Returns null for unknown extensions.
 const AssetType* FindAssetType(std::string_view fileName);

@@ -5,7 +5,7 @@
 
 #include "engine/files/files.h"
 
-// What comes of work on another thread, for those who look every frame whether it is there.
+// The result of background work, for code that checks in each frame whether it is ready.
 template <class T>
 class Later {
   public:
@@ -17,7 +17,7 @@ class Later {
     }
 
     bool Begun() const { return state_ != nullptr; }
-    // Null until then.
+    // Returns null until the work is finished.
     T* Get() const { return state_ && state_->isDone ? &state_->result : nullptr; }
 
   private:

@@ -1,5 +1,5 @@
-// The bridge to "pelko_updater", a library of its own that downloads, checks and moves asset packs.
-// It is bound when it is first called; a library or an entry point that is missing throws.
+// The interface of the library pelko_updater, which downloads, verifies and installs asset packs.
+// The first call loads the library. Calls throw if the library or the function is missing.
 #pragma once
 
 #include <algorithm>
@@ -87,13 +87,13 @@ class UpdaterHandle;
 
 class PelkoUpdaterCS {
   public:
-    using Text = std::optional<std::string>;  // null texts are something else than empty ones
+    using Text = std::optional<std::string>;  // null: the library returned no string
 
     static bool IsValid(const void* ptr) { return ptr != nullptr; }
     static void CheckAndThrow(const void* ptr) {
         if (!IsValid(ptr)) throw NativePointerNullException();
     }
-    // These give back to the library what it handed over.
+    // Copy strings of the library and free the originals.
     static Text Ptr2String(const char* ptr);
     static std::vector<std::string> IntPtr2StringList(void* ptr, bool isDispose);
 
@@ -106,8 +106,7 @@ class PelkoUpdaterCS {
     }
 };
 
-// Copies stand for the same updater: one of them disposes it, and the others are not used after
-// that.
+// Copies refer to the same updater. After Dispose() on one of them, the others must not be used.
 class UpdaterHandle {
   public:
     using FFI = PelkoUpdaterFFI;
@@ -120,7 +119,7 @@ class UpdaterHandle {
     void Dispose();
     bool IsValid() const { return PelkoUpdaterCS::IsValid(ptr_); }
 
-    // These two are false when the library refuses, and log why.
+    // Both log the reason and return false if the library refuses.
     bool Initialize(const char* packName, const char* assetDir, const char* cacheDir) const;
     bool SetInnerAssets(const char* infos) const;
 

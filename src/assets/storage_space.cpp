@@ -6,7 +6,7 @@
 
 void StorageSpace::ForceUpdateStorageSpace() {
     std::filesystem::path folder = std::filesystem::absolute(engine::GetFolders().player);
-    while (!std::filesystem::exists(folder)) folder = folder.parent_path();  // not made yet
+    while (!std::filesystem::exists(folder)) folder = folder.parent_path();  // not created yet
     const std::filesystem::space_info space = std::filesystem::space(folder);
     totalSize_ = static_cast<std::int64_t>(space.capacity);
     availableSize_ = static_cast<std::int64_t>(space.available);

@@ -1,4 +1,4 @@
-// How much room the player's disk has, as it was when somebody asked to measure it.
+// The size of the player's disk, as of the last measurement.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 class StorageSpace {
   public:
-    // Both fail with an exception when the disk cannot be asked.
+    // Both measure the disk. They throw if that fails.
     StorageSpace() { ForceUpdateStorageSpace(); }
     void ForceUpdateStorageSpace();
 

@@ -1,5 +1,5 @@
-// Texts as 64-bit keys: comparing, copying and hashing them never touches a text. Each text is kept
-// once, as long as a database exists.
+// Strings as 64-bit keys, which are fast to compare, copy and hash. Each string is stored once, for
+// as long as an asset database exists.
 #pragma once
 
 #include <cstdint>
@@ -11,15 +11,16 @@ class UnsafeTextStore {
   public:
     static constexpr std::uint64_t emptyHash = 0xEF46DB3751D8E999;  // of no bytes
 
-    // Each Initialize takes one Dispose; the last of them ends all texts.
+    // Each Initialize() needs one Dispose(). The last Dispose() deletes all strings.
     static void Initialize();
     static void Dispose();
 
-    // The key of a text, cut to what a FixedString512 holds; 0 for an empty one.
+    // Returns the key of a string, or 0 if it is empty. Strings are cut to the size of
+    // FixedString512.
     static std::uint64_t Add(std::string_view text);
     static std::uint64_t Add(const FixedString512& text);
     static std::uint64_t GetHash(const FixedString512& text);
-    // Empty when there is none.
+    // Returns an empty string for unknown keys.
     static std::string_view GetText(std::uint64_t key);
     static bool Contains(std::uint64_t key);
 };
@@ -32,7 +33,7 @@ class TovikString {
     TovikString(const FixedString<Size>& text)
         : value(UnsafeTextStore::Add(FixedString512(text.View()))) {}
 
-    // A key to look something up with: the text is not kept.
+    // Returns a key for a search, without storing the string.
     static TovikString ForLookup(std::string_view text) {
         TovikString key;
         key.value = UnsafeTextStore::GetHash(text);
@@ -44,17 +45,17 @@ class TovikString {
     std::string_view Value() const { return UnsafeTextStore::GetText(value); }
     std::string ToString() const { return std::string(Value()); }
     std::size_t Length() const { return Value().size(); }
-    // Of no text, or of one without characters.
+    // True for the key 0 and for the hash of an empty string.
     bool IsEmpty() const { return value == 0 || value == UnsafeTextStore::emptyHash; }
     bool IsValid() const { return UnsafeTextStore::Contains(value); }
 
     bool StartsWith(std::string_view text) const { return value && Value().starts_with(text); }
     bool EndsWith(std::string_view text) const { return value && Value().ends_with(text); }
-    // Offsets in bytes, -1 if it is not in the text.
+    // Return offsets in bytes, or -1 if the text is not found.
     int IndexOf(std::string_view text) const;
     int LastIndexOf(std::string_view text) const;
 
-    // Looks no text up and stores none.
+    // Compares only the hashes, without storing the text.
     bool Equals(std::string_view text) const { return value == UnsafeTextStore::GetHash(text); }
     friend bool operator==(TovikString a, TovikString b) {
         return a.value == b.value || (a.IsEmpty() && b.IsEmpty());

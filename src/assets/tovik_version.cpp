@@ -15,7 +15,7 @@ constexpr Part Parts[] = {{VersionHelper::MajorMax, VersionHelper::MajorBit},
                           {VersionHelper::PatchMax, VersionHelper::PatchBit},
                           {VersionHelper::BuildNumMax, 0}};
 
-// Blanks around it and a plus before it do no harm.
+// Accepts white space around the number and a plus sign before it.
 bool ParseNumber(std::string_view text, int& number) {
     constexpr std::string_view Blanks = " \t\r\n\v\f";
     text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));

@@ -1,4 +1,4 @@
-// The published hashes xxHash64 and xxHash32, of blocks and of streams.
+// The hash functions xxHash64 and xxHash32, for strings and streams.
 #pragma once
 
 #include <cstdint>

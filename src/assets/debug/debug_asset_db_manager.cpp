@@ -44,7 +44,7 @@ void SetShown(CanvasGroup& group, bool shown) {
     group.interactable = group.blocksInput = shown;
 }
 
-// Letters have no tabs.
+// Replaces tabs with spaces, because fonts have no character for them.
 std::string Indented(std::string_view text) {
     std::string shown;
     for (char letter : text) shown.append(letter == '\t' ? 4 : 1, letter == '\t' ? ' ' : letter);
@@ -113,7 +113,7 @@ void DebugAssetDBManager::SelectTab(ItemType tab) {
     ShowWindow();
 }
 
-// Files need nothing and hold nothing that one could sort them by.
+// Single files have no dependencies and no used assets to sort by.
 void DebugAssetDBManager::RepaintSortDropDown() {
     sortDropDown->options.clear();
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<SortType>>([&](auto type) {
@@ -192,7 +192,7 @@ void DebugAssetDBManager::Click(DebugAssetDBItem& item) {
     SetShown(*moreCanvasGroup, false);
     selectedHeight_ = HeightOf(0);
     selectItemIndex_ = item.Index == selectItemIndex_ ? -1 : item.Index;
-    ShowRows();  // with its whole text, which can then be measured
+    ShowRows();  // shows the whole text, to measure it
     selectedHeight_ = item.content->PreferredHeight() + 20;
     ShowRows();
 }
@@ -211,7 +211,7 @@ float DebugAssetDBManager::HeightOf(int index) const {
 void DebugAssetDBManager::ShowRows() {
     const float from = itemsContentRt->anchoredPosition.y;
     const float to = from + Rectangle::Of(itemsScrollRect->Object())->Height();
-    std::vector<std::pair<int, float>> visible;  // with the distance from the top
+    std::vector<std::pair<int, float>> visible;  // index and distance from the top
     float top = 0;
     for (int index = 1; index <= static_cast<int>(rows_.size()); ++index) {
         const float height = HeightOf(index);
@@ -228,7 +228,7 @@ void DebugAssetDBManager::ShowRows() {
     for (const Ref<DebugAssetDBItem>& item : items_) item->Object().SetActive(item->Index > 0);
 }
 
-// The one that shows it already, else a spare one.
+// Returns the item that shows this row already, or an unused one.
 DebugAssetDBItem& DebugAssetDBManager::ItemFor(int index) {
     for (int wanted : {index, 0})
         for (const Ref<DebugAssetDBItem>& item : items_)

@@ -1,7 +1,7 @@
-// A window on the database, for developers: which bundles are open, which files are loaded, who
-// needs them, how large they are. It can be sorted and searched; a row unfolds at a tap.
+// A debug window for the asset database. It lists open bundles and loaded files with their size,
+// their references and their users. The list can be sorted and searched. A tap expands a row.
 //
-//   DebugAssetDBManager::Open(AssetsManager::DB());      adds the button that opens it
+//   DebugAssetDBManager::Open(AssetsManager::DB());      adds the button that opens the window
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -19,14 +19,14 @@
 class AssetDB;
 class DebugAssetDBManager;
 
-// A row. There are only as many as can be seen, and they are used again.
+// A row of the list. Only visible rows exist, and they are reused.
 class DebugAssetDBItem : public engine::Component, public engine::PointerClickHandler {
   public:
     engine::Ref<engine::Text> content;
     engine::Ref<engine::Button> copyBtn;
     engine::Ref<engine::Image> image;
 
-    int Index = 0;  // from 1
+    int Index = 0;  // of the row, from 1; 0: unused
     engine::Ref<DebugAssetDBManager> manager;
 
     void OnPointerClick(const engine::PointerEvent&) override;
@@ -39,7 +39,7 @@ class DebugAssetDBManager : public engine::Component {
     enum class SortType { RefCount, Size, Depends, UsedAssets };
     BOOST_DESCRIBE_NESTED_ENUM(SortType, RefCount, Size, Depends, UsedAssets)
 
-    // Null until somebody opens it; there is one at most. It ends with its database.
+    // Returns null until Open() is called. The window is destroyed together with its database.
     static engine::Ref<DebugAssetDBManager> Instance();
     static DebugAssetDBManager& Open(AssetDB& db);
 
@@ -56,7 +56,7 @@ class DebugAssetDBManager : public engine::Component {
     void SelectTab(ItemType tab);
     void Click(DebugAssetDBItem& item);
 
-    // What is listed, in its order, and which one is unfolded (from 1, -1 for none).
+    // Return the addresses in the list, and the index of the expanded row (from 1, or -1).
     std::vector<std::string> Urls() const;
     int SelectedIndex() const { return selectItemIndex_; }
 
@@ -84,14 +84,14 @@ class DebugAssetDBManager : public engine::Component {
     void Paint(DebugAssetDBItem& item, int index, float top);
 
     AssetDB* db_ = nullptr;
-    engine::Subscription dbEnds_;  // and the window with it
+    engine::Subscription dbEnds_;  // destroys this window
     ItemType selectedItemType_ = ItemType::Bundle;
     SortType curSortType_ = SortType::RefCount;
-    std::string searchInputContent_;      // in small letters
-    std::set<std::string> inActiveUrls_;  // hidden until somebody asks for them again
+    std::string searchInputContent_;      // in lower case
+    std::set<std::string> inActiveUrls_;  // hidden until the player shows them again
 
     std::vector<Row> rows_;
-    std::vector<std::string> listed_;  // on both tabs
+    std::vector<std::string> listed_;  // of both tabs
     int selectItemIndex_ = -1;
     float selectedHeight_ = 0;
     engine::AssetRef<engine::ViewTemplate> itemTemplate_;

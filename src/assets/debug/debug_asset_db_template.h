@@ -1,5 +1,5 @@
-// What the window on the database looks like. It stands in the program, so that it can show a
-// database that finds nothing.
+// The templates of the debug window for the asset database. They are part of the program, so that
+// the window works even if no assets are found.
 #pragma once
 
 #include <string_view>

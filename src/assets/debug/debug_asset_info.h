@@ -1,4 +1,4 @@
-// What the database holds at a moment, for developers to look at.
+// A snapshot of the asset database for the debug window.
 #pragma once
 
 #include <cstdint>
@@ -7,10 +7,10 @@
 
 #include "assets/tovik_string.h"
 
-// A loose file.
+// A file outside of bundles.
 struct DebugAssetInfo {
     int refCount = 0;
-    std::int64_t size = 0;  // of the file in bytes; 0 if nobody knows
+    std::int64_t size = 0;  // in bytes; 0: unknown
     TovikString url;
     std::string filePath;
 
@@ -32,7 +32,7 @@ struct DebugBundleInfo {
     TovikString bundleKey;
     std::string filePath;
     std::vector<TovikString> dependencies;
-    std::vector<DebugBundleAssetInfo> usedAssets;  // those that most need come first
+    std::vector<DebugBundleAssetInfo> usedAssets;  // sorted by references, highest first
 
     std::string ToString() const;
 };
