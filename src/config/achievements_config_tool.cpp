@@ -16,7 +16,7 @@ static AchievementsConfigTool::Chain ChainOf(const AchievementConf& achievement)
     return chain;
 }
 
-// The end of the chain when it is not in it.
+// Returns the length of the chain if the achievement is not in it.
 static std::ptrdiff_t IndexIn(const AchievementsConfigTool::Chain& chain,
                               const AchievementConf& achievement) {
     return std::find_if(chain.begin(), chain.end(),

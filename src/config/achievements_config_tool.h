@@ -1,4 +1,4 @@
-// Achievements come in chains: the steps of one, by what they ask for.
+// Achievements form chains. Each chain is sorted by the number that its steps require.
 #pragma once
 
 #include <utility>
@@ -11,8 +11,9 @@ struct AchievementConf;
 struct AchievementsConfigTool {
     using Chain = std::vector<const Configs::AchievementConf*>;
 
-    // Where the achievement stands in its chain, counted from 0, and how long the chain is.
+    // Returns the index of the achievement in its chain, from 0, and the length of the chain.
     static std::pair<int, int> GetCurTaskIndex(const Configs::AchievementConf& achievement);
-    // At most max steps for a progress bar, up to the second after the achievement.
+    // Returns at most `max` steps for a progress bar. They end two steps after the achievement, or
+    // at the end of the chain.
     static Chain GetCurShowProgress(const Configs::AchievementConf& achievement, int max);
 };

@@ -15,7 +15,7 @@ std::string_view Trim(std::string_view text) {
     return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
 }
 
-// Chinese texts also bring spaces of their own.
+// Chinese texts can also contain other kinds of spaces.
 std::string_view TrimWide(std::string_view text) {
     constexpr std::string_view wides[] = {"\u3000", "\u00a0", "\u2002", "\u2003", "\u2009"};
     for (bool again = true; again;) {
@@ -61,13 +61,13 @@ bool ParseNumber(std::string_view text, Number& number) {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
         return error == std::errc() && end == text.data() + text.size();
     };
-    if (std::is_integral_v<Number> && isAll()) return true;  // nearly always
+    if (std::is_integral_v<Number> && isAll()) return true;  // the usual case
 
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);
     std::string ungrouped;
     if constexpr (std::is_floating_point_v<Number>) {
-        // "inf" and "nan" are no numbers here.
+        // "inf" and "nan" are not accepted.
         if (text.find_first_not_of("+-.,0123456789eE") != text.npos) return false;
         const std::size_t whole = std::min(text.find_first_of(".eE"), text.size());
         for (std::size_t i = 0; i < text.size(); ++i)

@@ -1,5 +1,4 @@
-// What stands in the cells of a table: numbers, always with "." and never in the device's own
-// format, and lists such as [1,2,3].
+// Reads the cells of tables: numbers, which use "." in every locale, and lists such as [1,2,3].
 #pragma once
 
 #include <string>
@@ -8,18 +7,20 @@
 
 namespace Configs {
 
-// The whole text must be the number, but for white space around it. False when it is none or does
-// not fit. For the number types of the cells, and double.
+// Reads a number. The text may contain only the number and white space around it. Returns false if
+// it is not a number or does not fit into the type. Works for the number types of cells and for
+// double.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& number);
 
-// None of these fails: what cannot be read is skipped.
+// These functions never fail. They skip what they cannot read.
 struct Util {
-    // "1.5" reads 15 and "5-" reads -5: only digits, "-" and "," count. Overlong numbers wrap.
+    // Reads only digits, "-" and ",". So "1.5" becomes 15, and "5-" becomes -5. Numbers that are
+    // too large wrap around.
     static std::vector<int> ParseIntList(std::string_view text);
     static std::vector<float> ParseFloatList(std::string_view text);
     static std::vector<double> ParseDoubleList(std::string_view text);
-    // Also "[]" is a list of one text, the empty one; only an empty cell has none.
+    // "[]" gives a list with one empty string. Only an empty cell gives an empty list.
     static std::vector<std::string> ParseStringList(std::string_view text);
 };
 

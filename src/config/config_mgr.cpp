@@ -35,7 +35,7 @@ void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed faile
 }
 
 void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
-    // Who reads a text keeps what it makes of it, not the text.
+    // The caller keeps the data that it has read, so the text can be unloaded.
     AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
 }
 
@@ -79,7 +79,7 @@ void ConfigMgr::Fail(const std::string& what) {
 
 void ConfigMgr::CheckFinish() {
     if (!checking || curCount != totalCount || configInited) return;
-    // A listener's failure must not keep the start waiting.
+    // An exception in a listener must not stop the start of the game.
     engine::Guarded("Config", "onFinish", [this] { onFinish.Call(); });
     configInited = true;
 }

@@ -1,5 +1,5 @@
-// Brings the tables into memory when the game starts, and says when all of them are there or why
-// not. What rooms above this one load in the same step, they add to its signals.
+// Loads the tables when the game starts, and reports when all are loaded or what has failed. Other
+// modules use its signals to load their own data at the same time.
 #pragma once
 
 #include <functional>
@@ -19,58 +19,58 @@ struct Robot;
 
 class ConfigMgr : public engine::Owner {
   public:
-    // Asks for the text of a file by its path, such as "AssetRaw/DataTable/confs/robot.csv". Calls
-    // one of the two, perhaps at once.
+    // Requests the text of a file, such as "AssetRaw/DataTable/confs/robot.csv". Calls one of the
+    // two callbacks, possibly at once.
     using TextDone = std::function<void(const std::string& text)>;
     using Failed = std::function<void(const std::string& error)>;
     using TextLoader = std::function<void(const std::string& path, TextDone done, Failed failed)>;
-    // A table's Load: gives what is wrong with the text.
+    // Reads the text of a table. Returns the error, or an empty string.
     using LoadMethod = std::function<std::string(std::string_view text)>;
 
     static ConfigMgr& GetInstance();
 
-    // Requests all tables of the start; may be called again, after a logout.
+    // Requests all startup tables. Can be called again, after a logout.
     void Init();
     void RequestLoadCsv(const std::string& file, LoadMethod loadMethod);
     void CheckFinish();
-    // Once in every rendered frame.
+    // Call it once per frame.
     void Update() { onUpdate.Call(); }
 
     bool configInited = false;
-    // The first table that is missing or wrong, with line, column and cell. The start is over then.
+    // The first error, with file, line, column and cell. The game can't start then.
     std::string error;
 
-    bool checking = false;  // all requests are made
+    bool checking = false;  // all tables were requested
     int totalCount = 0;
     int curCount = 0;
 
-    // Where texts come from: the files below content/, or what the game was packed into.
+    // Sources of the texts: the files below content/, or the package.
     static void FromContent(const std::string& path, TextDone done, Failed failed);
     static void FromPackage(const std::string& path, TextDone done, Failed failed);
     TextLoader loadText = FromContent;
 
-    engine::Signal<> onInit;    // the tables are requested
-    engine::Signal<> onFinish;  // they are all there; configInited rises after it
-    engine::Signal<> onFail;    // error says why
+    engine::Signal<> onInit;    // the tables were requested
+    engine::Signal<> onFinish;  // all tables are loaded; called before configInited is set
+    engine::Signal<> onFail;    // `error` contains the reason
     engine::Signal<> onUpdate;
 
-    // The match's tuning, made by its room on onInit.
+    // The settings of the match. Its module creates them on onInit.
     std::shared_ptr<BadmintonBaseConfig> gameBaseConfig;
     const std::shared_ptr<BadmintonBaseConfig>& GetBaseConfig() const { return gameBaseConfig; }
 
-    // How far a swipe of the player's finger counts. The device remembers it.
+    // Return and set the sensitivity for swipes, which is saved on the device.
     float GetSwipSensitivity();
     void SetSwipSensitivity(float value);
-    float defaultSwipSensitivity = 0;  // the tuning of swipes sets it
+    float defaultSwipSensitivity = 0;  // from the swipe settings of the match
 
-    // The computer opponents for a rank score: bosses that are not beaten yet, else ordinary ones,
-    // else the legendary.
+    // Returns the computer opponents for a rank score: the bosses that are not beaten yet, or else
+    // the ordinary opponents, or else the legendary ones.
     static std::vector<const Configs::Robot*> GenTargetRankRobotList(
         int rank, const std::vector<int>& killBossList);
 
   private:
     void Fail(const std::string& what);
 
-    int cycle_ = 0;  // what an earlier Init requested no longer counts
+    int cycle_ = 0;  // number of Init() calls; requests of earlier ones are ignored
     std::optional<float> swipSensitivityCache_;
 };

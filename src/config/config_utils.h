@@ -5,6 +5,7 @@ struct BoxLv;
 }
 
 struct ConfigUtils {
-    // What a chest holds at a level. Null, with a word in the log, when the table doesn't say.
+    // Returns the contents of a chest at a level. Null, with an error in the log, if there are
+    // none.
     static const Configs::BoxLv* GetBoxLvConf(int boxId, int lv);
 };

@@ -1,10 +1,10 @@
-// Fixed numbers that go with the tables.
+// Constants that belong to the tables.
 #pragma once
 
 namespace Configs {
 
 struct Constants {
-    static constexpr int BOX_PARALLEL_LIMIT_FREE = 3;  // chests at once, by kind of slot
+    static constexpr int BOX_PARALLEL_LIMIT_FREE = 3;  // chests at the same time, by kind of slot
     static constexpr int BOX_PARALLEL_LIMIT_AD = 3;
     static constexpr int BOX_SLOT_TEMP_EXPIRE = 22;
     static constexpr int BOX_SLOT_TEMP_ID = 1001;

@@ -1,5 +1,5 @@
-// The rows of a CSV text as the game's tables are written: quotes switch commas and line breaks to
-// plain text and never reach a cell, nothing is trimmed.
+// Reads the rows of a CSV text. Commas and line breaks inside quotes are part of the cell. All
+// quotes are removed, also doubled ones. Spaces are kept.
 #pragma once
 
 #include <deque>
@@ -12,14 +12,16 @@ namespace Configs {
 class CsvReader {
   public:
     explicit CsvReader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {
-        if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // a byte-order mark
+        if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // byte-order mark
     }
 
-    // The cells of the next row, which hold until the call after; false at the end of the text.
+    // Returns the cells of the next row, valid until the next call. Returns false at the end of the
+    // text.
     bool Next(std::vector<std::string_view>& cells);
-    // Where that row began, counted from 1.
+    // Returns the line where this row begins, from 1.
     int Line() const { return line_; }
-    // The text ended inside quotes: one is missing or too many, and rows were swallowed.
+    // Returns whether the text ended inside quotes. Then a quote is missing or surplus, and several
+    // rows were read as one cell.
     bool OpenQuote() const { return openQuote_; }
 
   private:

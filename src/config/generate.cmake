@@ -1,4 +1,4 @@
-# The tables' records and classes, from schema/tables.schema.
+# Generates the structs and classes of the tables from schema/tables.schema.
 set(schema ${CMAKE_SOURCE_DIR}/schema/tables.schema)
 set(folder ${CMAKE_BINARY_DIR}/generated/config/tables)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${schema})

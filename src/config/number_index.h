@@ -1,5 +1,5 @@
-// Records by a number. The game looks rows up all the time, so a look reads one place in memory,
-// as a rule: entries stand where their key's bits say, or right behind.
+// A hash table that finds rows by number. Each entry is stored at the hash of its key or right
+// after it, so that most lookups read only one place in memory.
 #pragma once
 
 #include <bit>
@@ -14,7 +14,7 @@ class NumberIndex {
   public:
     struct Entry {
         std::uint64_t key = 0;
-        const void* record = nullptr;  // null where nothing stands
+        const void* record = nullptr;  // null: the entry is free
         std::uint32_t place = 0;
     };
 
@@ -28,7 +28,7 @@ class NumberIndex {
         return entry.record ? &entry : nullptr;
     }
 
-    // The last record of a key wins, the first place stays. Gives that place.
+    // Adds a row. If the key exists, replaces its row and keeps its place. Returns the place.
     std::uint32_t Enter(std::uint64_t key, const void* record, std::uint32_t place) {
         Reserve(count_ + 1);
         Entry& entry = entries_[Place(key)];

@@ -1,4 +1,5 @@
-// How a player may be called: the client says what is wrong, and the server takes no other name.
+// Checks the names that players choose. The client shows the fault, and the server refuses the
+// name.
 #pragma once
 
 #include <string_view>
@@ -7,7 +8,7 @@ namespace Configs {
 
 enum class NameFault { None, Empty, Length, Letters };
 
-// Its length counts as phones count it: what lies beyond the first 65,536 letters is two.
+// Returns what is wrong with a name. Names have 2 to 7 characters; those above U+FFFF count as two.
 NameFault FindNameFault(std::string_view name);
 
 }  // namespace Configs

@@ -22,7 +22,7 @@ template <class T>
 bool ReadNumber(std::string_view cell, void* record, const Column& column) {
     T number = 0;
     if (!cell.empty() && !ParseNumber(cell, number)) return false;
-    // An enum's field is no int to the compiler, so its bytes are copied.
+    // The field may be an enum, so the bytes are copied instead of assigning an int.
     std::memcpy(static_cast<char*>(record) + column.offset, &number, sizeof number);
     return true;
 }
@@ -86,15 +86,15 @@ const std::string& TextOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // One lookup, besides its numbers.
+    // The data of one lookup, except its numbers.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // By the place that a number or a text leads to.
+        // By the place that a number or a string leads to.
         Records records;
         std::vector<Records> lists;
     };
 
-    Contents* older;  // still there for those who hold its records
+    Contents* older;  // never freed, because callers may hold its rows
     std::shared_ptr<void> records;
     std::vector<NumberIndex> numbers;
     std::vector<Index> indexes;
@@ -128,7 +128,7 @@ void Table::Enter(const void* record, std::size_t lookup) {
     } else if (place == next) {
         index.records.push_back(record);
     } else {
-        index.records[place] = record;  // the last of equal keys wins, in the place of the first
+        index.records[place] = record;  // replaces the earlier row with this key
     }
 }
 

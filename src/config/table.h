@@ -1,10 +1,10 @@
-// The game's tables. Records, classes and lookups are generated from schema/tables.schema; a reader
-// includes the table that he reads:
+// The game's tables. Their structs, classes and lookups are generated from schema/tables.schema.
+// Include the header of the table that you need:
 //
 //   #include "config/tables/item_conf.h"
 //   ItemConfManager::Get(10001)->Name
 //
-// Here stands what all tables share.
+// This file contains what all tables share.
 #pragma once
 
 #include <concepts>
@@ -36,39 +36,39 @@ enum class CellType : std::uint8_t {
 };
 
 struct Column {
-    const char* name;  // in the file's header
+    const char* name;  // in the header of the file
     const char* property;
     CellType type;
     std::uint32_t offset;  // in the record
 
-    // What the checker holds the cells to.
+    // Rules for the checker; see table_check.h.
     const char* refersTo = "";  // a column of another table, such as "ItemConf.Id"
-    const char* beside = "";    // the list that must be as long
-    int least = 0;              // entries of the list
-    bool counts = false;        // 1, 2, 3...
+    const char* beside = "";    // a list that must have the same length
+    int least = 0;              // minimum length of the list
+    bool counts = false;        // the values must be 1, 2, 3...
     bool rises = false;
 };
 
 struct Lookup {
     bool many;
     int first;        // column
-    int second = -1;  // column, if there are two
+    int second = -1;  // -1: there is only one column
 };
 
 struct TableInfo {
     const char* name;
     const char* file;
-    int startup;  // place in the start-up order, 0 = not loaded at start
+    int startup;  // position in the loading order; 0: not loaded at the start
     std::span<const Column> columns;
-    std::span<const Lookup> lookups;  // the first is the key
+    std::span<const Lookup> lookups;  // the first one is the key
     std::span<const int> neededRows;
     std::size_t recordSize;
     std::shared_ptr<void> (*makeRecords)(std::size_t count);
     bool (*loadAfter)(void* record);
 };
 
-// The rows of one table, whatever their type. Records and lists are never freed: whoever holds one
-// may keep it, also after the table was loaded anew.
+// The rows of one table, of any type. Rows and lists are never freed, so callers can keep
+// pointers to them, even after the table was loaded again.
 class Table {
   public:
     using Records = std::vector<const void*>;
@@ -83,7 +83,7 @@ class Table {
     }
     const void* One(int lookup, std::string_view key) const;
     const Records* Many(int lookup, std::uint64_t key) const;
-    // One record for each key, in the order in which the keys first came.
+    // Returns one row for each key, in the order in which the keys first appear.
     const Records& All() const;
 
     const TableInfo& info;
@@ -94,13 +94,13 @@ class Table {
     void Enter(const void* record, std::size_t lookup);
 
     Contents* contents_ = nullptr;
-    const NumberIndex* numbers_ = nullptr;  // its numbers, one index for each lookup
+    const NumberIndex* numbers_ = nullptr;  // of contents_, one index for each lookup
 };
 
-// All tables, in the order of the schema.
+// Returns all tables, in the order of the schema.
 std::span<Table* const> AllTables();
 
-// The rows that share a value, in the order of the file. False when there are none.
+// The rows that share a value, in the order of the file. Converts to false if there are none.
 template <class Record>
 class Rows {
   public:
@@ -137,21 +137,21 @@ class Rows {
     std::span<const void* const> rows_;
 };
 
-// What every generated table class offers besides its own lookups.
+// The functions that every generated table class has, in addition to its own lookups.
 template <class Manager, class Record, class Key>
 class TableClass {
   public:
-    // Replaces the rows with those of a CSV text. Gives what is wrong with it, naming file, line,
-    // column and cell; the rows before the mistake are kept. Empty when all is well.
+    // Replaces the rows with those of a CSV text. Returns an empty string, or the error with file,
+    // line, column and cell. Rows before the error are kept.
     [[nodiscard]] static std::string Load(std::string_view text) {
         return Manager::table.Load(text);
     }
     static void Clear() { Manager::table.Clear(); }
 
-    // Null when no row has the key.
+    // Returns null if no row has this key.
     static const Record* Get(Key key) { return One(0, key); }
 
-    // Until iter answers true; it may also answer nothing.
+    // Calls the function with each row until it returns true. It may also return nothing.
     template <class Iter>
     static void ForEach(Iter&& iter) {
         for (const Record* record : Rows<Record>(&Manager::table.All())) {
@@ -186,14 +186,14 @@ class TableClass {
     }
 };
 
-// A record that derives further values from its columns, before any lookup knows it. False when the
-// columns don't fit together.
+// A row that calculates further values from its columns, before it is added to the lookups.
+// LoadAfter() returns false if the columns do not match.
 template <class Record>
 concept IConfigLoadAfter = requires(Record record) {
     { record.LoadAfter() } -> std::same_as<bool>;
 };
 
-// For the generated descriptions.
+// Used by the generated code.
 template <class Record>
 std::shared_ptr<void> MakeRecords(std::size_t count) {
     return std::make_shared<Record[]>(count);

@@ -57,7 +57,7 @@ class Checker {
         if (!is_directory(folder)) return {folder.string() + " is no folder"};
         for (Table* table : AllTables())
             if (table->info.startup) Read(*table, folder / table->info.file);
-        // Whatever refers to a row that cannot be read would only repeat it.
+        // References to rows that can't be read would only cause further errors.
         if (!mistakes_.empty()) return std::move(mistakes_);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);
@@ -114,7 +114,7 @@ class Checker {
                 const std::string& first = row.cells[static_cast<std::size_t>(lookup.first)];
                 const std::string second =
                     lookup.second < 0 ? "" : row.cells[static_cast<std::size_t>(lookup.second)];
-                // Plain props share the value 0, and nobody looks them up by it.
+                // Ordinary items have 0 here, and no lookup searches for it.
                 const bool none = lookup.second >= 0 && (second == "0" || second.empty());
                 if (!none && !seen.insert({first, second}).second)
                     Report(file, row.line, "{} {} is there twice",
@@ -147,7 +147,7 @@ class Checker {
                         const std::vector<std::string>& values, std::string_view refersTo) {
         const std::size_t dot = refersTo.find('.');
         const std::string table(refersTo.substr(0, dot));
-        if (!files_.contains(table)) return;  // not loaded by the game
+        if (!files_.contains(table)) return;  // the game does not load this table
         const std::set<std::string>& known = Known(table, refersTo.substr(dot + 1));
         for (const std::string& value : values)
             if (value != "0" && value[0] != '-' && !known.contains(value))
@@ -167,7 +167,7 @@ class Checker {
         }
     }
 
-    // What an item's value means depends on its kind.
+    // The meaning of an item's value depends on the type of the item.
     void CheckItems() {
         struct Kind {
             const char* type;

@@ -1,4 +1,4 @@
-// Holds the table files to what schema/tables.schema says of their columns.
+// Checks the table files against the rules in schema/tables.schema.
 #pragma once
 
 #include <filesystem>
@@ -7,8 +7,7 @@
 
 namespace Configs {
 
-// Reads the tables of the start below a content folder. Gives every mistake with file, line and
-// column.
+// Reads the startup tables below a content folder. Returns all errors, with file, line and column.
 std::vector<std::string> CheckTables(const std::filesystem::path& content);
 
 }  // namespace Configs
