@@ -131,7 +131,7 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> opening_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;  // held while the panel is open, if it had to wait for a turn
+    engine::Subscription turn_;         // its turn, held while the panel is open; see turns.h
     std::weak_ptr<void> plainOpening_;  // alive until an opening without callbacks has ended
     std::unique_ptr<engine::CancellationSource> wanted_ =
         std::make_unique<engine::CancellationSource>();  // cancels openings that wait

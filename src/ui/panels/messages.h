@@ -20,6 +20,6 @@ struct UISelectConfirm : Panel<UISelectConfirm, 1751354274, "Prefabs/ui/common/u
 };
 
 struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {
-    // Sets whether the waiting animation is visible. It is hidden until the player has logged in.
+    // Sets whether the mask may open. With false, it closes again at once.
     PANEL_CALL(SetIsShow, void(bool isShow));
 };
