@@ -55,7 +55,7 @@ struct Views {
             if (view) open.push_back(view.Get());
         sorter->Sort(std::move(open));
     }
-    // The open panel whose view was opened last.
+    // Returns the open panel whose view was opened last, or null.
     IUIViewBehaviour* Top() {
         const UIView* view = opens.empty() ? nullptr : opens.back().Get();
         const auto user = view ? users.find(view->m_Uid) : users.end();
