@@ -1,4 +1,4 @@
-// What the player brings into a match, and whom he meets there.
+// The player's character with everything that affects a match, and the current opponent.
 //
 //   Datas().actorData->GenActorInfo();
 #pragma once
@@ -18,25 +18,25 @@ class RobotData;
 
 class ActorData : public DataModule {
   public:
-    ActorInfoProp attribute;  // as the server computes them
-    ActorInfo curFakeInfo;    // the opponent who was made last
+    ActorInfoProp attribute;  // computed by the server
+    ActorInfo curFakeInfo;    // the current opponent
     std::vector<int> killBossList;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // All attributes of the player, by id. A match that is being played feels them at once.
+    // Replaces all attributes of the player, given by ID. A running match keeps the old ones.
     template <class Attributes>
     void AddEequipProp(const Attributes& attributes) {
         SetAttributes({attributes.begin(), attributes.end()});
     }
-    // What a level of an item gives.
+    // Add the attributes that equipment gives, by ID in the table EquipUpgrade1.
     static void AddEquipAttr(ActorInfoProp& props, int equipUpgradeId);
     static void AddEquipProp(ActorInfoProp& props, const std::vector<int>& equipUpgradeIds);
     int GetActorProp(Configs::Attribute attr) const { return attribute.GetFinalValue(attr); }
 
-    ActorInfo GenActorInfo() const;  // the player himself
+    ActorInfo GenActorInfo() const;  // the player's own character
     ActorInfo GenRobotInfo(const Share::RobotData& serverRobot);
-    ActorInfo GenFakeRobotInfo(int trainingId);  // the ball launcher of a drill
+    ActorInfo GenFakeRobotInfo(int trainingId);  // the ball machine of a drill
     const ActorInfo& GetRobotInfo() const { return curFakeInfo; }
 
   private:

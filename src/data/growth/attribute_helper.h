@@ -1,4 +1,4 @@
-// How attributes are shown: their picture, name and value.
+// The icon, name and value of an attribute, as panels show them.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Sums up what a coach's level and stars add to the player's attributes.
+// Adds up the attributes that the level and the stars of a coach give to the player.
 #pragma once
 
 #include <map>
@@ -8,7 +8,7 @@
 #include "config/tables/coach_upgrade1.h"
 
 struct CoachAttributeCollection {
-    std::map<int, int> col;  // by attribute
+    std::map<int, int> col;  // by attribute ID
 
     void Clear() { col.clear(); }
     void AddLvConf(const Configs::CoachUpgrade1& row) {

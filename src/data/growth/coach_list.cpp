@@ -26,7 +26,7 @@ namespace {
 
 constexpr int Positions = 3;
 
-// -1 when the position is empty.
+// Returns the ID of the coach in this position, or -1 if it is empty.
 int In(int position) {
     constexpr int BeforeFirst = static_cast<int>(Configs::EquipPart::Coach1) - 1;
     return Datas().equipsData->GetCurEquipId(

@@ -1,5 +1,5 @@
-// The coaches by position: those who are worn as equipment, and a list of their own that the server
-// does not fill any more. Today's coaches stand in slots, see coachs_data.h.
+// The old system of coaches: three positions, worn like equipment, and a list of coaches that the
+// server no longer fills. The current system uses slots, see coachs_data.h.
 #pragma once
 
 #include <map>
@@ -12,17 +12,17 @@
 class CoachList : public DataModule {
   public:
     std::map<int, Share::CoachData> allMap;
-    std::vector<int> newMap;     // not seen yet
-    std::vector<int> recordMap;  // that were asked about by NeedShow
-    int PosReqFlag = -1;         // the position that is chosen, 1 to 3, or none
+    std::vector<int> newMap;     // not seen by the player yet
+    std::vector<int> recordMap;  // those for which NeedShow() was called
+    int PosReqFlag = -1;         // the selected position, 1 to 3; -1: none
 
     bool isIDInPosFlag(int id) const;
     bool isIDCurPosFlag(int id) const;
-    // Those in positions, then the others by falling quality.
+    // Returns the coaches in positions, then the others by falling quality.
     std::vector<int> GetShowList() const;
     void UseReq(int id);
 
-    bool NeedShow(int id);  // the first time
+    bool NeedShow(int id);  // true only in the first call for each coach
     void ClickNewMap(int id);
     bool HaveNew() const { return !newMap.empty(); }
     bool IsNew(int id) const;
@@ -32,7 +32,7 @@ class CoachList : public DataModule {
     bool CanUpCoach(int position) const;
     bool CanIDUpgradeStronger(int id) const;
     UpgradeCheck CanUpgrade(int id) const;
-    UpgradeCheck CanUpstar(int id) const;  // the account level does not count
+    UpgradeCheck CanUpstar(int id) const;  // does not check the account level
 
     bool NeedRedPoint(RPLevel level, int id) const;
 };

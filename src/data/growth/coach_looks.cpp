@@ -10,13 +10,13 @@
 
 namespace {
 
-// Below ui_textures/, with its number or name in the place of {}.
+// Returns the path of an image below ui_textures/. The name or number replaces {} in the path.
 template <class Name>
 std::string Picture(fmt::format_string<const Name&> path, const Name& name) {
     return UIConst::TEXTURE_ROOT + "/ui_textures/" + fmt::format(path, name);
 }
 
-// Two grades share a frame, a text and a colour.
+// Two quality grades in a row share their icon, background and colour.
 int BandOf(int quality) {
     return (quality + 1) / 2;
 }

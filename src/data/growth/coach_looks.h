@@ -1,4 +1,4 @@
-// Pictures, names and colours of coaches.
+// Image paths, names and colours of coaches.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ struct Color;
 }
 
 struct CoachLooks {
-    // By coach.
+    // By coach ID.
     static std::string GetIcon(int id);
     static std::string GetBodyPath(int coachId);
     static std::string GetCoachAvatarIcon(int coachId);
@@ -19,7 +19,7 @@ struct CoachLooks {
     static std::string GetRareBgIcon(int rare);
     static std::string GetRareGetBgIcon(int rare);
     static std::string GetRareNameImg(int quality);
-    static std::string GetRareIcon(int rare);  // an outdated path
+    static std::string GetRareIcon(int rare);  // outdated: logs an error
     static std::string GetCoachRareIcon(int quality);
     static std::string GetCoachRecruitRareIcon(int quality);
     static std::string GetCoachInGameQualityBg(int quality);

@@ -108,7 +108,7 @@ SlotGiftContainer& CoachsData::FillGifts(int slotId) {
     if (!level) return slotGift;
     std::int64_t need = level->UpgradeProgress - slot->coachlvexp();
     for (const Configs::ItemConf* gift : sortedGiftConfs) {
-        if (gift->Value <= 0) continue;  // it would never fill anything
+        if (gift->Value <= 0) continue;  // avoids a division by zero
         const std::int64_t held = Datas().itemDatas->GetItemCount(gift->Id);
         const std::int64_t wanted = need <= 0 ? 0 : (need + gift->Value - 1) / gift->Value;
         const std::int64_t take = std::min(held, wanted);
@@ -156,7 +156,7 @@ void CoachsData::SelectCoach(int coachId, Done done) {
     firstSelectedCoach = coachId;
     AskForAny(Server().Guide().SelectCoach(coachId),
               [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
-                  if (answer.code() == Code{})  // else he keeps the one that he has
+                  if (answer.code() == Code{})  // after a refusal, the old coach stays
                       Datas().userData->initCoachId = answer.coachid();
                   if (done) done();
               });

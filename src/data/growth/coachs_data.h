@@ -1,5 +1,5 @@
-// The player's coaches. Levels, training and gifts belong to the slot in which a coach stands,
-// stars to the coach himself.
+// The player's coaches. The level, the training and the gifts belong to a slot, the stars belong to
+// the coach.
 //
 //   coachData->UpgradeCoachLevel(slotId, coachData->FillGifts(slotId), [] { ... });
 #pragma once
@@ -29,17 +29,17 @@ namespace Shop {
 class BuyShopGoodRsp;
 }
 
-// What the panels of coaches hand to one another.
+// State that the coach panels share.
 struct CoachUICache {
-    int selectedSlot = 0;   // that is improved
-    int changeSlot = 0;     // whose coach is replaced
-    int starUpCoachId = 0;  // who gets a star
-    int addPower = 0;       // what the last upgrade brought
+    int selectedSlot = 0;   // the slot that is upgraded
+    int changeSlot = 0;     // the slot whose coach is replaced
+    int starUpCoachId = 0;  // the coach who gets a star
+    int addPower = 0;       // increases of the last upgrade
     int addEndurance = 0;
     int addStamina = 0;
     int showDetailCoachId = 0;
     std::vector<CommonProtocol::Commonshare::Item> lotteryReward;
-    int toShowCoachId = 0;  // his item: who is presented as a new coach
+    int toShowCoachId = 0;  // the item of the new coach to present
     bool isShownCoachNew = false;
     bool skipGetCoachAnim = false;
 };
@@ -51,20 +51,20 @@ class CoachsData : public CoachList, public CoachLooks {
     static constexpr const char *lv = "等级 ", *mainPosTip = "主", *otherPosTip = "助",
                                 *skillType_0 = "被动", *skillType_1 = "主动";
 
-    std::map<int, Share::CoachSlotData> slotData;  // by slot
-    std::map<int, Share::CoachData> coachData;     // by coach
-    int curCoachDescID = -1;                       // whose description is shown
+    std::map<int, Share::CoachSlotData> slotData;  // by slot ID
+    std::map<int, Share::CoachData> coachData;     // by coach ID
+    int curCoachDescID = -1;                       // the coach whose description is shown
     int firstSelectedCoach = 0;
-    std::optional<Share::ShopData> coachShop;               // no server has one yet
-    std::vector<const Configs::ItemConf*> sortedGiftConfs;  // gifts, the plain ones first
+    std::optional<Share::ShopData> coachShop;               // always empty: no server has one yet
+    std::vector<const Configs::ItemConf*> sortedGiftConfs;  // by rising quality
     SlotGiftContainer slotGift;
     CoachUICache uicache;
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    const Share::CoachSlotData* Taken(int slotId) const;  // null: nobody stands there
+    const Share::CoachSlotData* Taken(int slotId) const;  // null: the slot is empty
 
-    // `done` only after a success.
+    // Send requests. `done` is called only if the request succeeds.
     void UseCoach(int coachId, int slotId, Done done = nullptr);
     void UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done = nullptr);
     void CoachStarUp(int coachId, Done done = nullptr);
@@ -75,27 +75,29 @@ class CoachsData : public CoachList, public CoachLooks {
     bool CanCoachSlotStarUp(int slotId) const;
     bool CanCoachStarUp(int coachId) const;
 
-    // Red dots: a better coach is free; a slot is free and so is a coach; something can be
-    // improved.
+    // Return whether to show a red dot. GetSlotRedDot: a free coach has more stars than the one in
+    // the slot. GetSlotEmptyRedDot: the slot is empty and a coach is free. GetCoachRedDot: the slot
+    // or its coach can be upgraded.
     bool GetSlotRedDot(int slotId) const;
     bool GetSlotEmptyRedDot(int slotId) const;
     bool GetCoachRedDot(int slotId) const;
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // The plainest gifts of his bag that fill the slot's level, in slotGift.
+    // Chooses owned gifts for the next level of the slot, those of low quality first. The result is
+    // stored in slotGift.
     SlotGiftContainer& FillGifts(int slotId);
     bool CanAutoFill() const;
 
-    // Null after a refusal.
+    // Calls `onRsp` with null if the server refuses.
     void GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp);
-    // Paid with an advertisement, the player watches it first.
+    // If the type is CONSUMPTION_AD, the player has to watch an advertisement first.
     void LotteryCoach(int count, Share::ConsumptionType type,
                       std::function<void(const Coach::LotteryCoachRsp&)> onRsp);
     void SelectCoach(int coachId, Done done);
 
     bool hadBuy(int grid) const;
-    const Share::GoodsGrid* GetGridGood(int grid) const;  // null: there is none
+    const Share::GoodsGrid* GetGridGood(int grid) const;  // null: nothing is on offer
     void ReqBuyShopGood(int shopId, int grid);
 
   private:

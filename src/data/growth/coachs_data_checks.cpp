@@ -1,4 +1,4 @@
-// What a coach can be improved in, and the red dots that say so.
+// The part of CoachsData that checks which upgrades are possible and which red dots to show.
 #include <algorithm>
 
 #include "config/tables/coach.h"
@@ -24,7 +24,7 @@ bool IsUnlocked(int slotId) {
     return row && User().accountLevel >= row->UnlockLv;
 }
 
-// All gifts of his bag together.
+// Returns the progress that all owned gifts would give together.
 std::int64_t HeldProgress() {
     std::int64_t sum = 0;
     for (const auto* gift : ItemConfManager::ManyByItemType(Configs::SysItemType::Likability))

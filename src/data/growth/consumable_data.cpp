@@ -27,7 +27,7 @@ using engine::Log;
 namespace {
 
 constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
-constexpr float FirstPause = 5, LongestPause = 600;  // seconds before the server is asked again
+constexpr float FirstPause = 5, LongestPause = 600;  // seconds until the next attempt
 
 int RoundUp(float dividend, float divisor) {
     return static_cast<int>(std::ceil(dividend / divisor));
@@ -42,14 +42,14 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
     return row;
 }
 
-// Shows where to get the first item of which the player holds too few.
+// Opens the list of sources for the first item of which the player owns too few.
 void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs) {
     const auto missing = std::ranges::find_if(
         costs, [](const auto& cost) { return !Holds(cost.first, cost.second); });
     if (missing != costs.end()) JumpModule::ShowMore(missing->first);
 }
 
-// Its time is up, and nobody has ended its upgrade.
+// Returns whether the upgrade of this drink is due but not completed.
 bool IsDue(const Share::JuiceData& drink) {
     return drink.upgradeat() >= 1 && Datas().GetServerTime() >= drink.upgradeat();
 }
@@ -107,7 +107,7 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         Server().Equip().JuiceUpgradeEnd(id),
         [this](const Equip::JuiceUpgradeEndRsp& answer) {
             const Share::JuiceData& drink = answer.juice();
-            if (IsDue(drink)) {  // the server does not think so
+            if (IsDue(drink)) {  // the server has not completed it
                 allMap[drink.id()] = drink;
                 AskAgainLater(drink.id());
             } else {
@@ -125,7 +125,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         });
 }
 
-// The clocks may differ by a little: without this, the drink would hang at zero.
+// The server's clock may be slightly behind. Without another attempt, the countdown would stay at
+// zero.
 void ConsumableData::AskAgainLater(int id) {
     const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
     App::Instance->timeMgr->AddCountDownTimer(
@@ -229,7 +230,7 @@ std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
         seconds != -1 ? RowOf(Find(existUpgradeItemID)) : nullptr;
     if (!row) return -1;
     const int minutes = RoundUp(row->UpgradeTime, TimeUtil::OneM);
-    if (minutes <= 0) return row->MaterialNum;  // there is nothing to divide by: the full price
+    if (minutes <= 0) return row->MaterialNum;  // avoids a division by zero
     return RoundUp(row->MaterialNum, minutes) * RoundUp(seconds, TimeUtil::OneM);
 }
 
@@ -259,7 +260,7 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
 }
 
 void ConsumableData::UseConsumableReq(int id) {
-    // Which drink is worn comes with the push of all that is worn.
+    // The new drink arrives in the notification about all worn equipment.
     Ask(
         Server().Equip().UseJuice(id), [](const Equip::UseJuiceRsp&) {},
         LogAndTell("UseConsumableRsp 警报警报"));

@@ -1,5 +1,5 @@
-// The player's drinks. One at a time is improved, which takes a while: the module counts down, ends
-// it when it is due, or finishes it at once for a price.
+// The player's drinks. Only one drink can be upgraded at a time, which takes a while. The module
+// counts down and completes the upgrade when it is due, or finishes it at once for a price.
 #pragma once
 
 #include <cstdint>
@@ -22,9 +22,9 @@ class ConsumableData : public DataModule {
                                 *lockStr = "未解锁", *lv = "Lv", *equipedTip = "消耗品已装备";
 
     std::map<int, Share::JuiceData> allMap;
-    std::vector<int> newMap;        // not seen yet
-    bool existUpgradeItem = false;  // one is being improved
-    int existUpgradeItemID = 0;     // which
+    std::vector<int> newMap;        // not seen by the player yet
+    bool existUpgradeItem = false;  // a drink is being upgraded
+    int existUpgradeItemID = 0;     // the ID of this drink, or 0
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
@@ -33,9 +33,10 @@ class ConsumableData : public DataModule {
     void ClickJuiceNewMap(int id);
     bool HaveNew() const { return !newMap.empty(); }
     bool IsNew(int id) const;
-    int GetDrinkLevel(int id) const;  // 0: he does not own it
+    int GetDrinkLevel(int id) const;  // 0: not owned
 
-    // The worn one, his others, those on sale, the rest; the best of his first, of others last.
+    // Returns the worn drink, then the other owned ones by falling quality, then those in the shop
+    // and finally the rest, both by rising quality.
     std::vector<int> GetConsumableList() const;
     static std::string GetIcon(std::string_view texName);
 
@@ -43,8 +44,8 @@ class ConsumableData : public DataModule {
     void UpgradeConsumableReq(int id);
 
     bool CanQuickUpgrade(int id) const;
-    int GetQuickUpgradeSecondTime() const;              // left; -1: none is being improved
-    std::int64_t GetQuickUpgradeMaterialCount() const;  // the price; -1 likewise
+    int GetQuickUpgradeSecondTime() const;              // seconds left; -1: no upgrade
+    std::int64_t GetQuickUpgradeMaterialCount() const;  // the price; -1: no upgrade
     void QuickUpgradeConsumableReq(int id);
 
     void UseConsumableReq(int id);
@@ -58,6 +59,6 @@ class ConsumableData : public DataModule {
     void AskAgainLater(int id);
     const Share::JuiceData* Find(int id) const;
 
-    float timer_ = 0;  // seconds since the last step of the countdown
-    float pause_ = 0;  // before an upgrade that the server does not end is asked for again
+    float timer_ = 0;  // seconds since the last update of the countdown
+    float pause_ = 0;  // seconds until the end of an upgrade is requested again
 };

@@ -1,4 +1,4 @@
-// What bottles and protein powders of a level do, in words.
+// Texts that describe what bottles and protein powders of a certain level do.
 #pragma once
 
 #include <string>
@@ -12,6 +12,6 @@ struct ConsumableHelper {
     static std::string GetUseFrequencyStr(const Configs::BottleUpgradeConf& row);
     static std::string GetUseIntervalStr(const Configs::BottleUpgradeConf& row);
     static std::string GetRecoveryStr(const Configs::BottleUpgradeConf& row);
-    // Of one of its effects; empty when there is no such effect.
+    // Returns the description of one effect, or an empty string if there is no such effect.
     static std::string GetDesc(const Configs::ProteinPowderUpgradeConf& row, int effectIndex);
 };

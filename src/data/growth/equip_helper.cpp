@@ -33,7 +33,7 @@ struct Cost {
     int coins = 0, material = 0, count = 0;
 };
 
-// Of the next level; none when there is no such level.
+// Returns the cost of the next level, or nothing if there is no such level.
 std::optional<Cost> CostOf(int equipId) {
     const Configs::Equip1* const equip = Equip1Manager::Get(equipId);
     if (!equip) return {};
@@ -84,7 +84,8 @@ bool OwnsOne(EquipPart part, Test&& test) {
     });
 }
 
-// Under which this device remembers what was seen of a part; empty when it has no dots.
+// Returns the key under which the device stores what the player has seen of a part. Empty if the
+// part has no red dots.
 std::string KeyOf(const char* dot, EquipPart part) {
     switch (part) {
         case EquipPart::Racket:
@@ -163,7 +164,7 @@ int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
 
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     const auto* const row = RoleLvManager::Get(Datas().userData->accountLevel);
-    return row && Allows(*row, lv, type);  // none before his experience is known
+    return row && Allows(*row, lv, type);  // null until the account level is known
 }
 
 std::string EquipHelper::GetCapText(int id) {

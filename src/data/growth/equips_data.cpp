@@ -75,7 +75,7 @@ void EquipsData::RefreshRedDot() {
 void EquipsData::WearEquip(int equipId) {
     if (equipId == 0) return;
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
-    if (!row && !ConsumableManager::Get(equipId))  // drinks have a table of their own
+    if (!row && !ConsumableManager::Get(equipId))  // drinks are in another table
         return Log::Warning("Data", "worn equipment {} is in no table", equipId);
     const EquipPart part = row ? row->Part : EquipPart::Juice;
     equipMap[part] = equipId;

@@ -1,4 +1,4 @@
-// What the player wears, and the equipment that he owns with its levels and stars.
+// The equipment that the player owns, with its levels and stars, and the pieces that are worn.
 #pragma once
 
 #include <map>
@@ -16,16 +16,17 @@ class NotifyPlayerEquip;
 
 class EquipsData : public DataModule {
   public:
-    std::map<Configs::EquipPart, int> equipMap;  // what is worn; a coach who is unknown is -1
+    std::map<Configs::EquipPart, int> equipMap;  // worn pieces; -1: an unknown coach
     std::map<int, Share::EquipData> allEquipMap;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshEquipMap(const Share::EquipData& equip);
-    // Says again where there is better equipment than what he wears.
+    // Updates the red dots of the parts for which the player owns better equipment than the worn
+    // piece.
     void RefreshRedDot();
 
-    // As the server says: 0 leaves a part as it is.
+    // Store which pieces are worn, as reported by the server. ID 0 changes nothing.
     void WearEquip(int equipId);
     void WearCoach(int id, Configs::EquipPart position);
 
@@ -35,11 +36,11 @@ class EquipsData : public DataModule {
     int GetCurEquipId(Configs::EquipPart part) const;  // -1: none
     std::map<Configs::EquipPart, int> GenEquipDic() const { return equipMap; }
     std::vector<int> GenEquipList() const;
-    const Share::EquipData* GetEquipData(int equipId) const;  // null: he does not own it
+    const Share::EquipData* GetEquipData(int equipId) const;  // null: not owned
     bool HasEquip(int equipId) const { return GetEquipData(equipId) != nullptr; }
     int GetEquipLevel(int equipId) const;
     int GetEquipStar(int equipId) const;
-    bool canEquipEvolve(int equipId) const;  // to one more star
+    bool canEquipEvolve(int equipId) const;  // can get another star
 
     static std::string GetPropText(Configs::Attribute attribute);
     static std::string GetEquipStarPath(int starIndex);

@@ -1,4 +1,4 @@
-// The exercise that raises the character's attributes, level by level.
+// The exercise, whose levels raise the character's attributes.
 #pragma once
 
 #include <functional>
@@ -9,10 +9,10 @@
 
 class ExerciseData : public DataModule {
   public:
-    std::optional<Share::PlayerExercise> data;  // none before the player's first snapshot
+    std::optional<Share::PlayerExercise> data;  // empty before the first snapshot
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // `done` only after a success.
+    // Requests the next level. `done` is called only if the request succeeds.
     void UpgradeLv(std::function<void()> done);
-    bool GetRedPoint() const;  // the next level can be had
+    bool GetRedPoint() const;  // the player can buy the next level
 };

@@ -82,7 +82,8 @@ void SkinData::SendPlayerFashion(int fashionId) {
     skins.set_pants(GetEquippedSkinId(FashionPart::Pants));
     skins.set_accessory(GetEquippedSkinId(FashionPart::Accessory));
     skins.set_shoes(GetEquippedSkinId(FashionPart::Shoes));
-    // Else the next outfit would ask for the refused piece again.
+    // Restores the old piece after a refusal. Otherwise, the next request would contain the refused
+    // one.
     Send(skins, [this, part = row->Part, worn] { UpdateEquippedSkin(part, worn); });
 }
 

@@ -1,4 +1,4 @@
-// The player's outfits: what he owns, and what his character wears.
+// The clothes that the player owns, and those that the character wears.
 #pragma once
 
 #include <functional>
@@ -24,16 +24,16 @@ class SkinData : public DataModule {
     using Part = Configs::FashionPart;
 
     std::map<Part, int> equippedSkins;
-    std::vector<int> haveList;  // in the order in which he got them
-    std::vector<int> newList;   // not seen yet
+    std::vector<int> haveList;  // owned clothes, the newest last
+    std::vector<int> newList;   // not seen by the player yet
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshFashionData(const Fashion::NotifyFashions& push);
-    // All but the shoes; 0 leaves a part as it is.
+    // Puts on all pieces except the shoes. A part whose ID is 0 does not change.
     void WearSkins(const Share::PlayerFashion& skins);
     void EquipSkin(int skinId);
-    void EquipOne(Part part, int fashionId);  // only tried on, on the lobby's stage
+    void EquipOne(Part part, int fashionId);  // only shown on the lobby's stage
     void UpdateEquippedSkin(Part part, int fashionId) { equippedSkins[part] = fashionId; }
 
     void SendPlayerFashion(int fashionId);
@@ -45,22 +45,22 @@ class SkinData : public DataModule {
     bool IsWearing(int fashionId) const;
     bool IsUnLocked(int fashionId) const;
 
-    // Outfits that this device unlocks without the server. IsUnLocked tells of those that the
-    // player owns.
+    // Clothes that are unlocked until the logout, without the server. IsUnLocked() returns whether
+    // the player owns clothes.
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
-    int GetUnlockScore(int /*id*/) const { return 0; }  // nothing is unlocked by a score
+    int GetUnlockScore(int /*id*/) const { return 0; }  // no clothes are unlocked by a score
 
     void ClickNew(int id);
     bool IsPartHasNew(Part part) const;
     bool IsPartHasNew() const;
-    // His own, the latest rows first, then what he could get.
+    // Returns the owned clothes by falling ID, then the others by rising ID.
     std::vector<int> GetShowList(Part part) const;
-    int GetSkinTotalProperty(int attribute) const;  // what he owns counts, worn or not
+    int GetSkinTotalProperty(int attribute) const;  // sum of all owned clothes, worn or not
 
     static std::string GetSkinIcon(int id);
-    static std::string GetSkinName(int id);   // that of its part
-    static std::string GetDressName(int id);  // its own, hers or his
+    static std::string GetSkinName(int id);   // the name of its part, such as hair
+    static std::string GetDressName(int id);  // its own name, which depends on the sex
     static ActorPart GetFashionPartByFashionId(int fashionId);
     static std::string GetSkinAssetPath(ActorPart part, const std::string& assetName);
     static std::string GetActorPartResourceSubPath(ActorPart part);
@@ -69,8 +69,8 @@ class SkinData : public DataModule {
   private:
     void Send(const Share::PlayerFashion& skins, std::function<void()> refused);
     void SetFashionRsp(const Fashion::SetFashionRsp& answer);
-    bool Add(int fashionId);  // whether he did not own it
+    bool Add(int fashionId);  // false: already owned
 
     std::set<int> allSkins_;
-    Part reqPart_{};  // that was changed last
+    Part reqPart_{};  // the part that was changed last
 };

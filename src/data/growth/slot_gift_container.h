@@ -5,11 +5,11 @@
 #include <map>
 
 struct SlotGiftContainer {
-    std::map<std::int32_t, std::int32_t> gifts;  // how many, by item
+    std::map<std::int32_t, std::int32_t> gifts;  // counts by item ID
 
     void Reset() { gifts.clear(); }
     void Add(int id, int count) { gifts[id] += count; }
     void Reduce(int id, int count);
     int GetItemCount(int id) const;
-    std::int64_t GetExp() const;  // what they are worth to him
+    std::int64_t GetExp() const;  // the progress that they give
 };

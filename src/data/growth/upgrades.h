@@ -1,4 +1,4 @@
-// What all kinds of upgrades share: whether the player can pay, and what a panel shows if not.
+// Functions for all kinds of upgrades: whether the player can pay, and what a panel shows if not.
 #pragma once
 
 #include <cstdint>
@@ -14,17 +14,17 @@ struct RoleLv;
 
 struct UpgradeCheck {
     bool possible = false;
-    bool materialEnough = false;  // gold included
-    bool levelEnough = false;     // his account level allows it
+    bool materialEnough = false;  // including gold
+    bool levelEnough = false;     // the account level allows it
 
     operator bool() const { return possible; }
 };
 
-// In his bag. Of item 0 he never has enough.
+// Returns whether the player owns at least `count` of the item. Always false for item 0.
 bool Holds(int itemId, std::int64_t count);
 
-// What his account level lacks: "需要角色等级达到12级" names the first that `allows` it. Empty when
-// his own does.
+// Returns a text that names the first account level for which `allows` returns true, such as
+// "需要角色等级达到12级", or says that there is none. Empty if the player's own level is enough.
 std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows);
 
 template <class Row>
@@ -32,7 +32,7 @@ bool CanPay(const Row& row) {
     return Holds(ItemConfManager::coinID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
 }
 
-// What panels ask of a module about a red dot: of the whole menu, or of one thing in it.
+// The red dots that a module can be asked for: that of the whole menu, or one of a single object.
 enum class RPLevel : int {
     Menu,
     UpID,
