@@ -1,4 +1,5 @@
-// The lobby's guides that are open: forced ones, which the player has to follow, and weak ones.
+// The guides that the player still has to complete in the lobby: forced ones, which the player must
+// follow, and weak ones, which are optional.
 #pragma once
 
 #include <set>
@@ -16,7 +17,7 @@ class GuideData : public DataModule {
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // Adds those that are new; a list takes none away.
+    // Adds new guides. Guides that are not in the list stay.
     template <class Ids>
     void SetGuidsData(const Ids& ids) {
         for (const int id : ids) Add(id);
@@ -34,5 +35,5 @@ class GuideData : public DataModule {
     void Add(int guideId);
     engine::Task<> End(int guideId);
 
-    std::set<int> ended_;  // until the server knows: a list from before may still have them
+    std::set<int> ended_;  // completed, but the server may still list them
 };

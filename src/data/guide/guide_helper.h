@@ -1,4 +1,5 @@
-// What the data know of the lobby's guides, and who leads them.
+// The interface through which the data modules and panels use the lobby's guides. LobbyGuides
+// implements it.
 #pragma once
 
 #include <string_view>
@@ -11,18 +12,19 @@ class UIViewProperties;
 class GuideModule : public AskedOf<GuideModule> {
   public:
     virtual ~GuideModule() = default;
-    // From now on it leads through that guide.
+    // Adds a guide to the lobby.
     virtual void GenGuideTree(int /*guideId*/) {}
-    // Nodes that are there on every page of the lobby, and may be pointed at.
+    // Adds the nodes that exist on every page of the lobby, so that guides can point at them.
     virtual void AddPublicViewProperties(UIViewProperties&) {}
-    // The buttons of the panel that was last found on top; null when it has none.
+    // Returns the buttons of the panel that was in front at the last check, or null if it has none.
     virtual GuideViewBinding* CurrentBinding() { return nullptr; }
 };
 
 struct GuideHelper {
     static bool IsForceGuide(int guideId);
     static GuideModule& GetGuideModule() { return GuideModule::Current(); }
-    // A button of the panel on top by its key in GuideStep; null when it cannot be pressed now.
+    // Returns a button of the front panel by its key in the table GuideStep. Null if it can't be
+    // pressed now.
     static const GuideViewBinding::ButtonEntry* TryGetGuideViewBinding(std::string_view buttonKey) {
         const GuideViewBinding* const binding = GetGuideModule().CurrentBinding();
         return binding ? binding->GetButtonEntry(buttonKey) : nullptr;

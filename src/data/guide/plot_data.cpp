@@ -99,14 +99,15 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     told_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // What it brings is seen first, unless the server is slow.
+    // Holds back unrelated pop-ups until the results of the story have arrived, but for at most
+    // this many milliseconds.
     constexpr int Patience = 1000;
     Turns::Turn turn = Turns::Linger();
     auto asked = Server().Guide().PlotEndAsync(triggerId);
     if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
     const auto answer = co_await asked;
     if (!answer.IsSuccess) co_return;
-    // A refusal names no stories, which does not mean that there are none.
+    // A refusal contains no list of stories, so the current list stays.
     if (answer.Result.code() == Code{}) {
         told_.erase(triggerId);
         UpdatePlotIds(answer.Result.plots());

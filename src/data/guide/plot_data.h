@@ -1,5 +1,5 @@
-// The stories that wait to be told. The server says which; what happens in the game starts them,
-// each once in a run unless it is cut short.
+// The stories that the player has not seen yet, as listed by the server. Events in the game start
+// them. Until the logout, each story starts only once, unless it is interrupted.
 //
 //   Datas().plotData->TriggerPlot(ViceControl::ViceControlType7, levelId);
 #pragma once
@@ -28,17 +28,17 @@ class PlotData : public DataModule {
         SetPlotIds({ids.begin(), ids.end()});
     }
 
-    // The first that belongs to a screen.
+    // Finds the first story of a screen. Returns false if there is none.
     bool TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId, int& triggerId) const;
-    // Tells the story that waits for this, if there is one. What the number means depends on the
-    // situation: a level, a chapter, points.
+    // Starts the first story for this situation and returns true, or returns false if there is
+    // none. The meaning of `param` depends on the situation: a level, a chapter or points.
     bool TriggerPlot(Configs::ViceControl viceControl, int param);
-    // The story was dropped before its end: TriggerPlot may start it again.
+    // Called when a story is interrupted, so that TriggerPlot() can start it again.
     void OnPlotDropped(int triggerId) { triggeredPlotIds_.erase(triggerId); }
 
-    // The story was told.
+    // Reports to the server that the player has seen the story.
     void ReqPlotEnd(int triggerId);
-    // The same, once a coach has been chosen.
+    // The same, but after the player has chosen a coach.
     void RegisterGuide7Event(int triggerId);
 
     static std::string GetHeadIcon(const std::string& path);
@@ -51,6 +51,6 @@ class PlotData : public DataModule {
 
     std::map<Configs::Interface, std::vector<int>> triggerPlotIdsByInterface_;
     std::set<int> triggeredPlotIds_;
-    std::set<int> told_;  // until the server knows: a list from before may still have them
+    std::set<int> told_;  // seen, but the server may still list them
     int currTriggerPlotId_ = -1;
 };

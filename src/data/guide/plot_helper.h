@@ -1,4 +1,4 @@
-// How stories begin and end, by the row of PlotTrigger that starts them.
+// Starts and ends stories, by their ID in the table PlotTrigger.
 #pragma once
 
 struct PlotHelper {

@@ -1,4 +1,4 @@
-// Stories that were told. The server alone remembers them.
+// A module without any data. Only the server stores which stories the player has seen.
 #pragma once
 
 #include "data/data_module.h"
