@@ -1,5 +1,5 @@
-// From the lobby into a level or a duel, once the server has named the opponent: his screen, the
-// match that is prepared behind it, its start.
+// The way from the lobby into a story level or a duel: the opponent is presented while the match
+// loads, then the match starts.
 #pragma once
 
 #include <memory>
@@ -13,14 +13,16 @@ class Text;
 }
 
 struct BattleHelper {
-    // All of it for a story level; whoever asks while another one begins is not heard. False when
-    // the server refuses.
+    // Requests a story level and starts it. Returns false if the server refuses, or if another
+    // level is already being requested.
     static engine::Task<bool> EnterLevel(int levelId);
-    // BattleLvData::isPVE says which of the two. Entered automatically, no opponent is shown.
+    // Starts a story level if BattleLvData::isPVE is true, otherwise a duel. If `isAutoEnter` is
+    // true, the opponent is not presented.
     static void CommonBattle(bool isAutoEnter);
     static void StartAutoEnterBattle();
-    // On his screen, behind which the match is prepared. Nobody shall wait for one that cannot be
-    // opened. Until it is there, another tap on the page below would pay for another match.
+    // Presents the opponent on this screen while the match is prepared. If the screen can't be
+    // opened, the match starts without it. Input is blocked until then, because another tap on the
+    // page would pay for a second match.
     template <class Screen, class Prepare, class Start>
     static void ShowOpponent(Prepare prepare, Start start) {
         const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
@@ -35,9 +37,9 @@ struct BattleHelper {
                 start();
             });
     }
-    // The opponent has been seen.
+    // Called when the presentation of the opponent is over.
     static void StartCommonBattle();
-    // Something worth knowing, for whoever waits.
+    // Shows a random tip while the player waits.
     static void SetRandomBattleTips(engine::Text& text);
 };
 

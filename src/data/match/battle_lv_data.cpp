@@ -14,15 +14,15 @@
 using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp, Battle::StartLevelChallengeReq;
 using engine::Log;
 
-// That a chapter was finished, until its reward has been asked for.
+// Stores that a chapter was completed, until its reward has been requested.
 static KeptRequest ChapterEnd() {
     return KeptRequest("chapterEnd");
 }
-// That a chapter is to be unlocked, until it has introduced itself.
+// Stores that a chapter is being unlocked, until its introduction has been shown.
 static KeptRequest ChapterStart() {
     return KeptRequest("chapterStart");
 }
-// Which level is played, until its victory has been shown.
+// Stores the ID of the current level, until its victory has been shown.
 static KeptRequest LevelStart() {
     return KeptRequest("levelStart");
 }
@@ -38,7 +38,7 @@ void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 void BattleLvData::ReportUntold() {
     EndLevelChallengeReq untold;
     if (!kept_.Find(untold)) return;
-    // The link may have been lost while the result's panel waited for the answer.
+    // The connection may have been lost while the result panel was waiting for the response.
     const bool isAwaited = isEnding_;
     StartLevelChallengeReq played;
     LevelStart().Find(played);
@@ -49,7 +49,8 @@ void BattleLvData::ReportUntold() {
         const bool isHeard = kept_.OnAnswer(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
         challengingLvId = level;
-        // The server may refuse it because it has counted it before the game ended.
+        // Even after a refusal, the level may be won: the server may have counted it before the
+        // restart.
         if (isHeard && level < BestLv()) NoteFinishedChapter();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
@@ -62,7 +63,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
-    if (lvId < BestLv()) {  // won already, as the server has said only now
+    if (lvId < BestLv()) {  // won, according to the late response
         UISelectLv::Open();
         co_return false;
     }
@@ -72,7 +73,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto answer =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
-    kept_.Forget();  // the server would take it for the end of this one
+    kept_.Forget();  // or the server would count the old result for this level
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Keep(played);
@@ -108,7 +109,7 @@ void BattleLvData::NoteFinishedChapter() {
     ChapterEnd().Keep(Battle::ReceiveChapterRewardReq());
 }
 
-// The rewards come with pushes, so nobody waits for the answer.
+// Does not wait for the response, because the rewards arrive as notifications.
 void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp) {
     AskForAny(Server().Battle().SweepLevel(num, lvId, Share::MAIN_LEVEL),
               [](const Battle::SweepLevelRsp&) {});

@@ -1,5 +1,5 @@
-// The story levels: how far the player has got, which one he plays, and how it ended. The end of a
-// match reaches the server even after a lost link or a restart of the game.
+// The story levels: the player's progress, the current level and its result. A result is stored
+// until the server has received it, even if the connection is lost or the game is restarted.
 #pragma once
 
 #include <functional>
@@ -16,34 +16,34 @@ class BattleLvData : public DataModule {
   public:
     using Item = CommonProtocol::Commonshare::Item;
 
-    std::optional<Share::PlayerLv> data;  // none before the first snapshot
+    std::optional<Share::PlayerLv> data;  // empty before the first snapshot
     int CurLv() const { return data ? data->curlv() : 1; }
     int BestLv() const { return data ? data->bestlv() : 0; }
     int PreCurLv() const { return data ? data->bestlv() - 1 : 0; }
 
-    // Of the panels: the chapter that is shown, the level that was chosen.
+    // State of the panels: the visible chapter and the selected level.
     int curChapter = 0;
     int curLvId = 0;
     bool isGuideBattle = false;
-    bool isEntering = false;  // a level has been chosen, and its match does not run yet
+    bool isEntering = false;  // the selected level is being requested
     bool isAutoEnterBattle = false;
-    // From the end of a level's result until the levels are there again: the opponent has a last
-    // word, and the next one is uncovered.
+    // True from the closing of the result panel until the list of levels has shown the last words
+    // of the opponent and the next level.
     bool CloseResult = false;
 
-    bool isPVE = false;             // the match that is played is a story level
-    bool isCurCptFinished = false;  // it was the last of its chapter, won for the first time
+    bool isPVE = false;             // false for duels, true for all other matches
+    bool isCurCptFinished = false;  // the first victory in the last level of a chapter
     Battle::EndLevelChallengeRsp curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;
-    int prevBestLv = 0;  // before that level
+    int prevBestLv = 0;  // BestLv() before that level
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // True once the server has named the opponent: ActorData::curFakeInfo. The end of the level
-    // before comes first.
+    // Requests a level and stores its opponent in ActorData::curFakeInfo. First waits until the
+    // server has received the result of the previous level. Returns false if the level can't start.
     engine::Task<bool> StartLv(int lvId);
-    // Opens the result's panel when the server has answered.
+    // Reports the result to the server. Opens the result panel when the response arrives.
     void EndLv(const MatchReport& report);
 
     void SweepLv(int num, int lvId, const std::function<void()>& onRsp);
@@ -51,10 +51,11 @@ class BattleLvData : public DataModule {
     int GetCptUnlockedCount(int cptId) const;
     void UnlockNewChapter(Share::LevelType levelType, std::function<void(bool)> callback);
 
-    // What the player has not seen yet waits for him, even if the game ends before. Whether the
-    // level that he played last was won; true once.
+    // Returns true, but only once, if the player has won the last level. Stored on the device, so
+    // that the victory is shown even after a restart of the game.
     bool TakeVictory();
-    // The last chapter was unlocked, and has not introduced itself.
+    // Returns whether a chapter is unlocked whose introduction has not been shown yet. Also stored
+    // on the device.
     bool IsChapterUnseen() const;
     void OnChapterSeen();
 
@@ -64,5 +65,5 @@ class BattleLvData : public DataModule {
     void NoteFinishedChapter();
 
     const KeptRequest kept_{"levelEnd"};
-    bool isEnding_ = false;  // the server has not answered yet
+    bool isEnding_ = false;  // the response to a result has not arrived yet
 };

@@ -48,7 +48,7 @@ void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
         resultInfo.rankScoreChange = answer.rankscorechange();
         resultInfo.rivalScore = answer.rivalscore();
         resultInfo.rivalScoreChange = answer.rivalscorechange();
-    } else {  // which says nothing of the ranks: they stay as they are
+    } else {  // a refusal contains no scores, so they stay
         resultInfo.rivalScore = Datas().userData->opponentPlayerScore;
     }
     resultInfo.rankScore = Ranks().rankScore;

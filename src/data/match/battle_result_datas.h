@@ -1,5 +1,6 @@
-// How duels end: the server hears of it, even after a lost link or a restart of the game, and says
-// what it was worth.
+// The results of duels. A result is stored until the server has received it, even if the connection
+// is lost or the game is restarted. The server responds with the change of the score and the
+// rewards.
 #pragma once
 
 #include <string>
@@ -17,12 +18,13 @@ class BattleResultDatas : public DataModule {
     ResultInfo resultInfo;  // of the last duel
 
     void OnSnapshot(const Player::EnterMainViewRsp&) override { ReportUntold(); }
-    // With the snapshot and before the next duel: what the server has not heard yet.
+    // Sends a stored result that the server has not received yet. Called with the snapshot and
+    // before the next duel.
     void ReportUntold();
-    void OnStart() const { kept_.Forget(); }  // it would be taken for the end of this one
-    // Opens the result's panel when the server has answered.
+    void OnStart() const { kept_.Forget(); }  // or an old result would count for this duel
+    // Reports the result to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);
-    // The match's reward once more, for an advertisement.
+    // Requests the reward of the match a second time, in return for an advertisement.
     void ReqDoubleReward(const std::string& adToken);
 
   private:

@@ -41,7 +41,7 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
-            kept_.Forget();  // the server would take it for the end of this one
+            kept_.Forget();  // or an old result would count for this challenge
             started(answer.robot());
         },
         [](const Refusal& why) {
@@ -50,7 +50,7 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
         });
 }
 
-// A refusal says nothing of how the match went, nor of the next challenge.
+// After a refusal, the result still has the scores of the match, but the challenge stays as it is.
 void ChairpersonData::EndChallenge(const MatchReport& report,
                                    std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,

@@ -1,4 +1,4 @@
-// The challenges of the chairperson, which are open for a while now and then.
+// The challenges of the club's president, each of which is open for a limited time.
 #pragma once
 
 #include <functional>
@@ -25,12 +25,14 @@ class ChairpersonData : public DataModule {
     const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
     static bool IsOpen();
-    bool IsTargetPlot() const;  // one can be challenged now, so his story may be told
-    // Once the server has named him who stands in for the president.
+    bool IsTargetPlot() const;  // a challenge is open, so its story can be shown
+    // Requests a challenge. Calls `started` with the opponent when the server has accepted it.
     void StartChallenge(std::function<void(const Share::RobotData& robot)> started);
-    // Tells the server how it ended. What it does not count brings no reward.
+    // Reports the result to the server, then calls `done`. If the server refuses it, there is no
+    // reward.
     void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done);
-    // With the snapshot and before the next challenge: an end that the server has not heard yet.
+    // Sends a stored result that the server has not received yet. Called with the snapshot and
+    // before the next challenge.
     void ReportUntold();
 
     void UpdataChairpersonData(const Share::Chairperson& chairperson);

@@ -50,7 +50,7 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
-            kept_.Forget();  // the server would take it for the end of this one
+            kept_.Forget();  // or an old result would count for this floor
             started(answer.robot());
         },
         [](const Refusal& why) {

@@ -1,4 +1,4 @@
-// The tower: the floor on which the player stands, and those around it.
+// The tower: the player's current floor and the floors around it.
 #pragma once
 
 #include <functional>
@@ -26,21 +26,25 @@ class ChallengeData : public DataModule {
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // One above the last when all have been passed; there is no row then.
+    // If the player has won all floors, this is the last floor plus 1, which is not in the table.
     int CurrentFloorId() const { return curFloorId_; }
     void SetCurrentFloorId(int floorId);
-    // The floor below, his own and three above; null where there is none.
+    // The floor below the current one, the current one and three above it; null where there is
+    // none.
     const std::vector<const Configs::TowerConf*>& CurShowFloors() const {
         return curShowTowerList_;
     }
     const Configs::TowerConf* CurFloorBean() const;
 
-    // Once the server has named who waits there.
+    // Requests the current floor. Calls `started` with the opponent when the server has accepted
+    // it.
     void StartFloor(std::function<void(const Share::RobotData& robot)> started);
-    // Tells the server how the present floor ended. None when it does not count it.
+    // Reports the result of the current floor, then calls `done`: with nothing if the server
+    // refuses it.
     void EndFloor(const MatchReport& report,
                   std::function<void(std::optional<ChallengeResult>)> done);
-    // With the snapshot and before the next floor: an end that the server has not heard yet.
+    // Sends a stored result that the server has not received yet. Called with the snapshot and
+    // before the next floor.
     void ReportUntold();
 
   private:
@@ -48,7 +52,7 @@ class ChallengeData : public DataModule {
 
     static constexpr int curShowTowerListCount = 5;
 
-    std::vector<int> floorKeys_;  // rising
+    std::vector<int> floorKeys_;  // in rising order
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
     const KeptRequest kept_{"towerEnd"};

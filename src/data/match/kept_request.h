@@ -1,6 +1,6 @@
-// What the server has to hear, come what may. The device remembers it until there is an answer:
-// after a lost session, a server in trouble or a restart of the game it is told again, for the
-// account that played.
+// A request that must not be lost, such as the result of a match. It is stored on the device,
+// separately for each account, until the server has processed it. After a lost session, a server
+// error or a restart of the game, the owner sends it again.
 #pragma once
 
 #include <string>
@@ -13,8 +13,8 @@ class KeptRequest {
 
     void Keep(const google::protobuf::Message& request) const;
     bool Find(google::protobuf::Message& request) const;
-    // Whether it was heard. A session that has ended says nothing of the request itself, nor does a
-    // server in trouble.
+    // Returns whether the server has processed the request, and deletes it if so. The request stays
+    // stored if the session has ended or if the server has a problem.
     bool OnAnswer(Code code) const;
     void Forget() const;
 

@@ -1,11 +1,12 @@
-// The roads into a match. Whoever shows the opponent has the match prepared meanwhile, and starts
-// it when he has been seen. How it ends is told to the server, and then its result's panel opens.
+// Starts the matches. The panel that presents the opponent preloads the match, and starts it when
+// the presentation is over. At the end of the match, the result is sent to the server and shown in
+// a panel.
 //
-//   MatchEntries::Current().PreloadGame();   // the screen of the opponent is up
-//   MatchEntries::Current().StartGame();     // it has been seen
+//   MatchEntries::Current().PreloadGame();   // when the panel of the opponent opens
+//   MatchEntries::Current().StartGame();     // when the presentation is over
 //
-// A start that comes early waits until all is there. Where the game shows no matches, nobody
-// answers.
+// If the match is still loading, it starts as soon as it is ready. In programs that show no
+// matches, these functions do nothing.
 #pragma once
 
 #include "core/asked_of.h"
@@ -18,23 +19,23 @@ class MatchEntries : public AskedOf<MatchEntries> {
   public:
     virtual ~MatchEntries() = default;
 
-    // A story level or a duel, as BattleLvData::isPVE has it, against ActorData::curFakeInfo.
-    // ON_MAP_LOAD_FINISH says when its place is there.
+    // Loads a story level if BattleLvData::isPVE is true, otherwise a duel, against
+    // ActorData::curFakeInfo. ON_MAP_LOAD_FINISH is dispatched when the court is loaded.
     virtual void PreloadGame() {}
     virtual void StartGame() {}
-    // Gives up what is being prepared.
+    // Cancels the match that is being prepared.
     virtual void Cancel() {}
 
     virtual void PreLoadTowerGame(const Share::RobotData&) {}
     virtual void PreLoadPresidentChallenge(const Share::RobotData&) {}
-    virtual void StartTowerGame() {}  // either of the two
-    // A floor of the tower that teaches, which begins at once.
+    virtual void StartTowerGame() {}  // starts either of the two
+    // A training floor of the tower, which starts without a call of StartTowerGame().
     virtual void StartTrainGame(int /*trainId*/, const Share::RobotData&) {}
 
-    // A drill: BattleResultDatas knows its row. Its opponent is the ball launcher.
+    // A drill, by its ID in SpecializedTrainingConf. The opponent is the ball machine.
     virtual void PreloadSpecializeTrainingGame(int /*drillId*/) {}
     virtual void StartSpecializeTrainingGame() {}
 
-    // The tutorial, when the player's guide is played in a match; against the same as a level.
+    // The tutorial match, against ActorData::curFakeInfo.
     virtual void PreloadGuideGame() {}
 };

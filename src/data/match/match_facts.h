@@ -1,4 +1,4 @@
-// What matches want to know of the player, from his data.
+// Gives matches access to the player's data.
 #pragma once
 
 #include "match/player_facts.h"

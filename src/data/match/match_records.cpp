@@ -121,7 +121,7 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
         case MatchMode::Training:
             return Own(EndOfTraining(report));
         case MatchMode::Tutorial:
-            break;  // the end of its guide is told
+            break;  // the end of its guide is reported instead
     }
     return nullptr;
 }

@@ -1,4 +1,4 @@
-// What the server and the match say of the same thing, each in its own records.
+// Converts between the structs of the match and the messages of the server.
 #pragma once
 
 #include <memory>
@@ -22,10 +22,10 @@ namespace google::protobuf {
 class Message;
 }
 
-// An opponent.
 RobotData FromServer(const Share::RobotData& robot);
 
-// What the game server is told when a match is over: each mode has a request of its own.
+// Return the request that reports the result of a match. Each mode has its own kind of request.
+// MakeEndRequest() returns null for the tutorial.
 std::unique_ptr<google::protobuf::Message> MakeEndRequest(const MatchReport& report);
 Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report);
 Battle::ReportBattle3Req EndOfDuel(const MatchReport& report);

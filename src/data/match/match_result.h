@@ -1,4 +1,4 @@
-// How a match ended, as its result screen shows it.
+// The result of a match, as its result panel shows it.
 #pragma once
 
 #include <vector>
@@ -7,16 +7,16 @@
 #include "match/modes/match_mode.h"
 
 struct ResultRatingDescItem {
-    int id = 0;  // a row of SettlementScoreConf
+    int id = 0;  // ID in the table SettlementScoreConf
     float time = 0;
-    float data = 0;  // what the server counted
+    float data = 0;  // the count from the server
 };
 
-// Of a floor of the tower or the president's challenge.
+// The result of a tower floor or of the president's challenge.
 struct ChallengeResult {
     bool isWin = false;
     int homeScore = 0, awayScore = 0;
-    bool isShowScore = true;  // not of a floor that teaches
+    bool isShowScore = true;  // false for training floors
     std::vector<RewardItem> reward;
 };
 
@@ -30,8 +30,8 @@ struct ResultInfo {
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
-    bool isHasty = false;  // many of his swipes came too early
-    // Of a duel, from the server.
+    bool isHasty = false;  // many swipes of the player were too early
+    // Only for duels, from the server.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;
     int ratingScore = 0;

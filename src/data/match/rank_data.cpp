@@ -24,7 +24,7 @@ using engine::Log;
 
 namespace {
 
-// Where the claim of a reward is noted.
+// The position of a reward's bit in RankData::records.
 struct Record {
     explicit Record(int rewardId)
         : key(rewardId / 64), bit(std::uint64_t{1} << (static_cast<unsigned>(rewardId) % 64)) {}
@@ -156,7 +156,7 @@ int RankData::GetCurRank() const {
     return rank;
 }
 
-// The first tier that needs at least that much.
+// Returns the first tier that requires at least this score, or null.
 const RankScore* RankData::FindScore(int score) {
     InitRewardDatas();
     const auto row = std::ranges::find_if(

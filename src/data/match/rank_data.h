@@ -1,7 +1,7 @@
-// The ladder of duels: the player's score and its rewards, and the leaderboards, of which each page
-// is fetched when somebody looks at it.
+// The player's rank in duels: the score and its rewards, and the leaderboards. Each page of a
+// leaderboard is requested when it is first shown.
 //
-//   const RankData::RankItem* row = ranks.GetRankItem(type, index);  // null: on its way, ask again
+//   const RankData::RankItem* row = ranks.GetRankItem(type, index);  // null: not received yet
 #pragma once
 
 #include <cstdint>
@@ -39,8 +39,8 @@ class RankData : public DataModule {
 
     struct RankTypeData {
         std::optional<RankItem> myRankItem;
-        std::map<int, RankItem> rankItems;  // those that were fetched, by index
-        int total = 0;                      // -1: not known
+        std::map<int, RankItem> rankItems;  // the received ones, by index
+        int total = 0;                      // -1: unknown
         std::int64_t resetTime = 0;         // seconds since 1970
         std::optional<Share::RegionData> regionData;
 
@@ -52,10 +52,10 @@ class RankData : public DataModule {
 
     static constexpr int onceReqRankCount = 10;
 
-    std::map<int, std::uint64_t> records;  // claimed rewards: reward id / 64, bit id % 64
+    std::map<int, std::uint64_t> records;  // claimed rewards: bit id % 64 of records[id / 64]
     int rankScore = 0;
-    int hisRankScore = 0;                                      // the best ever
-    float beyond = 0;                                          // the share of players whom he beats
+    int hisRankScore = 0;  // the player's highest score so far
+    float beyond = 0;      // the share of players with a lower score
     std::vector<const Configs::ScoreReward*> listScoreReward;  // by rising score
     std::vector<const Configs::RankScore*> listRankScore;
     std::vector<const Configs::PvpRankReward*> listRankRewardCountry, listRankRewardProvince,
@@ -67,16 +67,17 @@ class RankData : public DataModule {
     // Leaderboards. Indices begin at 0.
     RankTypeData& GetRankTypeData(RankType rankType);
     const RankItem* GetRankItem(RankType rankType, int index);
-    RankItem GetRankList3(RankType rankType, int index);  // somebody always stands there
+    RankItem GetRankList3(RankType rankType, int index);  // a placeholder if there is no entry
     static RankItem makeEmptyRankItem(int index);
-    bool isIndexInTotal(RankType rankType, int index);  // beyond the last one
+    bool isIndexInTotal(RankType rankType, int index);  // true if it is beyond the last one
     void RequestRankList(RankType rankType, int index);
     bool GetRankList(RankType rankType, int start, int num);
     void ReGetRankList(RankType rankType, int start, int num, Done callback);
     void GetRankListResetTime(RankType rankType, Done callback);
     void ClearRankItem();
-    void ClearRegionDataRankItem();  // the player has moved
-    // Whether he wants to be counted where the server has found him. Silent when it refuses.
+    void ClearRegionDataRankItem();  // after a change of the player's region
+    // Accepts or declines the region in which the server has located the player. `callback` is not
+    // called if the server refuses.
     void ChangeRegionReq(bool change, Done callback);
     static RankType GetRankType(RankListType type, RankListLocationType location);
     static std::string GetResetTime(std::int64_t time);
@@ -90,26 +91,28 @@ class RankData : public DataModule {
     void ClaimRankRewardReq(int rewardId);
     void ClaimAllRankRewardReq();
     bool IsRankIdReceived(int rewardId) const;
-    int GetUnReceived();       // the score at which the next reward waits
-    int GetNextScoreReward();  // the same, of those he has not reached
+    int GetUnReceived();       // the score of the next unclaimed reward
+    int GetNextScoreReward();  // the same, but only above the player's score
     bool IsReceivedFinish();
-    int GetCurScoreConfig(int score);  // the row that a score leads to
+    int GetCurScoreConfig(int score);  // the first ScoreReward row with at least this score
 
-    // Tiers. None above the last or below the first.
+    // Tiers. GetRankScoreConf() returns null below the first tier, GetNextRankScoreConf() returns
+    // null on the last one.
     static const Configs::RankScore* GetRankScoreConf(int score);
     static const Configs::RankScore* GetNextRankScoreConf(int score);
     int GetCurRank() const;
     std::string GetScoreName(int score);
     std::string GetCurScoreName(int score);
 
-    // Pictures and texts.
+    // Images and texts.
     std::string GetRankIcon(int score);
     static std::string GetRankIcon(const Configs::RankScore& conf) { return GetRankIconPath(conf); }
     static std::string GetRankIconPath(const Configs::RankScore& conf);
     static std::string GetRankRewardIcon(int rank);
     static std::string GetRankRewardTitleIcon(int titleId);
     static const Configs::Title* GetRankTitleByPvPRewardTitle(int itemId);
-    // Who gets a reward of a leaderboard; rank 0 stands for all from min to max.
+    // Return a text for the ranks that get a reward of a leaderboard. Rank 0 stands for all ranks
+    // from `min` to `max`.
     static std::string GetPvPRewardTitleText(int rankType, int rank);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region,
@@ -123,6 +126,6 @@ class RankData : public DataModule {
     void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
     void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
 
-    std::set<int> downloadIndexs_, requestingIndexs_;  // pages that are here, that were asked for
+    std::set<int> downloadIndexs_, requestingIndexs_;  // received and requested pages
     bool isRewardInit_ = false;
 };

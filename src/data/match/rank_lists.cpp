@@ -1,4 +1,4 @@
-// The leaderboards.
+// The part of RankData for the leaderboards.
 #include <fmt/format.h>
 
 #include "core/events/event_dispatcher.h"
@@ -19,7 +19,7 @@ using Rank::GetRankListRsp, Rank::GetRankRewardRecordRsp;
 
 namespace {
 
-// The kind of list stands in the low bits.
+// The lowest four bits hold the type of the list.
 int KeyOfPage(RankData::RankType type, int index) {
     return type + (index / RankData::onceReqRankCount << 4);
 }
@@ -77,7 +77,8 @@ bool RankData::isIndexInTotal(RankType rankType, int index) {
 
 void RankData::RequestRankList(RankType rankType, int index) {
     const int key = KeyOfPage(rankType, index);
-    // All lists share one request, of which only one can be under way. Rows ask again.
+    // All lists use the same kind of request, and only one of a kind can wait for its response. The
+    // visible rows try again later.
     if (downloadIndexs_.contains(key) || requestingIndexs_.contains(key) ||
         Server().IsInOnceEvent(GetRankListRsp::IDENTITY))
         return;
@@ -101,9 +102,9 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
                       });
 }
 
-// Pages may come in any order.
+// Pages may arrive in any order.
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
-    constexpr int Most = 10'000;  // nobody scrolls further
+    constexpr int Most = 10'000;  // no player scrolls further
     list.total = std::clamp(answer.total(), 0, Most);
     list.myRankItem = answer.self();
     for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
@@ -120,7 +121,7 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
                 if (callback) callback();
             });
     };
-    WhenFree(GetRankListRsp::IDENTITY, GetLife(), ask);  // a page may be asked for already
+    WhenFree(GetRankListRsp::IDENTITY, GetLife(), ask);  // a page may have been requested
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {

@@ -114,13 +114,13 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 }
 
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
-    Datas().battleLvData->challengingLvId = 1;  // in the hall of the first level
+    Datas().battleLvData->challengingLvId = 1;  // drills use the court of the first level
     spacialtyId = levelId;
     ReportUntold();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, levelId](const Guide::StartTutorialLevelRsp&) {
-            kept_.Forget();  // the server would take it for the end of this one
+            kept_.Forget();  // or an old result would count for this drill
             PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
@@ -142,7 +142,7 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     kept_.Keep(end);
     const engine::Life player = Datas().userData->GetLife();
     TellEnd(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
-        if (player.Ended()) return;  // the answer itself may have logged him out
+        if (player.Ended()) return;  // the response may have caused a logout
         reward = ItemsData::ConvertToReawrd(answer.reward());
         Log::Info(TAG, "[Specialty] open result");
         UISpecializedTrainingResult::Open();

@@ -1,5 +1,5 @@
-// The drills against the ball machine: how far the player got in each kind, what they cost today,
-// and the way into one and out of it.
+// The drills against the ball machine: the player's progress in each kind of drill, the number of
+// free drills today, and the start and the end of a drill.
 //
 //   SpecialtyHelper::Instance().OpenUISpecialty();
 #pragma once
@@ -24,28 +24,29 @@ class SpecialtyHelper : public DataModule {
 
     static SpecialtyHelper& Instance();
 
-    // Asks how far the player is, and opens the page with it.
+    // Requests the player's progress, then opens the page.
     void OpenUISpecialty();
-    // The same for the open page, when the server has begun to count anew.
+    // Requests the progress again when a new day begins while the page is open.
     void AskForDay(std::function<void()> heard);
     const Guide::OpenTutorialLevelViewRsp& ServerData() const { return openTutorialLevelViewRsp_; }
 
-    int GetFreeNum(int type) const;  // drills of that kind that cost nothing today
+    int GetFreeNum(int type) const;  // free drills of this kind left today
     static std::int64_t TrainingVoucherNum();
     int LevelTypeNum() const { return openTutorialLevelViewRsp_.levels_size(); }
     static std::vector<const Configs::SpecializedTrainingConf*> GetLevelConfigs(int type);
     bool GetLevelIsLock(int levelId) const;
     int GetLevelStar(int levelId) const;
-    float GetFinishNumProgress(int levelId) const;  // from the first star to the last, 0 to 1
+    float GetFinishNumProgress(int levelId) const;  // from the first star to the last, [0, 1]
 
-    int spacialtyId = 0;             // the drill that is played
-    int hitNum = 0;                  // shuttles that met their target in the last one
-    std::vector<RewardItem> reward;  // of the last one
+    int spacialtyId = 0;             // the current drill
+    int hitNum = 0;                  // shuttles that hit their target in the last drill
+    std::vector<RewardItem> reward;  // of the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
-    // With the snapshot and before the next drill: an end that the server has not heard yet.
+    // Sends a stored result that the server has not received yet. Called with the snapshot and
+    // before the next drill.
     void ReportUntold();
-    // Several at once, without playing them.
+    // Completes several drills at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,
                      std::function<void()> onComplete = {});
     void OpenShopView() const;
@@ -53,7 +54,7 @@ class SpecialtyHelper : public DataModule {
   private:
     struct Standing {
         const Configs::SpecializedTrainingConf* level = nullptr;
-        const Share::TutorialLevel* progress = nullptr;  // of its kind
+        const Share::TutorialLevel* progress = nullptr;  // of this kind of drill
     };
     Standing Find(int levelId) const;
     void TellEnd(const Guide::EndTutorialLevelReq& end,
