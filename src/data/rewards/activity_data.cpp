@@ -17,7 +17,8 @@ namespace {
 
 constexpr int DAYS = 7;
 
-// There is nothing to take before the first day.
+// Returns whether the reward of a day is claimed. Also true for days outside of [1, DAYS], which
+// have none.
 bool IsTaken(const Share::SignData& data, int day) {
     return day < 1 || day > DAYS || data.receive() >> (day - 1) & 1;
 }
@@ -38,7 +39,7 @@ void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
     AskForAny(call, heard, std::move(refused));
 }
 
-// Nobody may have pressed anything: the page opens by itself once a day.
+// The player is not informed of failures, because the page also opens by itself once a day.
 void ActivityData::OpenSign(Done onRsp) {
     AskForSign(Server().Activity().OpenSign(), std::move(onRsp), nullptr);
 }
@@ -51,7 +52,7 @@ void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
     AskForSign(Server().Activity().DoubleSignReward(adToken), std::move(onRsp));
 }
 
-// It comes with each new day.
+// Arrives at the start of each day.
 void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
@@ -83,7 +84,7 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day != 0 && day <= data->total()) return "可领取";
-    if (day == 0 || GetRedPoint()) return "签到";  // today's waits, though a small one
+    if (day == 0 || GetRedPoint()) return "签到";  // today's reward is a small one
     return fmt::format("{}天后可领取", day - data->total());
 }
 
@@ -125,7 +126,7 @@ void ActivityData::GetBilibiliEntryReward() {
                    "ActivityData", GetLife());
 }
 
-// The answer has one field for both kinds.
+// The response has the same field for both kinds of reward.
 void ActivityData::GetBilibiliDesktopReward() {
     engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
                           EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},

@@ -1,4 +1,5 @@
-// The sign-in of the first seven days, and rewards for coming from other platforms.
+// The daily rewards for signing in on seven days, and the rewards for starting the game from other
+// platforms.
 #pragma once
 
 #include <functional>
@@ -24,7 +25,7 @@ class ActivityData : public DataModule {
     using Done = std::function<void()>;
 
     std::optional<Share::SignData> data;
-    bool toOpenSign = false;  // the lobby opens the panel by itself, once
+    bool toOpenSign = false;  // the lobby has to open the panel
 
     void OnLogin() override;
 
@@ -32,13 +33,13 @@ class ActivityData : public DataModule {
     void Sign(Done onRsp);
     void SignAgain(const std::string& adToken, Done onRsp);
 
-    // The lobby's button.
+    // For the button in the lobby.
     bool IsBtnActive() const;
     std::string GetBtnName() const;
     std::string GetBtnSpritePath() const;
-    bool GetRedPoint() const;  // today's reward waits
+    bool GetRedPoint() const;  // today's reward is not claimed
 
-    // The rewards themselves come as a push.
+    // Request the rewards, which arrive as a notification.
     void GetTiktokReward();
     void GetBilibiliEntryReward();
     void GetBilibiliDesktopReward();
@@ -57,5 +58,5 @@ class ActivityData : public DataModule {
     template <class Answer>
     engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> asking,
                          bool (Answer::*isGiven)() const);
-    int NextLuxuryDay() const;  // 0: all have been taken
+    int NextLuxuryDay() const;  // 0: all are claimed
 };

@@ -1,5 +1,6 @@
-// Advertisements that pay: the player watches one, and the server gives what it was worth for the
-// token that comes of it. The server says how many he has watched today.
+// Advertisements that give the player a reward. When the player has watched one, the caller
+// receives a token and sends it to the server to get the reward. The server limits the number per
+// day.
 //
 //   adData->WatchAd(AdType::Repeated, [](const std::string& token) { ... });
 #pragma once
@@ -31,9 +32,11 @@ class AdData : public DataModule {
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void UpdateAdTimes(int times, std::int64_t resetTime);
-    // For panels that offer one: it is loaded when the player asks for it.
+    // Loads an advertisement in advance. Called by panels that offer one.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }
-    // One of the two comes, unless he has reached the limit of the day or is about to watch one.
+    // Shows an advertisement. Calls `success` if the player has watched it completely, otherwise
+    // `fail`. Calls neither if the daily limit is reached or if another advertisement is about to
+    // start.
     void WatchAd(AdType typ, Success success, Fail fail = nullptr);
 
   private:
@@ -51,7 +54,7 @@ class AdData : public DataModule {
 
     std::shared_ptr<IAdPlatform> adPlatform_;
     AdService adService_;
-    std::int64_t lastOpenADTime_ = 0;  // of the server's clock; 0: none is watched
+    std::int64_t lastOpenADTime_ = 0;  // server time in seconds; 0: none is open
     AdWatchContext currentWatchContext_;
 };
 

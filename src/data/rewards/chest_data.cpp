@@ -48,7 +48,7 @@ void ChestData::SetChestDisabledIcon(engine::Image& image, int itemId) {
                                         UIConst::TEXTURE_ROOT, itemId));
 }
 
-// Rewards of other ways are shown by the account's module.
+// UserDatas shows the other kinds of rewards.
 void ChestData::OnReward(const Player::NotifyReward& notify) {
     const std::string& way = notify.way();
     if (way == "open_box" || way == "open_points_box") {

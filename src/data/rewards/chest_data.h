@@ -1,4 +1,4 @@
-// Chests: how far the player's own has grown, and what came out of the last one.
+// The player's chests: the points that opened chests have given, and the contents of the last one.
 #pragma once
 
 #include <functional>
@@ -21,14 +21,15 @@ class ChestData : public DataModule {
     using Done = std::function<void()>;
 
     std::optional<Share::PlayerBox> data;
-    std::optional<Share::PlayerBox> prevData;  // before the last one was opened
+    std::optional<Share::PlayerBox> prevData;  // before the last chest was opened
     int toOpenId = 0;                          // the item that is about to be opened
     std::vector<CommonProtocol::Commonshare::Item> rewardItems;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // What is inside comes as a push. The callback hears whether the server opened it.
+    // Opens chests, whose contents arrive as a notification. The callback receives whether the
+    // server has opened them.
     void OpenBoxReq(int boxId, int num, std::function<void(bool isOpened)> openBoxRsp);
     void OpenPointsBox(Done openPointsBoxRsp);
     static void SetChestDisabledIcon(engine::Image& image, int itemId);

@@ -1,5 +1,5 @@
-// The points that opened chests bring, and the boxes that they fill: first each of a row once, then
-// some of them again and again.
+// The boxes that the player receives for the points from opened chests. Each box of the first
+// series comes once, then the boxes of the second series repeat forever.
 #pragma once
 
 namespace Configs {
@@ -7,7 +7,7 @@ struct BoxPoints;
 }
 
 struct ChestUtil {
-    // Of the box after so many received ones; null without a table.
+    // Returns the next box after this many received ones, or null if there is none in the table.
     static const Configs::BoxPoints* NextBox(int receivedNum);
     static bool CanReceiveScoreChest();
 };

@@ -1,4 +1,4 @@
-// What goods cost whose price changes from one purchase to the next: the first ones are cheaper.
+// The price of goods that are cheaper for the first purchases.
 #pragma once
 
 #include <algorithm>
@@ -15,10 +15,11 @@ struct GoodsPrice {
     const Configs::ShopGoods& goods;
     int buyTimes;  // purchases so far
 
-    // Of the full price, for the purchase that comes so many after the next one.
+    // Returns the price of a future purchase, in percent of the full price. 0 is the next purchase,
+    // 1 the one after it.
     int Percent(int later = 0) const;
-    // How many can be bought at once: those that are as cheap as the next one. Below 1 when there
-    // is no limit, or nothing left.
+    // Returns how many can be bought at once, which are those with the same price as the next one.
+    // Less than 1 if there is no limit, or if none are left.
     int Limit() const;
     std::int64_t Of(int count) const;
 };

@@ -8,13 +8,13 @@
 struct RewardItem {
     int rewardId = 0;
     std::int64_t rewardCount = 0;
-    int type = 0;  // what kind of thing the id names, an ItemType of the server
+    int type = 0;  // an ItemType of the server
     int rare = 0;  // the quality
     bool isNew = false;
-    engine::Ref<engine::SceneObject> trans;  // its cell, once it is shown
+    engine::Ref<engine::SceneObject> trans;  // the cell that shows it, or null
 };
 
-// One that is only known by its item.
+// A reward whose type and quality are read from the item table.
 struct CommonAwardItem {
     int id = 0;
     int count = 0;

@@ -26,7 +26,7 @@ using Configs::ShopGoodsConditionType;
 
 namespace {
 
-// Of sums of what the server says.
+// Limits a sum of numbers from the server.
 int WithinReason(std::int64_t count) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, 100'000'000));
 }
@@ -78,7 +78,7 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
         const Share::GoodsGrid& bought = answer.grid();
         for (Share::GoodsGrid& kept : *shop->second.mutable_goods()) {
             if (kept.grid() != bought.grid()) continue;
-            const int adTimes = kept.adtimes();  // a purchase does not tell them
+            const int adTimes = kept.adtimes();  // not in the response
             kept = bought;
             kept.set_adtimes(adTimes);
             break;
@@ -158,7 +158,7 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<
                              Done callback) {
     asked = std::move(goodsIds);
     GetGoodsData(asked, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
-        grids.clear();  // until now, what is known serves
+        grids.clear();  // the old goods stay until the response arrives
         for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
         if (callback) callback();
     });
@@ -224,7 +224,7 @@ void ShopDatas::OpenGiftUI() {
 }
 
 void ShopDatas::BuyGiftPack() {
-    if (!giftData) return;  // nothing that an advertisement could pay for
+    if (!giftData) return;  // there is no gift pack to pay for
     Datas().adData->WatchAd(
         AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
             if (self)

@@ -1,5 +1,5 @@
-// The shops: what they sell, what was bought of it, and the first gift pack. Equipment and titles
-// that are sold stand in caches of their own, since their panels ask for them by goods.
+// The shops with their goods and the player's purchases, and the first gift pack. The equipment and
+// titles for sale have separate caches, because their panels look them up by goods ID.
 #pragma once
 
 #include <functional>
@@ -27,15 +27,15 @@ class RefreshShopRsp;
 class ShopDatas : public DataModule {
   public:
     using Done = std::function<void()>;
-    using Grids = std::map<int, Share::GoodsGrid>;  // by goods
+    using Grids = std::map<int, Share::GoodsGrid>;  // by goods ID
 
-    // Shops.
+    // Shop IDs.
     static constexpr int StoreAppearanceConfigID = 1, StoreRankGiftBagConfigID = 2,
                          StoreDiamondConfigID = 3, StoreDailyConfigID = 5,
                          StoreMaterialConfigID = 6, StoreCoinConfigID = 7, RacketStoreConfigID = 10,
                          HairStoreConfigID = 11, CoatStoreConfigID = 12, PantsStoreConfigID = 13,
                          ShoeStoreConfigID = 14;
-    // Places in the appearance shop.
+    // Grid numbers of the appearance shop.
     static constexpr int AppearanceFreeGrid = 1, AppearanceSingleTicketGrid = 2,
                          AppearanceTenTicketGrid = 3, AppearanceSingleDiamondGrid = 4,
                          AppearanceTenDiamondGrid = 5;
@@ -50,25 +50,25 @@ class ShopDatas : public DataModule {
                                 *BuyTimeOver = "今日已售罄",
                                 *BuyTimeBefore = "请先购买{0}品质的{1}{2}个";
 
-    std::map<int, Share::ShopData> dicShopData;  // goods in the order of their places
+    std::map<int, Share::ShopData> dicShopData;  // by shop ID; goods are sorted by grid
     std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
     std::optional<Share::GiftData> giftData;  // the first gift pack
-    Grids consumeEquipGrid;                   // of bottles and protein powders
+    Grids consumeEquipGrid;                   // bottles and protein powders
     std::vector<int> consumeIds;
     Grids titleGrid;
     std::vector<int> titleIds;
 
     void OnLogin() override;
     void ReqAllShop();
-    // Null when it is not known.
+    // Returns null if the shop or the grid number is unknown.
     const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
 
     void ReqBuyShopGood(int shopId, int grid);
     void ReqBuyShopGoodWithGoodsId(int shopGoodId);
-    // `bought` gets the goods with their next price. A refusal changes nothing.
+    // Calls `bought` with the goods and their next price, but not if the server refuses.
     void BuySeveral(const Share::GoodsGrid& goods, int count,
                     std::function<void(const Share::GoodsGrid&)> bought);
-    // Paid by an advertisement that was watched: its token.
+    // Pays with the token of a watched advertisement.
     void ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback);
     void ReqRefreshShop(int shopId);
     void GetGoodsData(const std::vector<int>& goodsIds,
@@ -77,19 +77,19 @@ class ShopDatas : public DataModule {
     void RefreshTitleGrid(Done callback);
 
     static bool isShopGoodCostEnough(int goodsId);
-    int GetShopBuyTimes(int shopId) const;  // a ten-fold draw counts ten times
+    int GetShopBuyTimes(int shopId) const;  // a draw of ten counts ten times
     int GetShopRefreshTimes(int shopId) const;
     struct Lock {
         bool isLocked = false;
         int bought = 0, needed = 0;
     };
-    // Some goods are sold after purchases of others.
+    // Returns whether the player first has to buy more of certain other goods.
     Lock GetIsLockedByBefore(int goodsId) const;
     static std::string GetGoodLockTip(Configs::ShopGoodsConditionType conditionType, int param);
 
     void OpenGiftUI();
     void BuyGiftPack();
-    void ReceiveGiftReward(int index);  // the server knows which day is due
+    void ReceiveGiftReward(int index);  // the server chooses the reward, not `index`
     bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
 
   private:

@@ -21,14 +21,14 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
     AskInTurn<Mission::GetMissionListRsp>(
         GetLife(), [type] { return Server().Mission().GetMissionList(type); },
         [this, type, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
-            if (number != lastList_) return;  // he looks at another one by now
+            if (number != lastList_) return;  // the player has opened another list
             if (answer.code() == Code{}) {
                 listed = type;
                 missionItems.assign(answer.missions().begin(), answer.missions().end());
                 activity = answer.activity();
                 receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
             } else if (listed != type) {
-                Refusal{answer.code()}.Tell();  // he has turned to a page that stays empty
+                Refusal{answer.code()}.Tell();  // the player has opened a page that stays empty
             }
             if (onRsp) onRsp();
         });

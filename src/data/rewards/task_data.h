@@ -1,4 +1,4 @@
-// Tasks: the one that the lobby shows, and those of the kind that was fetched last.
+// The tasks: the one that the lobby shows, and the list that was received last.
 #pragma once
 
 #include <functional>
@@ -17,17 +17,18 @@ class TaskData : public DataModule {
   public:
     using MissionType = CommonProtocol::Commonshare::MissionType;
 
-    std::optional<Share::MissionItem> leadMission;  // none: all are done
-    std::optional<MissionType> listed;              // the kind that was fetched last
+    std::optional<Share::MissionItem> leadMission;  // empty: all are completed
+    std::optional<MissionType> listed;              // the type of the list below
     std::vector<Share::MissionItem> missionItems;
-    int activity = 0;                     // points earned by them
-    std::vector<int> receivedActivities;  // the rewards for those points that were taken
+    int activity = 0;                     // points earned with these tasks
+    std::vector<int> receivedActivities;  // IDs of the claimed rewards for these points
 
     void OnLogin() override;
-    // Of several that are asked for, only the last one comes. When it is refused, the list before
-    // it stays.
+    // Requests a list of tasks. If several lists are requested, only the last one is stored. If the
+    // server refuses, the previous list stays.
     void GetMissionList(MissionType type, std::function<void()> onRsp);
-    // Mission 0: all that are due. The answer may be a refusal.
+    // Claims the reward of a task; 0 stands for all completed tasks. `onRsp` is also called after a
+    // refusal.
     void ReceiveMissionReward(
         MissionType type, int missionId,
         std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const;

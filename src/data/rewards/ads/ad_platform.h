@@ -1,5 +1,6 @@
-// Networks of rewarded advertisements. An advertisement is loaded ahead of time, shown when the
-// player asks for it, and says at its end whether he has seen it all.
+// The interface to a network of rewarded advertisements. An advertisement is loaded in advance and
+// shown when the player starts it. At the end, the caller learns whether the player has watched it
+// completely.
 #pragma once
 
 #include <functional>
@@ -10,7 +11,7 @@ enum class AdType : int { Repeated, FirstGift };
 
 struct AdInfo {
     std::string adId;
-    std::string desc;  // names the place in reports, too
+    std::string desc;  // also used in reports
 };
 
 class IAdPlatform {
@@ -18,18 +19,18 @@ class IAdPlatform {
     virtual ~IAdPlatform() = default;
 
     virtual void InitAdIds() {}
-    // Loads one ahead. Gives the id of its place, or nothing.
+    // Loads an advertisement in advance. Returns its adId, or an empty string if there is none.
     virtual std::string CreateRewardedVideoAd(AdType) { return ""; }
-    // Now, or as soon as it is loaded. False: there is none.
+    // Shows the advertisement now, or as soon as it is loaded. Returns false if there is none.
     virtual bool ShowAd(AdType) { return false; }
-    // Of the one that is shown.
+    // Set and remove the listener for the end of the current advertisement.
     virtual void OnAdClose(AdType, std::function<void(bool hasReward)> /*onClose*/) {}
     virtual void OffAdClose(AdType) {}
     virtual void TrackAdShowEvent(const std::string& /*adType*/, const std::string& /*adUnitId*/) {}
     virtual std::optional<AdInfo> GetAdInfo(AdType) { return std::nullopt; }
 };
 
-// Shows nothing.
+// A network without any advertisements.
 class EmptyAdPlatform : public IAdPlatform {
   public:
     std::optional<AdInfo> GetAdInfo(AdType) override { return AdInfo{"", "测试环境"}; }

@@ -1,4 +1,4 @@
-// What else belongs to an advertisement: the server's token for it, and reports.
+// Requests the server's tokens for advertisements, and reports events about them to the analytics.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,8 @@ class AdService {
 
     explicit AdService(std::shared_ptr<IAdPlatform> platform);
 
-    // Empty when the server refuses; none when it does not answer.
+    // Requests a token for an advertisement. Returns an empty string if the server refuses, and
+    // nothing if it does not respond.
     static engine::Task<std::optional<std::string>> GetAdToken();
     static void ReportAdClickEvent(const std::string& description, Status status,
                                    std::int64_t watchTime = 0);

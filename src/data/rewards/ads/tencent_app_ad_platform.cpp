@@ -9,11 +9,11 @@
 
 using engine::Log;
 
-// What the library says comes from its own thread of events: it is heard in the next frame.
+// The library may call these functions at any time, so they take effect in the next frame.
 class TencentADListener : public engine::Owner {
   public:
     bool isFail = false, isLoaded = false;
-    bool isTrigger = false;  // the player has asked for it
+    bool isTrigger = false;  // the player has started it
 
     void RegistAction(std::function<void(bool)> action) { action_ = std::move(action); }
     void RegistCloseAction(std::function<void(bool)> action) {
@@ -124,7 +124,7 @@ void TencentAPPAdPlatform::OnAdClose(AdType, std::function<void(bool)> onClose) 
         onClose(false);
 }
 
-// It may be what is calling.
+// The listener stays alive for this frame, because it may be the caller.
 void TencentAPPAdPlatform::OffAdClose(AdType) {
     engine::KeepForThisFrame(std::exchange(curADListener_, nullptr));
 }

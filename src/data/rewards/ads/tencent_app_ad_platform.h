@@ -1,5 +1,5 @@
-// Rewarded videos of the device's own advertising library, which loads and shows them. Each one has
-// a listener, through which the library says what became of it.
+// Rewarded videos of the advertising library on the device. Each video has a listener, which the
+// library calls when the video is loaded, fails or is closed.
 #pragma once
 
 #include <map>
@@ -13,7 +13,7 @@ class TencentADListener;
 
 class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
   public:
-    // The names under which the library knows the game and its places for advertisements.
+    // The IDs of the game and of its advertisements in the library.
     struct Ids {
         std::string app = "ad-app", repeated = "ad-repeated", firstGift = "ad-first-gift";
     };
@@ -36,6 +36,6 @@ class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
     std::string appId_;
     std::map<AdType, AdInfo> adIdMap_;
     std::map<AdType, std::shared_ptr<TencentADListener>> adMap_;  // not shown yet
-    std::shared_ptr<TencentADListener> curADListener_;            // of the one that is shown
+    std::shared_ptr<TencentADListener> curADListener_;            // for the current advertisement
     engine::NativeObject tencentADClass_;
 };
