@@ -8,7 +8,7 @@ static engine::Task<> AskLater(std::function<bool()> isFree, std::function<void(
 }
 
 void WhenFree(std::int16_t identity, const engine::Life& asker, std::function<void()> ask) {
-    // The server's root may be another one by then.
+    // Looked up in each frame, because a new login may replace the server object.
     const auto isFree = [identity] {
         const Protocol::Proto* const server = ServerLink::Current().Server();
         return server && !server->IsInOnceEvent(identity);

@@ -1,5 +1,6 @@
-// For what several panels ask for at the same time with the same request. The network has one of a
-// kind under way and drops the others; here each waits for its turn. Only `done` hears of refusals.
+// Queues requests of the same kind, for data that several panels may request at the same time. The
+// network allows one waiting request of each kind and drops others; here they wait for their turn.
+// `done` receives every response, even a refusal. The player is not informed.
 //
 //   AskInTurn<Shop::GetGoodsDataRsp>(
 //       GetLife(), [ids] { return Server().Shop().GetGoodsData(ids); },
@@ -8,7 +9,7 @@
 
 #include "data/data_module.h"
 
-// Calls at once, if nothing of that kind is under way.
+// Calls `ask` as soon as no request of this kind waits for its response, at best immediately.
 void WhenFree(std::int16_t identity, const engine::Life& asker, std::function<void()> ask);
 
 template <class Response>

@@ -1,13 +1,13 @@
-// The base of the player's data modules: each keeps what the server says of one area, sends that
-// area's requests and hears its pushes.
+// The base class of the player's data modules. Each module stores what the server sends about one
+// area, sends the requests of this area and handles its notifications.
 //
 //   void ShopDatas::OpenGift() {
 //       Ask(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) { ... });
 //   }
 //   void ShopDatas::OnLogin() { OnPush(&ShopDatas::OnNotifyGift); }
 //
-// Nobody holds a module across time: a logout replaces them all, and what they asked for falls
-// silent.
+// Don't keep pointers to modules: a logout replaces them all. The callbacks of a replaced module
+// are no longer called.
 #pragma once
 
 #include <functional>
@@ -20,29 +20,30 @@ namespace Player {
 class EnterMainViewRsp;
 }
 
-// Where requests go. It is the game server of the network, unless a test puts another in its place.
+// Provides the game server that receives the requests. Tests replace it with ServerLink::Use().
 class ServerLink : public AskedOf<ServerLink> {
   public:
     virtual ~ServerLink() = default;
     virtual Protocol::Proto* Server();  // null before the first login
 };
 
-// Why a request had no effect.
+// The reason why a request failed.
 struct Refusal {
-    Code code{};              // of the server; SUCCESS when it was not asked
-    bool isRepeated = false;  // one of the same kind is under way, which will be answered
-    bool isLate = false;      // nobody has answered, and nobody waits any longer
+    Code code{};              // from the response; SUCCESS if there was none
+    bool isRepeated = false;  // not sent: a request of this kind still waits for its response
+    bool isLate = false;      // the response did not arrive in time
 
-    // The player, unless he hears of it anyway.
+    // Shows the player a message, unless the network layer already shows one for this code. Does
+    // nothing for a repeated request.
     void Tell() const;
 };
 
 class DataModule : public engine::Owner {
   public:
-    // Once after each login of the player, not after a mere reconnection.
+    // Called once after each login of the player, but not after a reconnection.
     virtual void OnLogin() {}
-    // The player as the server has him, soon after that. Those before it in PlayerDatas know
-    // already.
+    // Called soon after OnLogin(), with the state of the player on the server. The modules are
+    // called in the order in which PlayerDatas lists them.
     virtual void OnSnapshot(const Player::EnterMainViewRsp&) {}
 
   protected:
@@ -50,11 +51,12 @@ class DataModule : public engine::Owner {
 
     static Protocol::Proto& Server();
 
-    // For refusals that stand in the log, too.
+    // Returns a `refused` handler that logs this text as an error and informs the player.
     static Refused LogAndTell(std::string text);
 
-    // `done` hears the answer if the server agrees; `refused`, if anything else happens. Without it
-    // the player is told. Says whether the request is on its way.
+    // Sends a request. Calls `done` if it succeeds, and `refused` if the server refuses it or if a
+    // request of the same kind still waits for its response. The default `refused` informs the
+    // player. Returns false if the request was not sent because of such a repetition.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,
@@ -66,7 +68,7 @@ class DataModule : public engine::Owner {
             },
             std::move(refused));
     }
-    // For answers that matter whatever their code is: `done` hears them all, before `refused`.
+    // The same, but calls `done` with every response, even a refusal, before `refused`.
     template <class Response>
     bool AskForAny(const Protocol::Call<Response>& call,
                    std::type_identity_t<std::function<void(const Response&)>> done,
@@ -79,14 +81,15 @@ class DataModule : public engine::Owner {
         if (refused) refused({.isRepeated = true});
         return false;
     }
-    // For what the game asks by itself: the same, but the player is not told.
+    // The same without `refused`, for requests that the game sends on its own: the player is not
+    // informed of failures.
     template <class Response>
     bool AskQuietly(const Protocol::Call<Response>& call,
                     std::type_identity_t<std::function<void(const Response&)>> done) const {
         return call.Send(GetLife(), std::move(done));
     }
-    // For who awaits the answer, whatever its code is: the player is told of a refusal, and when
-    // none comes.
+    // Waits for a response and returns it, whatever its code is. Informs the player if the server
+    // refuses or does not respond in time.
     template <class Response>
     static engine::Task<Protocol::AsyncResult<Response>> Ask(
         engine::Task<Protocol::AsyncResult<Response>> asking) {

@@ -25,7 +25,7 @@ Analytics& State() {
     return engine::Engine::Part<Analytics>();
 }
 
-// The first time on this device is told as such.
+// Also reports whether the analytics have started for the first time on this device.
 void OnInitCompleted(bool success, const std::string& message) {
     Log::Info(TAG, "the analytics have begun: {} {}", success, message);
     if (!success) return;

@@ -1,4 +1,4 @@
-// The road to the analytics of every event that the game reports.
+// Sends the events that the game reports to the analytics service.
 #pragma once
 
 #include <string_view>
@@ -6,8 +6,10 @@
 #include "core/analytics_reports.h"
 
 struct DBHelper {
-    // Once the player has agreed; only the first call counts. Events before it are dropped.
+    // Starts the analytics. Called once the player has accepted the privacy policy. Later calls do
+    // nothing, and events before the first call are dropped.
     static void InitTovikDB();
-    // Tells also which account on which server. Of a key that comes twice, the first holds.
+    // Sends an event together with the account and the server ID. If a key occurs twice, the first
+    // value is used.
     static void ReportTovikEvent(std::string_view event, const ReportProperties& properties);
 };

@@ -49,7 +49,8 @@ void EmailData::Sort() {
                              [](const auto& a, const auto& b) { return SortEmail(a, b) < 0; });
 }
 
-// Another mail may be opened while the answer is awaited.
+// The current mail changes only when the response arrives, because the server may refuse the
+// request.
 void EmailData::ReadMail(std::int64_t id) {
     Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& answer) {
         curEmail = id;
@@ -72,7 +73,7 @@ void EmailData::ReceiveMail(std::int64_t id) {
 void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
         TellChange(ALL);
-        // Only the server knows which presents were taken.
+        // The response lists the rewards, but not the mails that they came from.
         AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
             if (answer.code() != Code{}) return;
             Keep(answer);

@@ -1,4 +1,4 @@
-// The mailbox: a list of all mails, and the texts of those that were opened.
+// The mailbox: a list of all mails, and the contents of those that were opened.
 #pragma once
 
 #include <cstdint>
@@ -11,13 +11,13 @@
 
 class EmailData : public DataModule {
   public:
-    // Unread first, then read, then received; of those, ones without presents first, then the
-    // latest.
+    // Unread mails first, then read ones, then those whose rewards were received. Within each
+    // group, mails without rewards come first, then the newest.
     std::vector<Mail::MailPreview> listMail;
-    std::int64_t curEmail = 0;                            // the one that was opened last
-    std::map<std::int64_t, Mail::MailData> listMailData;  // since the last list
+    std::int64_t curEmail = 0;                            // the mail that was opened last
+    std::map<std::int64_t, Mail::MailData> listMailData;  // opened since the last list, by ID
 
-    // Opens the mail panel with it.
+    // Requests the list of mails, then opens the mail panel.
     void GetEmailList();
     void Keep(const Mail::MailListRsp& answer);
     void ReadMail(std::int64_t id);
@@ -32,10 +32,11 @@ class EmailData : public DataModule {
 
     const Mail::MailPreview* GetCurEmail() const;
     const Mail::MailData* GetCurEmailData() const;
-    // 0: unread, 1: read, 2: read and its presents taken, 3: read, its presents wait.
+    // Returns 0: unread, 1: read, without rewards, 2: read, rewards received, 3: read, rewards
+    // waiting.
     static int GetMailState(const Mail::MailPreview* mail);
     static std::string GetRemainTime(std::int64_t expireTime);
-    // Below 0: `a` stands before `b`.
+    // Returns a negative number if `a` comes before `b`, and a positive one if it comes after `b`.
     static int SortEmail(const Mail::MailPreview& a, const Mail::MailPreview& b);
 
   private:

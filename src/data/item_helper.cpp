@@ -5,7 +5,7 @@
 #include "data/growth/skin_data.h"
 #include "engine/files/preferences.h"
 
-// When he said so, in seconds since 1970; 0: he did not.
+// The preference that stores when the player hid the offer, in seconds since 1970; 0: not hidden.
 static const char* const MutedAt = "FirstGiftTodayToggle";
 
 std::string ItemHelper::GetItemName(int itemId) {

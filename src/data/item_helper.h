@@ -1,12 +1,13 @@
-// What several panels ask about offers and things.
+// Functions about items and offers that several panels use.
 #pragma once
 
 #include <string>
 
 struct ItemHelper {
-    static std::string GetItemName(int itemId);  // clothes have their own, hers or his
+    static std::string GetItemName(int itemId);  // names of clothes depend on the sex
 
-    // The player wants to hear no more of the first gift pack today. Days change at midnight UTC.
+    // Return and set whether the player has hidden the offer of the first gift pack for today. A
+    // new day starts at midnight UTC.
     static bool IsFirstGiftTodayToggle();
     static void SetFirstGiftTodayToggle(bool muted);
 };

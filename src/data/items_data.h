@@ -1,6 +1,5 @@
-// The player's bag: how much he owns of each thing, what things are called and look like, and the
-// recovery of stamina. Counts change only when the server says so; each change is announced with
-// ON_SYNC_ITEM_COUNT.
+// The player's items: how many there are of each, their names and icons, and the recovery of
+// stamina. Only the server changes the counts. Each change dispatches ON_SYNC_ITEM_COUNT.
 //
 //   Datas().itemDatas->GetItemCount(ItemConfManager::diamondID);
 #pragma once
@@ -42,7 +41,7 @@ class RepeatedPtrField;
 struct Item {
     int id = 0;
     std::int64_t count = 0;
-    const Configs::ItemConf* config = nullptr;  // null: the table does not know it
+    const Configs::ItemConf* config = nullptr;  // null: the item is not in the table
 };
 
 class ItemsData : public DataModule {
@@ -50,14 +49,14 @@ class ItemsData : public DataModule {
     template <class T>
     using List = google::protobuf::RepeatedPtrField<T>;
 
-    static constexpr int moneyID = 10006;  // as a price; no thing that one has
+    static constexpr int moneyID = 10006;  // real money: used in prices, never owned
 
     std::map<int, Item> itemsMap;
     std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
-    double noStaminaBefore = 0;                // of the game's time, after a refusal
+    double noStaminaBefore = 0;                // as Clock::Time(); set after a refusal
     struct {
-        int getMoreItemId = 0;       // how to get more of it is on show
-        std::vector<int> moreStack;  // the same, above those to which the player goes back
+        int getMoreItemId = 0;       // the item for which UiMore lists sources
+        std::vector<int> moreStack;  // the open items of UiMore, the visible one last
     } uiCache;
 
     void OnLogin() override;
@@ -67,26 +66,26 @@ class ItemsData : public DataModule {
 
     void OnStaminaEnterMainView(const Player::EnterMainViewRsp& snapshot);
     void OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push);
-    // Asks for what has recovered by now. The server tells it with pushes.
+    // Requests the stamina that has recovered by now. The new count arrives as a notification.
     void RecoverStamina();
 
-    // 0 for what he does not own; -1 for id 0, which is no thing.
+    // Returns 0 if the player does not own the item, and -1 for ID 0, which is not an item.
     std::int64_t GetItemCount(int itemId) const;
-    std::int64_t GetItemCount(int type, int itemId) const;  // 0 for all but plain things
+    std::int64_t GetItemCount(int type, int itemId) const;  // 0 unless the type is Prop
     std::int64_t GetChipCount(int chipId) const;
     std::int64_t GetGoldCount() const;
     std::int64_t GetDiamondCount() const;
     std::int64_t GetStaminaCount() const;
     std::int64_t GetDressBuyCoinCount() const;
 
-    // By the kind of thing that the id names. Empty when there is none.
+    // Return the icon and the name of an item by its ItemType, or an empty string if there is none.
     static std::string GetIcon(int id, int type);
     static std::string GetItemName(int id, int type);
     static void SetIconSprite(engine::Image& image, int id, int type);
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);
     }
-    // The item that stands for that coach, title, piece of equipment; null when there is none.
+    // Returns the item that represents this coach, title or other object, or null.
     static const Configs::ItemConf* FindItem(Configs::SysItemType type, int value);
     static std::string GetPropIconPath(int id);
     static std::string GetTitlePath(int itemId);

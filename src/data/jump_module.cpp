@@ -27,7 +27,7 @@ template <auto&... Events>
 void TellPlain(int /*approachId*/) {
     (Tell(Events), ...);
 }
-// Over the page of the home tab, where the button is that begins a match.
+// Opens the home page first, because it has the button that starts the match.
 template <auto& Event>
 void TellApproach(int approachId) {
     TellPlain<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);

@@ -1,4 +1,4 @@
-// The login to the game server. Once it has let the player in, his data begin.
+// The login to the game server. When it succeeds, all data modules start.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,8 @@ class LoginData : public DataModule {
   public:
     using DataModule::OnLogin;
 
-    // After each dial; `callBack` hears every answer. A lost link that is back changes no data.
+    // Called after each connection to the game server. `callBack` receives every response. A
+    // reconnection does not change any data.
     void LoginToServe(bool isReconn, std::function<void(const Account::LoginRsp&)> callBack);
     void OnLogin(const Account::LoginRsp& answer);
 };

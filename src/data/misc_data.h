@@ -1,4 +1,4 @@
-// Keeps nothing.
+// A module without any data.
 #pragma once
 
 #include "data/data_module.h"

@@ -37,7 +37,8 @@
 
 namespace {
 
-// One may be replaced by what it does itself.
+// The old module lives until the next frame, because the logout may have been caused by one of its
+// own functions, which is still running.
 template <class Module>
 void Make(std::shared_ptr<Module>& module) {
     if (module) module->EndLife();
@@ -84,7 +85,8 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 void PlayerDatas::Tick() {
     if (!isStartTickServerTime_) return;
     clientTime_ += engine::Clock::UnscaledDeltaTime();
-    // No frame counts what the device has slept. Whole seconds: up to one too many.
+    // Frame times don't include the time for which the device was asleep, so the real time sets a
+    // minimum. It is counted in whole seconds, so the difference may be up to one second too large.
     const auto passed = static_cast<double>(RealTime() - realtimeSinceStartup_);
     clientTime_ = std::max(clientTime_, passed - 1);
 }

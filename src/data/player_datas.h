@@ -1,11 +1,11 @@
-// The player's state as the server tells it: one module an area, all of them reached from here.
+// The player's data, as received from the server. Each area has its own module, and all modules are
+// reached from here.
 //
 //   Datas().itemDatas->GetItemCount(ItemConfManager::coinID);
 //
-// The modules stand in folders named like those of the pages that show them, and each one's header
-// says what it keeps. A logout replaces them all, so nobody holds one longer than a call. The root
-// also knows what time it is on the server, and reports what happens in the game together with how
-// far the player is.
+// The folders of the modules are named after the areas of the UI that show them. Don't keep
+// pointers to modules: a logout replaces them all. PlayerDatas also provides the server's time, and
+// adds the player's progress to the analytics events of the game.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -74,25 +74,27 @@ class PlayerDatas : public AnalyticsReports {
     std::shared_ptr<ActivityData> activityData;
     std::shared_ptr<ChairpersonData> chairpersonData;
 
-    // New modules in place of those that are there, before each login of an account.
+    // Replaces all modules by new ones. Called at the start of the game and after each logout.
     void Init();
-    // The modules begin: once the game server has let the player in.
+    // Calls OnLogin() of all modules. Called when the game server has accepted the login.
     void OnLogin();
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot);
 
     void UpdateServerTime(std::int64_t serverTime);
-    // Once in every rendered frame.
+    // Called once per rendered frame.
     void Tick();
-    // Seconds since 1970, by the frames that were shown since the login. Before it, of the device.
+    // Returns the server's time in seconds since 1970, which advances once per frame. Before the
+    // first login, returns the time of the device.
     std::int64_t GetServerTime() const;
     std::int64_t GetServerTimeMs() const { return GetServerTime() * 1000; }
-    // The same by real time, which also passes while the game sleeps.
+    // The same, but up to date even within a frame. Not valid before the first login.
     std::int64_t GetSystemTimeStamp() const;
 
-    // What the caller says may add to what is told of the player, not change it.
+    // Reports an event together with the player's level, rank and progress. The caller's properties
+    // can't replace these.
     void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override;
 
-    // All modules, in the order in which they are made, begin and take the snapshot.
+    // All modules, in the order in which they are created and receive OnLogin() and OnSnapshot().
     BOOST_DESCRIBE_CLASS(PlayerDatas, (),
                          (userData, battleResultDatas, challengeData, chairpersonData, battleLvData,
                           itemDatas, rankData, consumableData, equipsData, skinData, actorData,
@@ -104,7 +106,7 @@ class PlayerDatas : public AnalyticsReports {
   private:
     bool isStartTickServerTime_ = false;
     std::int64_t lastSyncServerTime_ = 0;
-    double clientTime_ = 0;  // seconds of frames since then
+    double clientTime_ = 0;  // seconds since then, as of the last frame
     std::int64_t realtimeSinceStartup_ = 0;
 };
 

@@ -65,7 +65,8 @@ bool IsWordLetter(char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
 }
 
-// Where the address that begins there ends behind a picture's suffix; npos: nowhere.
+// Returns where the URL whose host name begins at `start` ends with the suffix of an image file, or
+// npos if it has no such suffix.
 std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
     std::string_view rest = text.substr(start);
     while (!rest.empty()) {

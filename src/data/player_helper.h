@@ -1,4 +1,4 @@
-// Short questions about the player.
+// Small functions about the player's profile, and texts for the UI.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ struct AttributeLevel;
 
 struct AvatarData;
 
-// What somebody wrote, with a picture from the web in the middle. Without one all stands before it.
+// A text that may contain the URL of an image. Without one, the whole text is in `before`.
 struct TextWithPicture {
     std::string before, url, after;
 };
@@ -19,11 +19,11 @@ struct TextWithPicture {
 struct PlayerHelper {
     static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
-    static int GetModifyNickNameCount();  // what the next renaming costs
+    static int GetModifyNickNameCount();  // the price of the next change of name
     static AvatarData GetSelfAvatar();
-    static int GetSelfTitleId();              // 1: none in particular
-    static std::string GetLevelName(int lv);  // of the first, when there is no such level
-    // The range in which that value lies, with its name; null when there is none.
+    static int GetSelfTitleId();              // 1: the default title
+    static std::string GetLevelName(int lv);  // the last level's if lv is too high
+    // Returns the named range of values that contains this value, or null.
     static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);
     static TextWithPicture TryGetPngHttpUrl(const std::string& content);
 };

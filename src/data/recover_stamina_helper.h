@@ -1,5 +1,5 @@
-// Asks the server for the stamina that has recovered: as soon as a period is over, every two
-// seconds until the server has begun the next one.
+// Requests recovered stamina from the server when a recovery period is over, and repeats this every
+// two seconds until the server starts the next period.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,7 +9,7 @@ class RecoverStaminaHelper : public engine::Component {
     void OnFrame() override;
 
   private:
-    double nextDetectTime_ = 0;  // on the clock of the game
+    double nextDetectTime_ = 0;  // as Clock::Time()
 
     BOOST_DESCRIBE_CLASS(RecoverStaminaHelper, (engine::Component), (), (), ())
 };

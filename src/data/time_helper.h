@@ -1,10 +1,10 @@
-// How long something takes or lasts, in the words of the game.
+// Formats durations for the player.
 #pragma once
 
 #include <cstdint>
 #include <string>
 
 struct TimeHelper {
-    // 01天02时03分, or 01:02:03 without the units.
+    // Returns days, hours and minutes: 01天02时03分 if `isStander` is true, otherwise 01:02:03.
     static std::string TimeSeconds2DayHourMinStr(std::int64_t totalSeconds, bool isStander);
 };

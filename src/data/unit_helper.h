@@ -1,4 +1,4 @@
-// Large numbers where there is little room.
+// Shortens large numbers for the UI.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
-// The account itself: who the player is, what his account level opens for him, and how far the
-// lobby's guide has got. It also fetches the snapshot from which all modules begin, and hands on
-// what the server tells later.
+// The player's account: name, avatar and title, the features that the account level unlocks, and
+// the progress in the lobby's guide. Also requests the snapshot from which all modules start, and
+// handles the notifications about rewards, power and red dots.
 //
 //   Datas().userData->IsOpenFunction(Configs::FunctionMark::Shop);
 #pragma once
@@ -41,41 +41,43 @@ class UserDatas : public DataModule {
     std::string nickName = "匿名玩家";
     std::string avatarUrl;
     int modifyNickNameTimes = 0;
-    int sexType = 0;  // 0: a woman, 1: a man, else not chosen yet
+    int sexType = 0;  // 0: female, 1: male, otherwise not chosen yet
     std::optional<Share::RegionData> regionData;
     std::optional<AvatarData> avatarData;
     std::optional<TitleData> titleData;
     std::optional<TitleData> rankTitleData;
-    const Configs::Title* rankTitle = nullptr;  // nobody sets it, and the lobby shows none
+    const Configs::Title* rankTitle = nullptr;  // never set, so the lobby shows no rank title
     int accountLevel = 0;
-    std::int64_t accountexp = -1;  // -1: not known yet
+    std::int64_t accountexp = -1;  // -1: unknown
     std::int64_t powerCount = 0;
     int initCoachId = 0;
     std::optional<Player::SeasonData> seasonData;
     std::int64_t registerTime = 0;  // seconds since 1970
     int curGuideId = -1;            // the lobby's next guide
     bool isGuideFinish = false;
-    std::map<int, std::vector<int>> guidePointMaxId;  // guides by save point
+    std::map<int, std::vector<int>> guidePointMaxId;  // guide IDs by save point
     bool isGetTiktokReward = false, isGetBilibiliEntryReward = false,
          isGetBilibiliDesktopReward = false;
     bool isCanGetReward = false;
-    bool hasEnterView = false;  // the snapshot is there
+    bool hasEnterView = false;  // the snapshot has arrived
     int opponentPlayerScore = 0;
     int battleLevel = 0;
     std::vector<System::BulletinData> listBulletin;
-    std::shared_ptr<UserInfoCreator> userInfoCreator;  // names and pictures for opponents
-    static inline bool willEnterView = false;  // the lobby still waits for the choice of a sex
+    std::shared_ptr<UserInfoCreator> userInfoCreator;  // names and avatars for opponents
+    static inline bool willEnterView = false;          // never true, and never read
 
-    // Where things fly to in the lobby.
+    // Where the reward animations of the lobby start and end, in world coordinates.
     engine::Vector3 playBtnPos, trophyPos, goldPos, diamondPos, expPos, equipPos, skinPos;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void EnterMainViewReq();
     void EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot);
-    // When the first snapshot is applied, or at once. One can wait.
+    // Calls the function when the first snapshot has been applied, or immediately if it already has
+    // been. A second function replaces one that is still waiting.
     void AddLoginEndCallBack(Done callBack);
-    // Whether the server has a rival for a duel, who is then the current opponent.
+    // Requests an opponent for a duel. Returns whether the server has sent one, which then becomes
+    // the current opponent.
     engine::Task<bool> StartBattleReq(int matchType);
 
     UserInfoCreator& GetNameMgr();
@@ -84,12 +86,13 @@ class UserDatas : public DataModule {
 
     void SetAccountLevel();
     static int GetAccountLevel(std::int64_t exp);
-    // `tips` says what is missing.
+    // Return whether the player has unlocked a feature. If not, `tips` receives a text that says
+    // what is missing.
     bool IsOpenFunctionByLv(Configs::FunctionMark function, std::string& tips) const;
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
-    bool IsOpenOrTold(Configs::FunctionMark function) const;  // a toast says what is missing
+    bool IsOpenOrTold(Configs::FunctionMark function) const;  // shows a hint if it is locked
     static std::string GetOpenIcon(Configs::FunctionMark function);
     int RegisterDay() const;  // 1 on the day of the registration
 
@@ -100,13 +103,14 @@ class UserDatas : public DataModule {
     void ReqSelectSex(int sexType);
 
     void SetTitle(const TitleData& title) { rankTitleData = title; }
-    bool CheckTitleOld() const;  // the rank title's time is over
-    // Worn until they expire; then the plain ones are.
+    bool CheckTitleOld() const;  // true if there is no rank title, or if it has expired
+    // Set the title and the avatar that the player wears. When they expire, the default ones
+    // replace them.
     void SetTitleData(const TitleData& title);
     void SetAvatarData(const AvatarData& avatar);
     void CancelSetTitleData() { titleWatch_.reset(); }
     void CancelSetAvatarData() { avatarWatch_.reset(); }
-    // These throw when the server refuses or does not answer.
+    // These throw if the server refuses or does not respond in time.
     engine::Task<int> SetTitleRsp(int titleId);
     engine::Task<int> SetAvatarRsp(int avatarId);
     static engine::Task<std::vector<TitleData>> GetTitlesReq();
@@ -117,7 +121,7 @@ class UserDatas : public DataModule {
 
     static int GetCurGuideId(int id) { return id == 0 ? 1001 : id + 1; }
     void SetGuideReq(int guideId, bool isGuideFinish);
-    // Tells the server when that was the last guide before a save point.
+    // Reports the guide to the server if it is the last one of its save point.
     void SavePoint(int guideId);
     int GetSavePoint(int guideId) const;  // -1: none
 

@@ -1,4 +1,4 @@
-// Opponents are robots that look like players: here are their pictures, and names for them.
+// Random names and avatars for robot opponents, which look like real players.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ class UserInfoCreator : public engine::Owner {
 
     std::string GenRandomName();  // empty until the names are loaded
     static std::string GenRandomAvatarUrl();
-    // Of the first picture, when there is none of that number.
+    // Returns the first avatar if there is none with this ID.
     static std::string GetAvatarUrl(int avatarId);
 
   private:

@@ -1,4 +1,5 @@
-// What the account's level opens, and what the player changes about himself.
+// The part of UserDatas for unlocked features, the player's profile and the save points of the
+// guide.
 #include <stdexcept>
 
 #include "config/tables/guide.h"
@@ -45,7 +46,8 @@ std::int64_t Midnight(std::time_t time) {
     return TimeUtil::Stamp_TimeToStamp(day);
 }
 
-// On the server's clock; an expiry that has passed acts at once.
+// Calls the function when the server's time reaches `expireAt`, or immediately if it is already
+// past.
 engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
     std::int64_t left = expireAt - Datas().GetServerTime();
     for (; left > 0; left -= TimeUtil::OneDay)
@@ -129,7 +131,7 @@ std::string UserDatas::GetOpenIcon(FunctionMark function) {
 
 int UserDatas::RegisterDay() const {
     const std::int64_t seconds = Midnight(Datas().GetServerTime()) - Midnight(registerTime);
-    // A day on which the clocks are changed has 23 hours.
+    // Rounded, because days on which the clocks change have 23 or 25 hours.
     return static_cast<int>((seconds + TimeUtil::OneDay / 2) / TimeUtil::OneDay) + 1;
 }
 
@@ -280,7 +282,7 @@ void UserDatas::SetGuideReq(int guideId, bool isFinish) {
     if (const Configs::Guide* const guide = GuideManager::Get(guideId))
         AnalyticsReports::Current().ReportTovikEvent("newplayer_guide",
                                                      {{"stage", std::int64_t{guide->SavePoint}}});
-    // Over a lost link several may wait.
+    // Several of these requests may wait while the connection is lost.
     AskInTurn<Player::SetGuideRsp>(
         GetLife(), [=] { return Server().Player().SetGuide(guideId, isFinish); }, nullptr);
     isGuideFinish = isFinish;
