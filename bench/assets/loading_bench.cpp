@@ -10,7 +10,7 @@
 
 namespace {
 
-// Small texts in bundles of 50.
+// A package of small text files, in bundles of 50.
 class Package {
   public:
     explicit Package(int assets) {
@@ -67,7 +67,7 @@ void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
 }
 BENCHMARK(TenThousandRequestsForThousandAddresses)->Unit(benchmark::kMillisecond);
 
-// The yardstick: as many plain calls of functions that a map finds by their path.
+// The baseline: the same number of callbacks, found by their path in a map.
 void TenThousandLookupsInAMap(benchmark::State& state) {
     std::vector<std::string> paths;
     for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
@@ -104,7 +104,7 @@ void IndexOfTwentyThousandAssets(benchmark::State& state) {
 }
 BENCHMARK(IndexOfTwentyThousandAssets)->Unit(benchmark::kMillisecond);
 
-// The yardstick: the same addresses in a map of texts.
+// The baseline: the same addresses in a map of strings.
 void TwentyThousandTextsInAMap(benchmark::State& state) {
     for (auto _ : state) {
         std::unordered_map<std::string, std::string> map;

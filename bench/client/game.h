@@ -1,4 +1,4 @@
-// The whole game beside a server, as its player starts it.
+// Runs the complete game with a local server, for the benchmarks of this folder.
 #pragma once
 
 #include <thread>
@@ -15,7 +15,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 
-// Frames at the pace of a screen, as long as there is something to wait for.
+// Runs frames at 60 per second until the function returns true, but at most 2,000 frames.
 template <class Happened>
 void Wait(Happened happened) {
     constexpr double FRAME = 1 / 60.0;
@@ -34,7 +34,8 @@ struct Game {
     }();
 };
 
-// As a new player, whose first match does not begin by itself.
+// Starts the game as a new player and waits for the lobby. The first level counts as won, so that
+// its match does not start by itself.
 inline void ComeToLobby() {
     const Newcomer player;
     int frames = 0;
@@ -47,7 +48,7 @@ inline void ComeToLobby() {
     Wait([] { return UIMain::IsOpen(); });
 }
 
-// Until the one that greets him there is told.
+// Taps through the story that starts in the lobby.
 inline void HearStory() {
     int frames = 0, quiet = 0;
     Wait([&] {

@@ -1,4 +1,5 @@
-// A leaderboard of a thousand players under a finger that never rests: one frame with its picture.
+// The time of one frame, including drawing, while the player scrolls a leaderboard of 1,000
+// players.
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/scroll_view.h"
@@ -18,13 +19,14 @@ void Leaderboard(benchmark::State& state) {
     Wait([] { return UIRankingList::IsOpen(); });
     const auto& view = Panels::Find(UIRankingList::Info()).View()->Object();
     UIGridLayout& list = *view.GetInChildren<UIGridLayout>();
-    // Every page is fetched once.
+    // Loads every page of the leaderboard once.
     constexpr int Players = 1000, Page = 10, RowHeight = 118;
     for (int row = 0; row < Players; row += Page / 2) {
         list.Goto(row, 0);
         Wait([frames = 3]() mutable { return frames-- == 0; });
     }
-    // The range says how many rows pass in a frame; 0 is the yardstick, a list that stands still.
+    // The argument is the number of rows that are scrolled per frame. 0 is the baseline, a list
+    // that does not move.
     const auto speed = static_cast<float>(state.range(0) * RowHeight);
     float way = 1;
     for (auto _ : state) {

@@ -1,5 +1,5 @@
-// How long players wait: for the first picture, from the press on start to the lobby, and for each
-// frame that they see there.
+// How long the player waits: for the first image, from the start button to the lobby, and for each
+// frame in the lobby.
 #include <benchmark/benchmark.h>
 
 #include "game.h"
@@ -30,7 +30,7 @@ void LoginToLobby(benchmark::State& state) {
 }
 BENCHMARK(LoginToLobby)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
-// The home page over the stage with the player's character.
+// The home page, with the player's character behind it.
 void LobbyFrame(benchmark::State& state) {
     const Game game;
     ComeToLobby();

@@ -1,4 +1,4 @@
-// Reading tables and looking rows up, each beside a yardstick of the same run.
+// Loading tables and looking up rows, each next to a baseline.
 #include <benchmark/benchmark.h>
 #include <csv.h>
 #include <fmt/format.h>
@@ -11,7 +11,7 @@
 
 namespace {
 
-// 50 MB of items.
+// Returns an item table of 50 MB.
 const std::string& BigText() {
     static const std::string text = [] {
         std::string rows = "id,name,icon,item_type,item_desc,max,value,quality\n";
@@ -37,7 +37,7 @@ void ScanBigTableWithLibcsv(benchmark::State& state) {
         benchmark::DoNotOptimize(cells);
     }
 }
-// Few runs: tables keep the rows of earlier loads.
+// Only a few iterations, because tables keep the rows of earlier loads.
 BENCHMARK(ScanBigTableWithLibcsv)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void LoadBigTable(benchmark::State& state) {

@@ -25,7 +25,7 @@ void DispatchToTenListeners(benchmark::State& state) {
 BENCHMARK(DispatchToTenListeners);
 
 void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
-    constexpr float Frame = 1 / 64.0f;  // sums up without error
+    constexpr float Frame = 1 / 64.0f;  // a power of two, so sums are exact
     const engine::Engine engine;
     engine::Step(Frame);
     TimerSystem timers;
@@ -38,7 +38,7 @@ void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
 }
 BENCHMARK(TickThousandTasksOfWhichTenAreDue);
 
-// The yardstick: the same number of listeners or tasks, each merely called.
+// The baseline: plain calls of the same number of functions.
 void PlainLoopOfFunctionCalls(benchmark::State& state) {
     int calls = 0;
     std::vector<std::function<void(int)>> functions(state.range(0),

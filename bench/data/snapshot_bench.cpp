@@ -1,4 +1,4 @@
-// What a login and the mailbox cost: a player with 2,000 things and 60 coaches, and 500 mails.
+// The login of a player with 2,000 items and 60 coaches, and a mailbox with 500 mails.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -18,7 +18,7 @@
 
 namespace {
 
-// A player who is logged in to nobody.
+// A player who is logged in without a server, so requests get no response.
 class Nobody : private ServerLink {
   public:
     Nobody() {
@@ -75,7 +75,7 @@ void DecodeSnapshot(benchmark::State& state) {
 }
 BENCHMARK(DecodeSnapshot)->Unit(benchmark::kMicrosecond);
 
-// Each time by a new player, as at a login.
+// Creates new modules before each iteration, as for a new login.
 void ApplySnapshot(benchmark::State& state) {
     engine::Engine engine;
     Nobody player;
@@ -84,7 +84,7 @@ void ApplySnapshot(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         player.datas.Init();
-        engine::Step(1 / 60.0);  // the old ones go
+        engine::Step(1 / 60.0);  // destroys the old modules
         state.ResumeTiming();
         player.datas.userData->EnterMainViewRsp(snapshot);
     }

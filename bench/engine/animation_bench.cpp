@@ -26,7 +26,7 @@ static AssetRef<AnimationClip> Wave(float height) {
     return clip;
 }
 
-// A figure of 25 bones that changes from one movement to another.
+// A figure with 25 bones that blends two animations.
 static void FrameWithTwoClipsMixed(benchmark::State& state) {
     Engine engine;
     SceneObject& figure = SceneObject::Create("figure");
@@ -41,7 +41,7 @@ static void FrameWithTwoClipsMixed(benchmark::State& state) {
 }
 BENCHMARK(FrameWithTwoClipsMixed)->Unit(benchmark::kMicrosecond);
 
-// The yardstick: as many turns, each from three sines.
+// The baseline: sets the same number of rotations, each calculated from three sines.
 static void BareTurns(benchmark::State& state) {
     Engine engine;
     std::vector<Transform*> bones;

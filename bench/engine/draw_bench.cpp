@@ -38,7 +38,7 @@ void AddFigure(Vector3 place) {
 
 }  // namespace
 
-// As much as a running match shows, on a screen of 540 x 960 pixels.
+// Draws about as much as a match shows, on a screen of 540 x 960 pixels.
 static void FrameOfAMatch(benchmark::State& state) {
     Engine engine;
     auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
@@ -71,7 +71,7 @@ static void PageOfText(benchmark::State& state) {
 }
 BENCHMARK(PageOfText)->Unit(benchmark::kMicrosecond);
 
-// The yardstick: the pixels of such a screen, copied once.
+// The baseline: copies the pixels of such a screen once.
 static void CopyOfAFrame(benchmark::State& state) {
     std::vector<std::uint32_t> from(540 * 960, 1), to(540 * 960);
     for (auto _ : state) {

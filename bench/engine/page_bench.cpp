@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// A page of the lobby's kind: a picture behind everything, plates, tiles with shadows, icons, bars,
+// A page like those of the lobby: a background image, plates, tiles with shadows, icons, bars,
 // badges and texts.
 class Page {
   public:
@@ -48,7 +48,7 @@ class Page {
         return Sprite::Of(texture);
     }
 
-    // Places count from the parent's upper left corner.
+    // Positions are relative to the upper left corner of the parent, with y down.
     template <class T>
     T& Add(SceneObject& parent, Rect place) {
         ++nodes_;
@@ -128,7 +128,7 @@ void PageOfPieces(benchmark::State& state) {
 }
 BENCHMARK(PageOfPieces)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
 
-// The yardstick: the pixels of such a screen, copied once.
+// The baseline: copies the pixels of such a screen once.
 void CopyOfAPage(benchmark::State& state) {
     std::vector<std::uint32_t> from(state.range(0) * state.range(1), 1), to(from.size());
     for (auto _ : state) {

@@ -42,7 +42,7 @@ static void DocumentIntoRecords(benchmark::State& state) {
 }
 BENCHMARK(DocumentIntoRecords)->Unit(benchmark::kMillisecond);
 
-// The yardstick: the JSON library alone.
+// The baseline: the JSON library alone.
 static void BareParse(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Json::parse(OneMegabyte()));
     state.SetBytesProcessed(state.iterations() * static_cast<std::int64_t>(OneMegabyte().size()));

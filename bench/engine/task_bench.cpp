@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// A frame in which nothing is due. It must not grow with the number of those who wait.
+// A frame in which no task is due. Its time must not depend on the number of waiting tasks.
 static void IdleFrameWithWaitingDelays(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < state.range(0); ++i)
@@ -26,7 +26,7 @@ static void TaskThatWaitsOneFrame(benchmark::State& state) {
 }
 BENCHMARK(TaskThatWaitsOneFrame);
 
-// The yardstick: the same number of callbacks kept for the next frame.
+// The baseline: the same number of callbacks, stored in a vector and then called.
 static void CallbackKeptForOneFrame(benchmark::State& state) {
     constexpr int Callbacks = 1000;
     int calls = 0;

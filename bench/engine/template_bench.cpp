@@ -42,7 +42,8 @@ void InstantiateTemplate(benchmark::State& state) {
 }
 BENCHMARK(InstantiateTemplate);
 
-// The yardstick: as many objects with the same values, without names, parents or hooks.
+// The baseline: the same number of objects with the same values, but without names, parents or
+// hooks.
 void MakeBareObjects(benchmark::State& state) {
     const Row row;
     for (auto _ : state) {

@@ -16,7 +16,7 @@ static void FrameWithTweens(benchmark::State& state) {
 }
 BENCHMARK(FrameWithTweens)->Unit(benchmark::kMicrosecond);
 
-// The yardsticks: a frame without tweens, and the same values moved by a bare loop.
+// The baselines: a frame without tweens, and a loop that changes the same values directly.
 static void EmptyFrame(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < Count; ++i) SceneObject::Create("object");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int Rows = 200, NodesPerRow = 10, TextsPerRow = 3, Changes = 50;
 
-// 2,000 nodes, 600 of them texts, as lists of a large panel have them.
+// A large panel with 2,000 nodes, 600 of which are texts.
 struct Panel {
     Panel() {
         SceneObject& canvas = SceneObject::Create("Canvas");
@@ -70,7 +70,7 @@ void UpdateAndDrawCanvas(benchmark::State& state) {
 }
 BENCHMARK(UpdateAndDrawCanvas)->Unit(benchmark::kMicrosecond);
 
-// The yardstick: as many vertices, moved and copied with their indexes.
+// The baseline: moves and copies the same number of vertices with their indices.
 void MoveBareVertices(benchmark::State& state) {
     Panel panel;
     Batch source, target;

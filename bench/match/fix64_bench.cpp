@@ -1,4 +1,4 @@
-// Each operation of the match's numbers beside the same one on doubles.
+// The operations of Fix64, the number type of the match, next to the same operations on doubles.
 #include <benchmark/benchmark.h>
 
 #include <array>

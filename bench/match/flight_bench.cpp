@@ -1,5 +1,5 @@
-// The whole way of a long shot, as it is predicted once for each hit, beside the same steps in
-// floats.
+// Predicts the complete flight of a long shot, as the match does once for each hit. The baseline
+// calculates the same steps with floats.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>

@@ -4,8 +4,8 @@
 #include "match/headless/headless_match.h"
 #include "match/headless/match_content.h"
 
-// The recorded matches as fast as they go, compared with the 50 frames a second of a match that is
-// played. First it makes sure that the optimised build plays them to the same hash.
+// Plays recorded matches at full speed. `times_as_fast` compares this with a real match, which has
+// 50 frames per second. First checks that the optimised build reaches the recorded hash.
 static void WholeMatch(benchmark::State& state, const std::string& file) {
     engine::Engine engine;
     const MatchScript script = MatchScript::Load("tests/match/recordings/" + file);

@@ -12,8 +12,8 @@
 #include "match_view/rings/shot_preview.h"
 #include "match_view/scene/rv_game_scene.h"
 
-// Frames of a match that runs, at 60 a second: each has 16.7 ms. With the picture, what it takes to
-// clear as many pixels stands beside it.
+// The frames of a match. At 60 frames per second, each of them has 16.7 ms. ClearPixels is the
+// baseline for drawing.
 static void MatchFrame(benchmark::State& state, const char* map, bool isDrawn) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
@@ -36,7 +36,8 @@ BENCHMARK_CAPTURE(MatchFrame, community_gym, "community_gym", true)->Unit(benchm
 BENCHMARK_CAPTURE(MatchFrame, school_gym, "school_gym", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchFrame, city_arena, "city_arena", true)->Unit(benchmark::kMillisecond);
 
-// A hall before the first serve, empty and with the largest crowd there is, half of which cheers.
+// A hall before the first serve, without spectators and with the largest crowd, half of which
+// cheers.
 static void Hall(benchmark::State& state, bool isFull) {
     constexpr int Largest = 3;
     engine::Engine engine;
@@ -63,7 +64,8 @@ static void Hall(benchmark::State& state, bool isFull) {
 BENCHMARK_CAPTURE(Hall, empty, false)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Hall, full, true)->Unit(benchmark::kMillisecond);
 
-// What the logic frame of each hit of the player takes for the ring where it will land.
+// The prediction of where a shot will land, which the match makes for each hit of the player to
+// show the ring there.
 static void ShotPreview(benchmark::State& state, ShotType type, int speed, int angle) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);

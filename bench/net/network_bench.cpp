@@ -51,7 +51,8 @@ struct Client {
     bool isLoggedIn = false;
 };
 
-// From the stub's call to its callback. The server refuses, so that its rules take no time.
+// The time from sending a request to its callback. The server refuses the request, so that the
+// rules of the game take no time.
 void Request(benchmark::State& state) {
     Client client;
     client.server.Behave({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
@@ -60,13 +61,13 @@ void Request(benchmark::State& state) {
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
         while (!isAnswered) client.net.Update();
         state.PauseTiming();
-        engine::Step(0);  // the link reads on only so far within a frame
+        engine::Step(0);  // the connection only reads a limited amount per frame
         state.ResumeTiming();
     }
 }
 BENCHMARK(Request)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// The yardstick: as many bytes there and back, and nothing done with them.
+// The baseline: an echo of the same number of bytes, without any processing.
 void BareEcho(benchmark::State& state) {
     const engine::Engine engine;
     const Loopback echo([](Loopback::Socket connection) {
@@ -93,7 +94,8 @@ void BareEcho(benchmark::State& state) {
 }
 BENCHMARK(BareEcho)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// 10,000 pushes within a second, at 60 frames a second. Each frame has 16.7 ms.
+// Receives 10,000 notifications, sent as fast as possible, at 60 frames per second. Each frame has
+// 16.7 ms.
 void Pushes(benchmark::State& state) {
     constexpr int COUNT = 10'000;
     Client client;

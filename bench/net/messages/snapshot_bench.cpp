@@ -1,4 +1,4 @@
-// The largest answer, through the identity registry and by protobuf alone.
+// Encodes and decodes the largest response, by its identity and with protobuf alone.
 #include <benchmark/benchmark.h>
 #include <google/protobuf/message.h>
 
@@ -11,7 +11,7 @@ namespace {
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-// Something in every field, records and lists included.
+// Sets every field, including nested messages and lists.
 void Fill(Message& message) {
     const auto* type = message.GetDescriptor();
     const auto* access = message.GetReflection();
@@ -56,7 +56,7 @@ void Fill(Message& message) {
 Player::EnterMainViewRsp Snapshot() {
     Player::EnterMainViewRsp snapshot;
     Fill(snapshot);
-    // Written and read once, so that maps hold each key once.
+    // Encoded and decoded once, so that maps contain each key only once.
     Player::EnterMainViewRsp read;
     read.ParseFromString(snapshot.SerializeAsString());
     return read;

@@ -14,8 +14,8 @@ using namespace engine;
 
 namespace {
 
-// A list that fills a screen of 540 x 960, with rows as rankings have them: a card with a picture
-// and three texts.
+// A list that fills a screen of 540 x 960 pixels. Each row is a card with an image and three texts,
+// as in a leaderboard.
 struct Page {
     Page() {
         Screen::SetSize(540, 960);
@@ -41,7 +41,7 @@ struct Page {
         return part;
     }
 
-    // One and a half rows in each frame, to and fro.
+    // Scrolls back and forth by about one and a half rows per frame.
     void Scroll(benchmark::State& state, bool isDrawn) {
         float speed = 170;
         for (auto _ : state) {
@@ -98,7 +98,7 @@ void ScrollGrid(benchmark::State& state) {
 }
 BENCHMARK(ScrollGrid)->Arg(10'000)->Unit(benchmark::kMicrosecond);
 
-// The yardstick: a frame of the same page that stands still.
+// The baseline: a frame of the same page without scrolling.
 void DrawStill(benchmark::State& state) {
     Page page;
     auto& list = page.scroll.Object().AddComponent<UIVirtualList>();
