@@ -55,7 +55,7 @@ void AccountManager::TryToken(const InnerToken& token) {
 }
 
 void AccountManager::TakeBackToken(const InnerToken& before) {
-    if (!IsCurrent(before)) token_ = before;  // else it may be a newer one
+    if (!IsCurrent(before)) token_ = before;  // otherwise token_ may be newer
     Keep();
 }
 
@@ -69,7 +69,7 @@ void AccountManager::Adopt(const InnerToken& token, UserProfile profile) {
 
 UserProfile AccountManager::CompleteLogin(UserProfile completed) {
     Adopt(InnerToken(*token_), std::move(completed));
-    const UserProfile profile = *profile_;  // whoever is told may log out again
+    const UserProfile profile = *profile_;  // copied: an observer may log out
     extraData_ = {{"nppa_status", std::to_string(profile.NppaStatus)},
                   {"adult", profile.IsAdult ? "true" : "false"},
                   {"remain_time", std::to_string(profile.RemainTime)}};

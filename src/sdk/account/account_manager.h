@@ -1,5 +1,5 @@
-// Who is logged in: his token, his profile and what else the SDK remembers. The services for
-// logging in and for binding change it through this; nobody else does.
+// Holds the current login: the token, the profile and the saved accounts. The login, binding and
+// account services change it through this class.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@
 
 namespace sdk {
 
-// What pages and modules hear of logins.
+// Notifications about logins for the pages and the SDK's modules.
 struct AccountNotifications {
     static constexpr NotificationKey<> WillInnerLogin{"quendar.sdk.will.inner.login.message"};
     static constexpr NotificationKey<> InnerLoginSuccess{"quendar.sdk.inner.login.success.message"};
@@ -36,32 +36,32 @@ class AccountManager : public engine::Owner {
 
     const std::optional<InnerToken>& CurrentInnerToken() const { return token_; }
     const std::optional<UserProfile>& CurrentUserProfile() const { return profile_; }
-    // Whether this is a token of whoever is logged in.
+    // Returns whether this token belongs to the account that is logged in.
     bool IsCurrent(const InnerToken& token) const { return token_ && token_->Sub() == token.Sub(); }
-    // The real-name data of the last login.
+    // Returns the real-name data of the last login. Empty after a logout.
     const std::map<std::string, std::string>& ExtraData() const { return extraData_; }
 
-    // Of a login that may still fail; kept once its profile is known.
+    // TryToken() uses a token for a login that can still fail. CompleteLogin() saves it.
     void TryToken(const InnerToken& token);
     UserProfile CompleteLogin(UserProfile profile);
-    // After a login that failed: whoever was logged in before still is.
+    // Restores the previous player's token after a login has failed.
     void TakeBackToken(const InnerToken& before);
-    // That of the last login that succeeded, if any. After one that was given up, with whose token
-    // the next must not go on.
+    // Restores the saved token of the last successful login, if any. Called when a login has
+    // failed, so that the next login does not use its token.
     void TakeKeptToken();
-    // Another account, or the same with another token.
+    // Switches to another account, or to another token of the same account.
     void Adopt(const InnerToken& token, UserProfile profile);
     void Logout();
 
-    // Gives up a token for a new one of the same account. Whoever is remembered or logged in with
-    // the old one has the new one then; a logout or a switch in the meantime stays.
+    // Exchanges a token for a new one of the same account. Replaces the old token in the saved
+    // accounts and, if it is still in use, in the current login.
     engine::Task<Reply<InnerToken>> RefreshToken(InnerToken token);
-    // The same for a player who logs in another way from now on, unless he has left meanwhile; the
-    // name is that of his provider.
+    // The same, but also changes the player's login method. Fails if the player is no longer logged
+    // in. `name` is the player's name at the provider, or a display name; may be empty.
     engine::Task<Reply<InnerToken>> RefreshCategory(InnerToken player, std::int32_t loginCategory,
                                                     std::string name = "");
     engine::Task<Reply<UserProfile>> RefreshUserProfile();
-    // The profile anew, and the token too when a guest has become somebody.
+    // Fetches the profile again. Also renews the token if a guest has become a regular player.
     engine::Task<Reply<UserProfile>> UpdateProfile();
 
   private:
@@ -70,12 +70,12 @@ class AccountManager : public engine::Owner {
     void Keep();
 
     std::optional<InnerToken> token_;
-    bool isKept_ = false;  // for the next start
+    bool isKept_ = false;  // whether token_ is saved for the next start
     std::optional<UserProfile> profile_;
     std::map<std::string, std::string> extraData_;
 };
 
-// With which an account of this region logs in once it has a number or an address.
+// Returns the login category for a phone number (mainland) or an email address (overseas).
 std::int32_t BoundLoginCategory();
 
 }  // namespace sdk

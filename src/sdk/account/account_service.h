@@ -1,5 +1,5 @@
-// The account room as a module of the SDK: brings its services together, and tells the other
-// modules who is logged in.
+// The account module of the SDK. Creates the services for accounts and notifies the other modules
+// of logins and logouts.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ namespace sdk {
 class AccountService : public IRegisterAccountService {
   public:
     static AccountService& Instance();
-    // With the program, before the SDK is started.
+    // Call this at program start, before the SDK is started.
     static void PreRegisterModule();
 
     AccountManager Manager;
@@ -25,7 +25,7 @@ class AccountService : public IRegisterAccountService {
 
     void Setup() override;
 
-    // Forgets who is logged in, on this device alone.
+    // Logs out on this device only. Sends no request.
     void Logout();
     void DeleteAccount(const std::string& code, DeleteAccountCallable callable);
     void UpdateProfile(UpdateProfileCallable callable);

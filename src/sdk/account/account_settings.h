@@ -1,4 +1,4 @@
-// What the game and the server's configuration say of accounts.
+// The account settings of the game and of the server's configuration.
 #pragma once
 
 #include <algorithm>
@@ -9,8 +9,8 @@
 namespace sdk {
 
 struct AccountSettings {
-    int AccountRecordCount = 10;       // names that were typed
-    int InputAccountRecordCount = 10;  // accounts that logged in
+    int AccountRecordCount = 10;       // the most names to save for the login pages
+    int InputAccountRecordCount = 10;  // the most accounts to save with their tokens
     bool AutoGuestEnabled = false;
 
     void Update(const AppServerConfig& config) {
@@ -19,7 +19,8 @@ struct AccountSettings {
             return item.Enable && item.Category == LoginOptions::AutoGuest;
         });
     }
-    // For good: after the first login by itself no guest is made without being asked for.
+    // Permanently disables guest accounts that are created without the player's request. Called at
+    // the first automatic login.
     void DisableAutoGuest() {
         AutoGuestEnabled = false;
         skipAutoGuest_ = true;

@@ -1,5 +1,5 @@
-// What the account room shows, and what its pages may ask of it. Whoever has pages takes the place
-// of the defaults below, with which every login, binding and warning still comes to an end:
+// The pages of the account module, and the interfaces that they call. The client provides the
+// pages. Without them, the defaults below let every login, binding and warning complete:
 //
 //   class AccountPages : public AccountUI { ... };
 //   AccountUI::Use(&pages);
@@ -36,12 +36,12 @@ enum class UILoginPageState {
 
 struct LoginUIPage {
     UILoginPageState PageState = UILoginPageState::UnknownPage;
-    std::string Extra = "";  // an account to begin with, or the text to show
+    std::string Extra = "";  // an account name to fill in, or the text to show
 };
 
 enum class SendCodeStatus { Sending, Finished, Failure };
 
-// How the login pages ask for what their buttons say.
+// Handles the buttons of the login pages.
 class ILoginUIHandler {
   public:
     virtual ~ILoginUIHandler() = default;
@@ -54,12 +54,12 @@ class ILoginUIHandler {
                                   const std::string& code) = 0;
     virtual void RetrievePassword(const std::string& account, const std::string& newPassword,
                                   const std::string& code, CodeCategory category) = 0;
-    // The status is Sending at once, then one of the others.
+    // Calls `status` with Sending immediately, then with Finished or Failure.
     virtual void SendVerificationCode(const std::string& account, CodeCategory category,
                                       CodeAction action,
                                       std::function<void(SendCodeStatus)> status) = 0;
     virtual void RevokeDeleteAccount() = 0;
-    virtual void CloseUI() = 0;      // the player gives up
+    virtual void CloseUI() = 0;      // cancels the login
     virtual void SwitchOther() = 0;  // back to the first page
     virtual void OpenTermsOfUse() = 0;
     virtual void OpenPrivacyPolicy() = 0;
@@ -69,12 +69,12 @@ class ILoginUIHandler {
     virtual void TryOpenMiniGame(const IMiniGameConfig& config) = 0;
 };
 
-// The same for the pages on which a phone number or an address is bound.
+// Handles the buttons of the pages that bind a phone number or email address.
 class IBindViewUIHandler {
   public:
     virtual ~IBindViewUIHandler() = default;
 
-    // The login goes on only with a phone number.
+    // Returns whether the login requires a phone number.
     virtual bool IsForedBindPhone() const = 0;
     virtual void CloseUI() = 0;
     virtual void ForedBindAccountWithPhone(
@@ -88,7 +88,7 @@ class IBindViewUIHandler {
                                       std::function<void(SendCodeStatus)> status) = 0;
 };
 
-// And for the page on which a player says his real name.
+// Handles the buttons of the page that asks for the player's real name.
 class IRealnameAuthentication {
   public:
     virtual ~IRealnameAuthentication() = default;
@@ -96,7 +96,7 @@ class IRealnameAuthentication {
     virtual void CommitInfoAuth(const std::string& name, const std::string& idNumber,
                                 ResultCallable<RealnameCerResult> callable) = 0;
     virtual void SwitchOtherAccount() = 0;
-    // After a CommitInfoAuth that was accepted.
+    // Called by the page after CommitInfoAuth() has succeeded.
     virtual void OnSuccessAuth() = 0;
 };
 
@@ -105,20 +105,21 @@ enum class ToastStyle { Normal, Success, Fail, Warning };
 class AccountUI {
   public:
     static AccountUI& Current();
-    // Null: nobody. Whoever shows the pages takes itself back before it ends.
+    // Null: no pages. Call Use(nullptr) before the pages are destroyed.
     static void Use(AccountUI* pages);
 
     virtual ~AccountUI() = default;
 
-    // Whether there is such a page. It is shown in the place of the one before.
+    // The Open functions return false if there is no such page, and replace the previous page.
     virtual bool OpenLogin(const LoginUIPage&, ILoginUIHandler&) { return false; }
     virtual void CloseLogin() {}
     virtual bool OpenBind(CodeCategory, IBindViewUIHandler&) { return false; }
     virtual void CloseBind() {}
     virtual bool OpenRealname(IRealnameAuthentication&) { return false; }
     virtual void CloseRealname() {}
-    // The player's own page, which calls what user_center/user_center.cpp describes. Whoever shows
-    // it posts "kUserCenterCloseMessage" when it closes, and hears how each of its wishes ended.
+    // The user center. It calls the methods of `handler`, which user_center/user_center.cpp
+    // describes, and AnswerUserCenter() receives the result of each call. When the page closes, the
+    // implementation must post "kUserCenterCloseMessage".
     virtual bool OpenUserCenter(const engine::NativeObject& /*handler*/) { return false; }
     virtual void AnswerUserCenter(const std::string& /*callbackId*/,
                                   const ServiceError* /*error*/) {}
@@ -127,17 +128,17 @@ class AccountUI {
     virtual void Toast(const std::string&, ToastStyle) {}
     virtual void ShowIndicator() {}
     virtual void HideIndicator() {}
-    // Something that the player has to confirm.
+    // Shows a message that the player must confirm.
     virtual void Alert(const std::string& /*title*/, const std::string& /*content*/,
                        const std::string& /*button*/, std::function<void()> onButton) {
         onButton();
     }
 };
 
-// A text of the account room's own table.
+// Returns a translated text of the account module.
 std::string Localized(const std::string& identifier);
 
-// Shows the indicator as long as one of these lives.
+// Shows the loading indicator while at least one of these objects exists.
 class Waiting {
   public:
     explicit Waiting(bool isShown = true);

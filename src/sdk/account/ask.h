@@ -1,5 +1,4 @@
-// Waits for what ends in a ResultCallable, so that a road of several requests reads as one
-// function:
+// Awaits SDK calls that take a ResultCallable. A function can then send several requests in turn:
 //
 //   const auto request = PostLoginWithCodeRequest({account, code});
 //   const Reply<LoginResult> login = co_await Ask(request);
@@ -24,7 +23,7 @@ struct Reply {
 
 namespace detail {
 
-// Whoever drops the callable without a word has failed too: nobody waits for ever.
+// Returns an error if the callable is destroyed without a call, so that no task waits forever.
 template <class T>
 engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
     try {
@@ -36,7 +35,7 @@ engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
 
 }  // namespace detail
 
-// Starts with a ResultCallable<T> whatever is to answer it.
+// Passes a ResultCallable<T> to `start` and returns a task with its result.
 template <class T, class Start>
 engine::Task<Reply<T>> Outcome(Start&& start) {
     const engine::CompletionSource<Reply<T>> source;
@@ -51,7 +50,7 @@ engine::Task<Reply<T>> Outcome(Start&& start) {
     return detail::WaitForReply(std::move(reply));
 }
 
-// The request needs a name of its own, as do those of engine/net/http.h.
+// The request must be a variable, not a temporary, for the reason given in engine/net/http.h.
 template <class T>
 engine::Task<Reply<T>> Ask(const TovikRequestAbstract<T>& request) {
     return Outcome<T>([&](ResultCallable<T> callable) {

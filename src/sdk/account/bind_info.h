@@ -1,4 +1,4 @@
-// What is bound to an account: a phone number or address, and its accounts with providers.
+// The bindings of an account: its phone number or email address, and its accounts at providers.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@
 namespace sdk {
 
 struct BindStatusItem {
-    std::string ID;  // by which it is unbound
+    std::string ID;  // for UnBindProvider()
     std::int32_t Category = 0;
     bool IsBind = false;
     std::string NickName;
@@ -24,7 +24,7 @@ struct BindInfo {
 };
 RECORD_NAMES(BindInfo, (Items, "oauth_items"))
 
-// What the service says to the wish that an account be deleted: when it is.
+// The response to a deletion request: when the account will be deleted.
 struct DeleteAccountResult {
     std::int64_t DeadLineTime = 0;
 };
@@ -34,7 +34,7 @@ class BindStatus {
   public:
     explicit BindStatus(BindInfo info) : info_(std::move(info)) {}
 
-    // Null if the account has none of it.
+    // Returns null if the account has no binding of this kind.
     const BindStatusItem* GetBindInfoByCategory(AccountProviders provider) const {
         for (const BindStatusItem& item : info_.Items)
             if (item.Category == static_cast<std::int32_t>(provider)) return &item;

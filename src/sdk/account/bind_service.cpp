@@ -21,13 +21,13 @@ Reply<T> Failure(const ServiceError& error) {
 }  // namespace
 
 void BindService::Initialize() {
-    // The service counts on being asked after each login.
+    // The account service expects this request after each login. The response is not needed.
     NotificationCenter::Default().AddObserver(*this, AccountNotifications::UserLoginSuccess, [] {
         ModuleRegister::Find<IRegisterNetwork>()->Send(BindInfoRequest(), {});
     });
 }
 
-// Binding. `bind` is given the token of whoever asks for it, and yields the one that he has then.
+// Binding. `bind` receives the player's current token and returns the new one.
 
 void BindService::Begin(BindCallable callable, Bind bind) {
     if (isBinding_) {
@@ -45,7 +45,7 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     const Reply<InnerToken> token = co_await bind(*accounts_.CurrentInnerToken());
     Reply<UserProfile> profile = Failure<UserProfile>(token.error);
     if (token) profile.error = AccountChanged();
-    // He may have left meanwhile, and be on his way in again.
+    // The player may have logged out meanwhile, and may be logging in again.
     if (token && accounts_.IsCurrent(*token) && accounts_.CurrentUserProfile()) {
         accounts_.Adopt(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
@@ -102,7 +102,7 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken player,
     if (!accounts_.IsCurrent(player)) co_return Failure<InnerToken>(AccountChanged());
     const Reply<TovikVoid> bound = co_await identity->RequestBind(provider);
     if (!bound) co_return Failure<InnerToken>(bound.error);
-    // Who logs in by number or address goes on doing so.
+    // Players who log in with a phone number or email address keep this login method.
     const std::int32_t category = player.Category();
     if (accounts_.IsCurrent(player) &&
         (category == LoginOptions::Phone || category == LoginOptions::Email))
@@ -110,7 +110,7 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken player,
     co_return co_await accounts_.RefreshCategory(player, option.Id, identity->Text("nickName"));
 }
 
-// What is bound, and unbinding.
+// The list of bindings, and unbinding.
 
 void BindService::FetchBindInfo(BindStatusCallable callable) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -165,7 +165,7 @@ engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) 
     callable.InvokeFailure(error);
 }
 
-// The pages.
+// The functions for the pages.
 
 engine::Task<Reply<LoginResult>> BindService::ForcePhoneNumber(std::string bindCode) {
     AccountLog().Info("开始强制绑定手机号流程");

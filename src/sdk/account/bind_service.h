@@ -1,6 +1,5 @@
-// Binds more to an account than the way in which it first logged in, a phone number, an address or
-// an account with a provider, and takes it away again. After each change the account has a new
-// token.
+// Adds login methods to an account (a phone number, an email address or a provider's account) and
+// removes them. The account gets a new token after each change.
 #pragma once
 
 #include <functional>
@@ -17,7 +16,7 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
     explicit BindService(AccountManager& accounts) : accounts_(accounts) {}
     void Initialize();
 
-    // A phone number on the mainland, where no password is needed; an address overseas.
+    // Binds a phone number (mainland, without password) or an email address (overseas).
     void BindEmailOrPhone(const std::string& number, const std::string& password,
                           const std::string& code, BindCallable callable);
     void BindProvider(AccountProviders provider, BindCallable callable);
@@ -27,9 +26,9 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
     void UnBindProvider(const std::string& bindId, UnbindCallable callable);
     void FetchBindInfo(BindStatusCallable callable);
 
-    // Opens the pages for a login that needs a phone number, and waits for it.
+    // Opens the binding page for a login that requires a phone number, and waits for the result.
     engine::Task<Reply<LoginResult>> ForcePhoneNumber(std::string bindCode);
-    // Opens them for whoever is logged in.
+    // Opens the binding page for the player who is logged in.
     void ExecuteBindAccountFromUI();
 
     bool IsForedBindPhone() const override { return !bindCode_.empty(); }
@@ -56,7 +55,7 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
 
     AccountManager& accounts_;
     bool isBinding_ = false;
-    std::string bindCode_;  // of a login that waits for a phone number
+    std::string bindCode_;  // set while a login waits for a phone number
     engine::CompletionSource<Reply<LoginResult>> forced_;
 };
 

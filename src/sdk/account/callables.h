@@ -1,13 +1,12 @@
-// What the game hands to an operation to hear how it ended: one of the two is called, once, unless
-// the owner has ended.
+// The callbacks for the result of an account operation:
 //
-//   TovikAccount::Login({.Owner = GetLife(),
-//                        .OnSuccess = [this](const AccessToken& token, const UserProfile& profile)
-//                        {
-//                            Enter(token.Value);
-//                        },
-//                        .OnFailure = [this](const AccountSdkError& error) { Show(error.Message);
-//                        }});
+//   TovikAccount::Login(
+//       {.Owner = GetLife(),
+//        .OnSuccess = [this](const AccessToken& token, const UserProfile&) { Enter(token.Value); },
+//        .OnFailure = [this](const AccountSdkError& error) { Show(error.Message); }});
+//
+// One of them is called, once. None is called after the owner has ended, or if the operation is
+// ignored because another login or binding is running.
 #pragma once
 
 #include <functional>
@@ -34,7 +33,7 @@ struct Callable {
         if (OnFailure && !Owner.Ended()) OnFailure(Error(error));
     }
 
-    // For an operation whose errors are of another kind.
+    // Returns the callbacks for an operation with another error type.
     template <class Other>
     Callable<Other, Result...> Wrapped() const {
         return {Owner, OnSuccess, [*this](const Other& error) { InvokeFailure(error); }};

@@ -1,5 +1,5 @@
-// The verification codes that confirm everything about an account: by SMS on the mainland, by mail
-// overseas.
+// Sends and checks the verification codes that confirm changes to an account. They are sent by SMS
+// on the mainland and by email overseas.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +10,15 @@
 
 namespace sdk {
 
-// What the game wants a code for.
+// The purpose of a code, as the game states it.
 enum class SendCodeType {
     BindAccount = 1,
-    VerifyAccount = 2,  // the new one, when the number or address changes
+    VerifyAccount = 2,  // the new number or address, before a change
     VerifyCurrentAccount = 3,
     DeleteAccount = 4,
 };
 
-// What the account service calls it.
+// The purpose of a code and the way it is sent, as the account service expects them.
 enum class CodeAction : std::int32_t {
     Login = 1,
     Signup = 2,
@@ -35,27 +35,27 @@ enum class CodeAction : std::int32_t {
 };
 enum class CodeCategory : std::int32_t { Phone = 1, Email = 2 };
 
-// As the service is sent it.
+// Returns an enum value as the number that requests contain.
 template <class Enum>
 std::int64_t Number(Enum value) {
     return static_cast<std::int64_t>(value);
 }
 
 bool IsMainland();
-// The way in which codes travel in this region.
+// Returns how codes are sent in this region.
 CodeCategory CurrentCodeCategory();
-// What is wrong with a phone number on the mainland, or with an address overseas.
+// Returns what is wrong with a phone number (mainland) or email address (overseas), if anything.
 std::optional<BindAccountSdkError> CheckAccount(const std::string& number);
 
 void SendCode(const std::string& number, SendCodeType type, SendCodeCallable callable);
-// To the account that is logged in.
+// Sends the code to the account that is logged in.
 void SendCode(SendCodeType type, SendCodeCallable callable);
-// For those who are not logged in yet.
+// Works without a login.
 void SendCode(const std::string& number, CodeCategory category, CodeAction action,
               SendCodeCallable callable);
 
-// VerifyAccount and VerifyCurrentAccount only: the other codes go with the request that they
-// confirm.
+// Accepts only VerifyAccount and VerifyCurrentAccount. Other codes are sent with the request that
+// they confirm.
 void VerifyCode(const std::string& number, const std::string& code, SendCodeType type,
                 VerifyCodeCallable callable);
 

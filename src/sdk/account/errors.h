@@ -1,6 +1,5 @@
-// How the operations of an account fail. Each kind of operation has errors of its own, so that a
-// caller cannot take one for another; within a kind, errors are equal when their codes are: what a
-// game hears, also from the services, it compares with those below.
+// The errors of account operations. Each kind of operation has its own error type. Errors of the
+// same type are equal if their codes are, so an error can be compared with the functions below.
 #pragma once
 
 #include <string>
@@ -19,7 +18,7 @@ struct ErrorOf : ServiceError {
     bool operator==(const ErrorOf& other) const { return Code == other.Code; }
 };
 
-// Of logging in through pages or by oneself, of switching, unbinding and reading what is bound.
+// Errors of logins, account switches, unbinding and requests for the bindings.
 struct AccountSdkError : ErrorOf<AccountSdkError> {
     using ErrorOf::ErrorOf;
 
@@ -38,7 +37,7 @@ struct AccountSdkError : ErrorOf<AccountSdkError> {
     }
 };
 
-// Of a login without the SDK's pages.
+// Errors of a login without the SDK's pages.
 struct LoginApiError : ErrorOf<LoginApiError> {
     using ErrorOf::ErrorOf;
 
@@ -50,7 +49,7 @@ struct LoginApiError : ErrorOf<LoginApiError> {
 struct BindAccountSdkError : ErrorOf<BindAccountSdkError> {
     BindAccountSdkError(std::int32_t code, std::string message)
         : ErrorOf(code, std::move(message)) {}
-    // The server's trace is not passed on.
+    // Drops the server's TraceID.
     explicit BindAccountSdkError(const ServiceError& error) : ErrorOf(error.Code, error.Message) {}
 
     static BindAccountSdkError NoContent() { return {9000, "输入内容不能为空"}; }
@@ -64,7 +63,7 @@ struct BindAccountSdkError : ErrorOf<BindAccountSdkError> {
 struct RevokeDeleteAccountError : ErrorOf<RevokeDeleteAccountError> {
     using ErrorOf::ErrorOf;
 
-    // For games that ask the player first.
+    // For games that ask the player to confirm first.
     static RevokeDeleteAccountError RevokeCancelled() {
         return {-1001, "用户取消了撤销账号删除操作"};
     }

@@ -1,4 +1,4 @@
-// Says again and again that the player is still there, in time of the game.
+// Calls a function at regular intervals of game time, for example to report an active player.
 //
 //   Heartbeat heartbeat_{0.5, 120, [this] { Ask(); }};
 //   heartbeat_.Start();
@@ -13,11 +13,11 @@ namespace sdk {
 
 class Heartbeat {
   public:
-    // The seconds before the first beat, and between two.
+    // `first`: seconds before the first call. `every`: seconds between two calls.
     Heartbeat(double first, double every, std::function<void()> beat)
         : first_(first), every_(every), beat_(std::move(beat)) {}
 
-    void Start();  // nothing if it beats already
+    void Start();  // does nothing if already started
     void Stop() { beating_.reset(); }
     bool IsBeating() const { return beating_ != nullptr; }
 

@@ -86,7 +86,7 @@ void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
     engine::Json answer;
     engine::ToJson(answer, status);
     answer.erase("oauth_access_token");
-    answer.erase("login_category");  // which the service does not say
+    answer.erase("login_category");  // not part of the service's response
     ReportButtonClickResClear(200, engine::JsonText(answer));
 }
 

@@ -1,5 +1,5 @@
-// What the SDK measures of its own pages: which one was shown, which button was pressed, and what
-// came of it. Never a password, a code or a token.
+// Reports how the SDK's own pages are used: pages shown, buttons clicked and their results. Reports
+// never contain passwords, codes or tokens.
 #pragma once
 
 #include <cstdint>
@@ -14,8 +14,7 @@ class InnerAnalysis {
     static void Initialize();
 
     static void ReportPageShow(const std::string& pageName);
-    // What comes of a pending click is reported by whoever learns it, with
-    // ReportButtonClickResClear.
+    // A pending click is saved until ReportButtonClickResClear() reports it with its result.
     static void ReportButtonClick(const std::string& pageName, const std::string& buttonName,
                                   const std::string& postData, bool isPending);
     static void SaveReportButtonClick(const std::string& pageName, const std::string& buttonName,
@@ -24,7 +23,7 @@ class InnerAnalysis {
                                      const std::string& postData, std::int32_t resCode,
                                      const std::string& resMassage);
     static void ReportButtonClickResClear(std::int32_t resCode, const std::string& resMassage);
-    // The result of a pending click that led as far as this; its token stays out.
+    // Reports the result of the check after a login for the pending click, without the token.
     static void ReportLimitStatus(const LoginLimitStatus& status);
 };
 

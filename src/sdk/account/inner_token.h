@@ -1,5 +1,5 @@
-// The token by which the maker's account service knows a player. It stays inside the SDK; the game
-// gets an AccessToken of its own.
+// The token that identifies a player to the account service. It stays inside the SDK; the game
+// receives an AccessToken instead.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +10,15 @@
 
 namespace sdk {
 
-// Reads what a token of three parts says of its owner. Nothing here checks whether it is genuine.
+// Reads the contents of a JSON Web Token. Does not check its signature.
 struct JWTHelper {
-    static std::string JwtToJson(const std::string& jwt);          // empty if it is none
-    static std::string GetSubValue(const std::string& jwt);        // empty if it has none
-    static std::int32_t GetLoginCategory(const std::string& jwt);  // -1 if it has none
+    static std::string JwtToJson(const std::string& jwt);          // empty if invalid
+    static std::string GetSubValue(const std::string& jwt);        // empty if missing
+    static std::int32_t GetLoginCategory(const std::string& jwt);  // -1 if missing
 };
 
 struct InnerToken {
-    std::string Value;  // secret, as is the next
+    std::string Value;  // secret, like RefreshToken
     std::string RefreshToken;
     std::int64_t ExpiresIn = 0;
 
@@ -28,9 +28,9 @@ struct InnerToken {
 RECORD_NAMES(InnerToken, (Value, "access_token"), (RefreshToken, "refresh_token"),
              (ExpiresIn, "expires_in"))
 
-// What the service says to a login.
+// The account service's response to a login.
 struct LoginResult {
-    bool IsNeedBind = false;  // a phone number first, with this code
+    bool IsNeedBind = false;  // a phone number must be bound first, with BindCode
     std::string BindCode;
     bool NewUser = false;
     std::string TokenValue;

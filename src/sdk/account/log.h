@@ -1,5 +1,5 @@
-// The account room speaks under one tag. What a player types or is given never stands in a line: no
-// number or address, no code, no password, no token.
+// The logger of the account module. Never log phone numbers, email addresses, codes, passwords or
+// tokens.
 #pragma once
 
 #include "sdk/core/logger.h"

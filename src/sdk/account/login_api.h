@@ -1,4 +1,4 @@
-// What a game fills in that draws its own login pages: one of these for each way to log in.
+// The parameters of logins for games with their own login pages, one struct for each login method:
 //
 //   TovikAccount::API().Login(ApiLoginWithCode{.Account = phone, .Code = code}, {...});
 #pragma once
@@ -12,8 +12,8 @@
 
 namespace sdk {
 
-// The account is to be deleted soon. The game asks the player whether that is to be taken back, and
-// calls one of the two: the first, once it is, goes on with the login; the second ends it.
+// Called if the account is about to be deleted. The game asks the player whether to keep it. If so,
+// it revokes the deletion and then calls continueLogin; otherwise it calls breakLogin.
 using RevokeDeleteAccountDelegate =
     std::function<void(std::function<void()> continueLogin, std::function<void()> breakLogin)>;
 
@@ -36,7 +36,7 @@ struct ApiLoginWithProvider {
     RevokeDeleteAccountDelegate OnAccountCooldownInterrupt = nullptr;
 };
 
-// An account that this device remembers, by a token that it once had.
+// Logs in to an account saved on this device, identified by any of its earlier tokens.
 struct ApiLoginWithToken {
     std::string Token;
     RevokeDeleteAccountDelegate OnAccountCooldownInterrupt = nullptr;

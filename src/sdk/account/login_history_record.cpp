@@ -28,7 +28,7 @@ std::optional<LoginRecord> First(const std::vector<LoginRecord>& records, Test t
     return found != records.end() ? std::optional(*found) : std::nullopt;
 }
 
-// Makes room at the front of a list that holds as many as it may.
+// Makes room for a new first entry in a list of at most `most` entries.
 template <class T>
 void DropLast(std::vector<T>& list, int most) {
     if (static_cast<int>(list.size()) >= most) list.erase(list.begin() + most - 1);
@@ -57,7 +57,7 @@ void LoginHistoryRecord::LoadLoginRecord() {
     if (text) records = engine::ReadRecord<std::vector<LoginRecord>>(*text, recordsPath_);
     if (!records) {
         AccountLog().Warning("读取登录记录失败: {}", records.error);
-        // The next login would write over it.
+        // Renamed, because the next login would overwrite it.
         std::filesystem::rename(recordsPath_, recordsPath_ + ".unreadable", ignored);
         return;
     }

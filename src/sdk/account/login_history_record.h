@@ -1,6 +1,5 @@
-// The accounts that this device remembers: the names that were typed, for the login pages to offer,
-// and everyone who logged in, with the token that lets him in again. Newest first; logging out
-// leaves them alone.
+// The accounts saved on this device, newest first: the names typed on the login pages, and all
+// accounts that have logged in, with their tokens. Logging out does not remove them.
 #pragma once
 
 #include <optional>
@@ -23,7 +22,7 @@ class LoginHistoryRecord {
   public:
     explicit LoginHistoryRecord(const AccountSettings& settings) : settings_(settings) {}
 
-    // Once the configuration is known, which says whose accounts these are.
+    // Call this when the configuration is known. Each app and region has its own saved accounts.
     void Initialize();
 
     const std::vector<std::string>& GetAccounts() const { return accounts_; }
@@ -35,7 +34,7 @@ class LoginHistoryRecord {
     std::optional<LoginRecord> FindSub(const std::string& sub) const;
     std::optional<LoginRecord> FindGuest() const;
     void SaveOrUpdateLoginRecord(const InnerToken& innerToken, UserProfile userProfile);
-    // These change an account that is remembered, and no other.
+    // Change an account only if it is already saved.
     void SaveOrUpdateInnerToken(const InnerToken& innerToken);
     void SaveOrUpdateUserProfile(UserProfile userProfile);
     void RemoveLoginRecord(const std::string& sub);
@@ -51,7 +50,7 @@ class LoginHistoryRecord {
     std::vector<LoginRecord> records_;
 };
 
-// What belongs to this app and region alone is kept under keys that name both: "1001-Mainland-…".
+// Returns a storage key for this app and region, for example "1001-Mainland-InnerToken".
 std::string AccountKey(std::string_view what);
 
 }  // namespace sdk

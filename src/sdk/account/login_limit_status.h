@@ -1,4 +1,4 @@
-// Whether an account may play: what the account service answers when it is asked with a token.
+// The account service's decision whether an account may play.
 #pragma once
 
 #include "sdk/account/user_profile.h"
@@ -9,7 +9,7 @@ enum class VerifyLimitType : std::int32_t {
     Failed = 0,
     Success = 1,
     AllowFailed = 1000,
-    AccountInCooldownFailed = 2002,  // until its deletion is final
+    AccountInCooldownFailed = 2002,  // the account is about to be deleted
     RealnameVerifyFailed = 2003,
     AccountBannedFailed = 2004,
 };
@@ -20,7 +20,7 @@ struct LoginLimitStatus : UserProfile {
     std::string AccessTokenValue;
     std::int64_t ExpiresIn = 0;
 
-    // Failed for codes that nobody knows, and for a success that brings no token.
+    // Returns Failed for unknown codes, and for a success without a token.
     VerifyLimitType Status() const;
     AccessToken OAuth2Token() const { return {AccessTokenValue, ExpiresIn}; }
 };

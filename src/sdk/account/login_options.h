@@ -1,5 +1,5 @@
-// The ways to log in. Each has a number, its category, which the account service writes into its
-// tokens too. Most of them go through a provider, whose own app says who the player is.
+// The login methods. Each has a number, its category, which the account service also writes into
+// its tokens. Most methods use a provider, whose app identifies the player.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +22,7 @@ enum class AccountProviders : std::int32_t {
     Douyin = 14,
 };
 
-// Equal when their numbers are.
+// Options are equal if their ids are.
 struct LoginOption {
     std::int32_t Id = -1;
     std::string Name = "";
@@ -39,7 +39,7 @@ struct LoginOptions {
     static constexpr std::int32_t AutoGuest = 11;
     static constexpr std::int32_t MoblieCarrier = 13;
 
-    // One without a name for what nobody knows.
+    // Return an option without a name if there is no such login method.
     static LoginOption From(std::int32_t category);
     static LoginOption From(AccountProviders provider);
 };

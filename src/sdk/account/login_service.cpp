@@ -13,7 +13,7 @@ namespace sdk {
 namespace {
 
 constexpr const char* NO_ONE_TAP = "当前一键登录不可用，请使用其他登录方式";
-// How often a guest gets a new identifier that the service does not take either.
+// How many guest identifiers are tried in one login, in case the account service refuses them.
 constexpr int MOST_GUEST_IDS = 3;
 
 void Toast(const std::string& text, ToastStyle style) {
@@ -28,7 +28,7 @@ void OpenAgreement(std::string (IRegisterAgreementService::*address)() const) {
 
 }  // namespace
 
-// A login from its beginning to its end.
+// The start and the end of a login.
 
 LoginService::Running* LoginService::Begin(LoginCallable callable) {
     if (IsBusy()) {
@@ -41,9 +41,9 @@ LoginService::Running* LoginService::Begin(LoginCallable callable) {
     return running_.get();
 }
 
-// Takes the place of the attempt before it.
+// Starts an attempt to log in and cancels the previous one.
 void LoginService::Attempt(std::function<engine::Task<>()> attempt) {
-    if (!running_) return;  // a button of pages that are about to close
+    if (!running_) return;  // the pages are about to close
     running_->attempt = std::make_unique<engine::CancellationSource>();
     engine::Forget(std::move(attempt), "a login", running_->attempt->GetLife());
 }
@@ -60,7 +60,7 @@ std::unique_ptr<LoginService::Running> LoginService::End() {
 void LoginService::Succeed(const LoginLimitStatus& status) {
     AccountLog().Info("用户登录流程成功");
     const std::unique_ptr<Running> ended = End();
-    // Whoever hears of it comes before the game, which asks them at once.
+    // Notifies the SDK's modules before the game, because the game calls them immediately.
     const UserProfile profile = accounts_.CompleteLogin(status);
     ended->callable.InvokeSuccess(status.OAuth2Token(), profile);
 }
@@ -96,7 +96,7 @@ void LoginService::Show(const LoginUIPage& page, const ServiceError& withoutPage
     if (!running_->hasPages) Fail(withoutPages);
 }
 
-// What the game asks for.
+// The functions for the game.
 
 void LoginService::Login(LoginCallable callable) {
     if (Begin(std::move(callable))) Attempt([this] { return ChooseFlow(); });
@@ -107,7 +107,7 @@ engine::Task<> LoginService::ChooseFlow() {
     if (!configuration->IsUpdated()) {
         auto fetched = Outcome<AppServerConfig>(
             [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
-        co_await AskVisibly(std::move(fetched));  // without it, with what is known
+        co_await AskVisibly(std::move(fetched));  // if this fails, the login continues
     }
     if (accounts_.CurrentInnerToken()) {
         accounts_.Settings.DisableAutoGuest();
@@ -151,7 +151,7 @@ void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
     Attempt([this] { return VerifyInnerTokenFlow(false); });
 }
 
-// What the pages ask for, and headless logins too.
+// The login methods, for the pages and for logins without pages.
 
 void LoginService::LoginWithPassword(const std::string& account, const std::string& password) {
     Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
@@ -201,7 +201,7 @@ engine::Task<> LoginService::LogInByOneTap(bool isUIClick) {
         NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
     } else {
         AccountLog().Warning("<预取号>当前设备状态无法使用一键登录，不发起原生调用");
-        // The pages try it by themselves at first: no word of that.
+        // The pages start the first attempt by themselves, so its failure is not shown.
         if (std::exchange(running_->hadNoOneTap, true)) Toast(NO_ONE_TAP, ToastStyle::Fail);
         NotificationCenter::Default().Post(MoblieCarrierHelper::CloseLoginPage);
     }
@@ -255,7 +255,7 @@ engine::Task<> LoginService::Enter(LoginResult login) {
     co_await VerifyInnerTokenFlow(false);
 }
 
-// What else the pages offer.
+// The other functions for the pages.
 
 void LoginService::PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) {
     AccountLog().Info("UI 跳转 {} -> {}", Number(oldPage.PageState), Number(newPage.PageState));

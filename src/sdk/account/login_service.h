@@ -1,6 +1,5 @@
-// Logs players in: through the pages, by itself, or headless, as the game asks for it. One login
-// runs at a time and ends in exactly one answer to the game. While its pages are open, an attempt
-// that fails ends nothing: the player may try again, or close them.
+// Logs players in, with or without the SDK's pages. Only one login runs at a time. While the pages
+// are open, a failed attempt does not end the login: the player can try again or close the pages.
 #pragma once
 
 #include <memory>
@@ -24,10 +23,10 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
 
     void Login(LoginCallable callable);
     void Login(const ILoginApiClass& api, LoginApiCallable callable);
-    // To an account that this device remembers.
+    // Switches to another account saved on this device.
     void SwitchAccount(const std::string& uid, SwitchCallable callable);
     bool IsBusy() const { return running_ || switching_; }
-    // Ends the login or the switch that runs, if one does.
+    // Cancels the current login or account switch, if any.
     void Cancel();
 
     void PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) override;
@@ -51,15 +50,15 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     void TryOpenMiniGame(const IMiniGameConfig& config) override;
 
   private:
-    // What belongs to the login that runs. Its requests fall silent with it.
+    // The state of the current login. When it ends, its requests are cancelled.
     struct Running : engine::Owner {
         LoginCallable callable;
         bool isHeadless = false;
         RevokeDeleteAccountDelegate onCooldown;
-        std::optional<InnerToken> before;  // of whoever is logged in meanwhile
+        std::optional<InnerToken> before;  // restored if the login fails
 
         bool hasPages = false;
-        bool hasExpired = false;  // the token that was remembered
+        bool hasExpired = false;  // the saved token has expired
         bool hadNoOneTap = false;
         std::unique_ptr<engine::CancellationSource> attempt;
     };
@@ -73,11 +72,11 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     std::unique_ptr<Running> End();
     void Succeed(const LoginLimitStatus& status);
     void Fail(const ServiceError& error);
-    // The player may be told in other words.
+    // `told` replaces the error message that the player sees.
     void FailAttempt(const ServiceError& error, const char* told = nullptr);
     void Show(const LoginUIPage& page, const ServiceError& withoutPages);
 
-    // The roads. Each goes on in the next and ends in one of the above.
+    // The steps of a login. Each calls the next step or ends the login with a function above.
     engine::Task<> ChooseFlow();
     engine::Task<> LogIn(TovikRequestAbstract<LoginResult> request, std::string account);
     engine::Task<> LogInByOneTap(bool isUIClick);

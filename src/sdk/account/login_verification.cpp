@@ -1,4 +1,4 @@
-// How a login ends once there is a token: the account service says whether its account may play.
+// The last step of a login: the account service decides whether the account may play.
 #include "engine/tasks/text_pattern.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/log.h"
@@ -19,7 +19,7 @@ std::string CooldownText(const LoginLimitStatus& status) {
                                {status.Account, status.StartDate(), status.DeadlineDate()});
 }
 
-// Whether the game goes on with the login. Not if it forgets to decide.
+// Returns whether the game continues the login. False if the game drops both callbacks.
 engine::Task<bool> AskGame(RevokeDeleteAccountDelegate ask) {
     engine::Task<bool> decision;
     {
@@ -34,7 +34,7 @@ engine::Task<bool> AskGame(RevokeDeleteAccountDelegate ask) {
     }
 }
 
-// With the token of an account that is not logged in.
+// Sends the request with the token of an account that is not logged in.
 engine::Task<Reply<LoginLimitStatus>> AskFor(const InnerToken& token) {
     auto request = PostVerifyOtherLimitRequest({false});
     request.Headers.emplace_back("Authorization", "Bearer " + token.Value);
@@ -56,7 +56,7 @@ engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
         co_return FailAttempt(status.error);
     if (running_->hasPages)
         InnerAnalysis::ReportButtonClickResClear(status.error.Code, status.error.Message);
-    // Also of a headless login: only the player can help now.
+    // Also applies to logins without pages, because the player must log in again.
     running_->isHeadless = false;
     running_->hasExpired = true;
     AccountUI::Current().Toast(Localized("account.message.account.expired"), ToastStyle::Fail);

@@ -1,5 +1,5 @@
-// Logging in with one tap, by the number of the phone itself: the carrier's page says step by step
-// what the player does on it, each with a number.
+// One-tap login with the phone's own number. The carrier's login page reports each step with a
+// result code.
 #pragma once
 
 #include <string>
@@ -15,8 +15,8 @@ struct MoblieCarrierAuthResult {
     std::string ResultMsg = "未知错误";
     std::string Token;  // secret
 
-    std::int32_t Code() const;  // 0 if it is no number
-    // Whether this phone has no such login now, for want of a SIM card or of its carrier.
+    std::int32_t Code() const;  // 0 if ResultCode is not a number
+    // Returns whether one-tap login is unavailable now, for example without a SIM card.
     bool IsUnavailable() const;
 };
 RECORD_NAMES(MoblieCarrierAuthResult, (ResultCode, "ResultCode"), (ResultMsg, "ResultMsg"),
@@ -27,7 +27,7 @@ struct MoblieCarrierHelper {
     static constexpr NotificationKey<> SwitchOtherLogin{"MoblieCarrier_SwitchOtherLogin"};
     static constexpr NotificationKey<> CloseLoginPage{"MoblieCarrier_CloseLoginPage"};
 
-    // Some steps end nothing: then the callable waits for the next one.
+    // Some steps do not end the login. The callable is then called at a later step.
     static void HandleMoblieCarrierResult(const MoblieCarrierAuthResult& result,
                                           const ResultCallable<ProviderAuthorize>& callable);
 };

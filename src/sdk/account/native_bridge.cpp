@@ -113,7 +113,7 @@ class AndroidBridge : public INativeBridgeService {
         MoblieCarrierHelper::HandleMoblieCarrierResult(*step, callable);
     }
 
-    // The first configuration only: the carrier's page then opens fast.
+    // Called only for the first configuration, so that the carrier's login page opens faster.
     void PreFetch(const AppServerConfig& config) {
         NotificationCenter::Default().RemoveObserver(
             *this, NotificationSdkKeys::ServerConfigUpdated.Identifier);
@@ -125,10 +125,10 @@ class AndroidBridge : public INativeBridgeService {
     }
 
     engine::NativeObject account_{AccountNativeNames::Account};
-    engine::NativeObject phoneAuth_, wechatAuth_;  // not in every build
+    engine::NativeObject phoneAuth_, wechatAuth_;  // empty if the build does not have them
 };
 
-// Knows guests alone.
+// Used if the build has no native classes. Supports only guest logins.
 class DefaultBridge : public INativeBridgeService {
   public:
     void Initialize() override {}

@@ -1,5 +1,5 @@
-// The way to the device's own side of accounts: the apps of providers, the carrier's page, what it
-// measures of the SDK's pages. Each call ends as its callable says.
+// Connects the account module to the native classes: logins through providers and the phone's
+// carrier, mini games, and reports about the use of the SDK's pages.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ namespace sdk {
 struct AppServerConfig;
 struct IMiniGameConfig;
 
-// What the device's classes are called; its own side stands in native/.
+// The names of the native classes. Their implementations are in native/, except WechatAuth.
 struct AccountNativeNames {
     static constexpr const char* Account = "quendar.native.Account";
     static constexpr const char* PhoneAuth = "quendar.native.PhoneAuth";
@@ -22,7 +22,7 @@ struct AccountNativeNames {
     static constexpr const char* Compliance = "quendar.native.Compliance";
 };
 
-// With what a device without any of that does.
+// The default implementations are for devices that do not support a function.
 class INativeBridgeService : public engine::Owner {
   public:
     virtual void Initialize() = 0;
@@ -33,7 +33,6 @@ class INativeBridgeService : public engine::Owner {
     virtual void QuitLoginPage() {}
     virtual void TryOpenMiniGame(const IMiniGameConfig& config);
     virtual void ContinueAuthorizeProcess(const std::string& nativeData);
-    // The device's own page and message, without those of the game.
     virtual void OpenConsumerService(const std::string& url) = 0;
     virtual void Toast(const std::string& message) = 0;
     virtual void EnableAnalysis(const std::string& accessKeyId, const std::string& accessKeySecret,
@@ -45,7 +44,7 @@ struct NativeBridge {
     static INativeBridgeService& Instance();
 };
 
-// Asks the customer-service module for its page. Whether there is such a module.
+// Opens the customer service page. Returns false if the build has no customer service module.
 bool OpenContactUs();
 
 }  // namespace sdk

@@ -11,7 +11,7 @@ namespace {
 
 using Keys = std::vector<const char*>;
 
-// Where the parameters of the requests stand in the provider's answer.
+// The keys of a provider's response whose values become the parameters of the requests.
 struct Provider {
     std::int32_t option;
     const RequestRow<LoginResult>* login;

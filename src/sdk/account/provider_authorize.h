@@ -1,5 +1,5 @@
-// What a provider's own app said of the player: its answer turns into the request that logs him in,
-// or into the one that binds the provider's account to his.
+// A provider's information about the player. Creates the request that logs the player in, or the
+// one that binds the provider's account.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class ProviderAuthorize {
     ProviderAuthorize() = default;
     explicit ProviderAuthorize(std::map<std::string, std::string> info) : info_(std::move(info)) {}
 
-    // Empty if the provider did not say it.
+    // Returns an empty string if the provider did not send this key.
     std::string Text(const std::string& key) const;
 
     engine::Task<Reply<LoginResult>> RequestLogin(const LoginOption& option) const;

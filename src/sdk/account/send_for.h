@@ -1,4 +1,4 @@
-// Sends a request that needs nothing more than to tell the game how it went.
+// Sends a request that only succeeds or fails, and logs the result.
 #pragma once
 
 #include <string>

@@ -1,12 +1,9 @@
-// The door of the account room. It logs players in with the maker's accounts, binds, switches and
-// deletes these, and keeps what minors may play. It knows nothing of how pages look (account_ui.h)
-// nor of the game's own servers, which take the AccessToken that a login yields.
+// The interface of the account module: logs players in, and binds, switches and deletes accounts. A
+// login returns an AccessToken for the game's own servers. The pages are behind account_ui.h.
 //
-//   AccountService::PreRegisterModule();                    // with the program
+//   AccountService::PreRegisterModule();                    // at program start
 //   TovikAccount::Login({.Owner = GetLife(), .OnSuccess = ..., .OnFailure = ...});
-//   TovikAccount::API().Login(ApiLoginWithGuest(), {...});  // for a game with pages of its own
-//
-// Each call that is taken is answered once.
+//   TovikAccount::API().Login(ApiLoginWithGuest(), {...});  // for games with their own pages
 #pragma once
 
 #include <cstdint>
@@ -24,36 +21,36 @@ class AccountService;
 struct AccountSettings;
 struct IMiniGameConfig;
 
-// What a game does that draws its own pages.
+// For games with their own pages.
 class TovikAccountAPI {
   public:
     void Login(const ILoginApiClass& api, LoginApiCallable callable) const;
-    // Registers, without logging in.
+    // Creates an account without logging in.
     void RegisterAccount(const std::string& account, const std::string& password,
                          const std::string& code, RegisterCallable callable) const;
     void RetrieveAccount(const std::string& account, const std::string& newPassword,
                          const std::string& code, RetrieveCallable callable) const;
-    // To somebody who is not logged in: Login, Signup or ChangePassword.
+    // For players who are not logged in. The action must be Login, Signup or ChangePassword.
     void SendSmsCode(const std::string& account, CodeAction action,
                      SendCodeCallable callable) const;
-    // To the account that is logged in, or is to be bound to it.
+    // For the current account, or for a number or address that will be bound to it.
     void SendSmsCode(const std::string& account, SendCodeType type,
                      SendCodeCallable callable) const;
 
-    // The password is needed overseas only.
+    // The password is required only overseas.
     void Bind(const std::string& account, const std::string& password, const std::string& code,
               BindCallable callable) const;
     void Bind(AccountProviders provider, BindCallable callable) const;
-    // The account's new number or address; the service changes it once the code is right.
+    // Confirms a new phone number or email address with the code that was sent to it. The account
+    // service then changes it.
     void ChangeBindVerify(const std::string& account, const std::string& code,
                           VerifyCodeCallable callable) const;
-    // Before an Unbind: the code that the account's present number or address was sent.
+    // Call this before Unbind(), with the code sent to the current phone number or email address.
     void UnbindVerify(const std::string& account, const std::string& code,
                       VerifyCodeCallable callable) const;
     void Unbind(AccountProviders provider, UnbindCallable callable) const;
 
-    // The account goes for good at the deadline, until which that can be taken back. The player is
-    // logged out.
+    // Logs the player out and requests a deletion, which can be revoked until the deadline.
     void DeleteAccount(const std::string& code, DeleteAccountCallable callable) const;
     void RevokeDeleteAccount(RevokeDeleteAccountCallable callable) const;
 };
@@ -61,7 +58,7 @@ class TovikAccountAPI {
 struct TovikAccount {
     static constexpr const char* Version = "2.6.5";
 
-    // With pages, or by itself when somebody is remembered.
+    // Logs in with the saved token, as a guest (overseas, if enabled) or through the login pages.
     static void Login(LoginCallable callable);
     static void Logout();
     static const TovikAccountAPI& API();
@@ -71,7 +68,7 @@ struct TovikAccount {
     static bool DebugLog();
     static void SetDebugLog(bool enable);
 
-    // Throws before the SDK is started.
+    // Throws if the SDK has not been started.
     static AccountService& Manager();
 };
 

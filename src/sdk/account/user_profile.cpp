@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::int64_t DAY = 24 * 60 * 60;
 
-// Empty for years that no calendar has.
+// Returns an empty string if the year is out of range.
 std::string LocalDate(std::int64_t seconds, const char* pattern) {
     const std::time_t time = seconds;
     std::tm date{};

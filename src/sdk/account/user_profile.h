@@ -1,4 +1,4 @@
-// Who the player is, as the game hears it after a login.
+// The player's account data, which the game receives after a login.
 #pragma once
 
 #include <cstdint>
@@ -10,14 +10,14 @@
 
 namespace sdk {
 
-// With which the game logs in to its own servers.
+// The token for the login to the game's own servers.
 struct AccessToken {
     std::string Value;  // secret
     std::int64_t ExpiresIn = 0;
 };
 
 struct UserPrivateInfo {
-    std::string Gender;  // "SECRET" if the player does not tell
+    std::string Gender;  // "SECRET" if not disclosed
     std::string Birthday;
 
     bool Filled() const { return !Gender.empty() && Gender != "SECRET" && !Birthday.empty(); }
@@ -32,17 +32,18 @@ struct UserProfile {
     bool IsGuest = false;
     std::optional<UserPrivateInfo> PrivateInfo;
     bool DeleteFlag = false;       // the account is to be deleted
-    std::int64_t Deadline = 0;     // when that becomes final
+    std::int64_t Deadline = 0;     // when the deletion becomes final
     std::int64_t UnblockedAt = 0;  // when a ban ends; -1: never
     std::string Account;
     std::string CorrelatedName;
     bool Mainland = false;
     std::int32_t LoginCategory = -1;
-    std::int32_t NppaStatus = 0;  // how far the real name is certified
+    std::int32_t NppaStatus = 0;  // see RealnameCerType
     bool IsAdult = false;
-    std::int64_t RemainTime = -1;  // seconds that a minor may still play
+    std::int64_t RemainTime = -1;  // remaining play time of a minor, in seconds
 
-    // Of the time until the deletion is final, and of a ban; in local time, empty without one.
+    // Return the start and the end of the waiting period before a deletion, and the end of a ban,
+    // in local time. Empty if there is none.
     std::string StartDate() const;
     std::string DeadlineDate() const;
     std::string BanDate() const;

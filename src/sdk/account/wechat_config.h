@@ -1,4 +1,4 @@
-// What the game says of its WeChat version, with which a player can share his account.
+// The configuration of the game's version inside WeChat, which can use the same account.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ enum class WeChatMiniGameType : std::int32_t { Release, Test, Preview };
 
 // A version of the game that runs inside another app.
 struct IMiniGameConfig : IExtraConfig {
-    virtual std::string DisplayName() const = 0;  // of that app
+    virtual std::string DisplayName() const = 0;  // of the other app
     virtual std::string GameName() const = 0;
     virtual std::string GameIdentifier() const = 0;
     virtual std::string Path() const = 0;

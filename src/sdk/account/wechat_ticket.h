@@ -1,5 +1,5 @@
-// Lets a player log in by scanning a picture with WeChat: the device's side asks for a ticket of
-// the maker's, which goes back to it signed.
+// Lets players log in by scanning a QR code with WeChat. The native class requests a ticket; the
+// SDK fetches it from the account service and returns its signature.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct WeChatTicket {
 };
 RECORD_NAMES(WeChatTicket, (Ticket, "ticket"))
 
-// Answers until the owner ends.
+// Handles the requests until the owner ends.
 void AnswerTicketRequests(const engine::Owner& owner);
 
 std::string SignTicket(const std::string& appId, const std::string& nonce,

@@ -23,7 +23,7 @@ Logger& Logging() {
     return Logger::Of("[ TovikPrivacy ]");
 }
 
-// Each app and channel has values of its own.
+// Stores separate values for each app and channel.
 class InnerDataStorage : public TypedStorage {
   public:
     explicit InnerDataStorage(const PrivacyInit& init)
@@ -85,7 +85,7 @@ void AgreementService::CheckUpdate() {
                    RemoteVersion(), isUpdate_);
 }
 
-// A newer version that is known already has to be accepted first.
+// Asks the server for the newest version, unless one already waits for the player's consent.
 void AgreementService::TryUpdate() {
     if (EffectiveVersion() < RemoteVersion()) return;
     if (!isAgreementAccepted_) return Logging().Info("当前用户未同意协议，跳过本次更新协议条款");
@@ -120,7 +120,7 @@ void AgreementService::OnReply(const engine::HttpResponse& response) {
     storage_->Set(REMOTE_VERSION, version);
     Logging().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
     if (EffectiveVersion() >= version) return;
-    // The player is asked at the next start; this time he plays on.
+    // The player is asked at the next start. The current session is not interrupted.
     storage_->Set(ACCEPTED, false);
     Logging().Info("服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
 }
@@ -134,7 +134,8 @@ void AgreementService::SetVersion(int version) {
         CheckUpdate();
         return TryUpdate();
     }
-    // He accepted once, and the server announced a newer one: this build may bring that along.
+    // The player accepted an older version. If this build's version is not older than the server's,
+    // that consent still counts.
     if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;
@@ -145,7 +146,7 @@ void AgreementService::SetVersion(int version) {
 void AgreementService::OpenUI(std::function<void()> confirm) {
     if (!ui_) {
         Log::Error(TAG, "nobody can show the agreement");
-        if (confirm) confirm();  // it is not accepted
+        if (confirm) confirm();  // the agreement is still not accepted
         return;
     }
     confirm_ = std::move(confirm);

@@ -1,12 +1,12 @@
-// Whether the player has accepted the maker's agreement, and which version of it. The game asks
-// before it starts the SDK, and nothing is sent before he has:
+// Remembers whether the player has accepted the user agreement, and which version. The game asks
+// before it starts the SDK; nothing is sent before the player agrees:
 //
 //   TovikPrivacy::Initialize({"1001", "official"});
 //   AgreementService& agreement = TovikPrivacy::Agreement();
-//   agreement.SetVersion(3);                          // the one that this build brings along
+//   agreement.SetVersion(3);  // the version that this build contains
 //   if (!agreement.IsAgreementAccepted()) agreement.OpenUI([] { ... });
 //
-// A newer version that the server announces is asked about at the next start.
+// If the server announces a newer version, the player is asked again at the next start.
 #pragma once
 
 #include <functional>
@@ -22,7 +22,7 @@ struct PrivacyInit {
     std::string Channel = "";
 };
 
-// Shows the agreement; whoever draws the SDK's pages says how.
+// Shows the agreement to the player. The client provides an implementation through UseUI().
 class IAgreementUI {
   public:
     virtual ~IAgreementUI() = default;
@@ -38,17 +38,17 @@ class AgreementService : public IRegisterAgreementService {
     bool IsInitialized() const { return storage_ != nullptr; }
 
     void UseUI(std::unique_ptr<IAgreementUI> ui) { ui_ = std::move(ui); }
-    // Calls back when the player has decided, one way or the other.
+    // Calls `confirm` when the player has accepted or refused.
     void OpenUI(std::function<void()> confirm = nullptr);
 
     void SetVersion(int version);
     bool IsAgreementAccepted() const { return isAgreementAccepted_; }
     void SetAgreementAccepted(bool accepted) { isAgreementAccepted_ = accepted; }
-    // Whether he had accepted an older one.
+    // Returns whether the player has accepted only an older version.
     bool IsUpdate() const { return isUpdate_; }
     void ResetAgreement();
 
-    // The addresses that this build brings along; newer ones of the server take their place.
+    // Set the default URLs. The server's URLs replace them, unless this build has a newer version.
     void SetTermsOfUseURL(const std::string& url);
     void SetPrivacyProtocolURL(const std::string& url);
     void SetChildProtocolURL(const std::string& url);
@@ -88,7 +88,7 @@ struct TovikPrivacy {
     static constexpr const char* Version = "2.6.0";
 
     static void Initialize(const PrivacyInit& model);
-    // Throws before Initialize.
+    // Throws if called before Initialize().
     static AgreementService& Agreement();
     static bool DebugLog();
     static void SetDebugLog(bool enable);

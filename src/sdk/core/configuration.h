@@ -1,4 +1,4 @@
-// What the game tells the SDK when it starts it, and what the SDK's servers say of the game.
+// The configuration of the SDK: what the game passes at the start, and what the server returns.
 #pragma once
 
 #include <cstdint>
@@ -15,12 +15,12 @@ enum class ServiceTarget { Mainland, Overseas };
 enum class ServiceEnvironment {
     Release,
     Internal,
-    Invitation,  // whose servers have no configuration for apps
+    Invitation,  // its servers have no app configuration
     Preview,
     DevelopLocal = -99,
 };
 
-// What one module alone needs to know, found by its name.
+// Settings for a single module, which finds them by name.
 class IExtraConfig {
   public:
     virtual ~IExtraConfig() = default;
@@ -31,14 +31,14 @@ struct TovikConfiguration {
     std::string AppID;
     ServiceTarget Target = ServiceTarget::Mainland;
     ServiceEnvironment Environment = ServiceEnvironment::Release;
-    // For a build without the privacy module.
+    // Used if the privacy module is missing from the build.
     std::string TempTermsOfUseURL = "";
     std::string TempPrivacyProtocolURL = "";
     std::string TempChildProtocolURL = "";
     std::string Channel = "";
     std::vector<std::shared_ptr<const IExtraConfig>> ExtraConfigs = {};
 
-    // Takes the place of one with the same name, at the end of the list.
+    // Replaces a configuration of the same name.
     void AddExtraConfig(std::shared_ptr<const IExtraConfig> extraConfig);
 };
 

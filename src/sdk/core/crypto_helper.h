@@ -1,4 +1,4 @@
-// Digests of texts, as the maker's services expect them.
+// Hashes and random identifiers for requests to the SDK's servers.
 #pragma once
 
 #include <string>
@@ -7,11 +7,11 @@
 namespace sdk {
 
 struct CryptoHelper {
-    // As hexadecimal digits.
+    // Return the hash as hexadecimal digits.
     static std::string ComputeMD5Hash(std::string_view rawData, bool isUpper = false);
     static std::string ComputeSHA1Hash(std::string_view rawData);
     static std::string ComputeSHA256Hash(std::string_view rawData);
-    // 32 lower-case hexadecimal digits that nobody can guess; with hyphens, 36 characters.
+    // Returns a random UUID: 32 lower-case hexadecimal digits, or 36 characters with hyphens.
     static std::string NewUuid(bool withHyphens = false);
 };
 

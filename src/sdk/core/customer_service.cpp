@@ -18,7 +18,7 @@ Logger& Logging() {
     return Logger::Of("[ TovikCustomer ]");
 }
 
-// The device's own side: shows a page.
+// The native class that opens the help page.
 class CustomerServiceWrapper {
   public:
     void OpenCustomerService(const std::string& url) {

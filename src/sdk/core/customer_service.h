@@ -1,5 +1,5 @@
-// The maker's help page, opened for the player who asks. It learns who he is from its address,
-// which therefore never reaches a log.
+// Opens the help page in the browser. Its URL contains the player's token, so the parameters are
+// not logged.
 //
 //   TovikCustomerService::OpenUI({.CustomerId = "10001"}, {.OnFailureCallable = ...});
 #pragma once
@@ -9,7 +9,7 @@
 namespace sdk {
 
 struct CustomerInfo {
-    std::string CustomerId = "";  // in the game
+    std::string CustomerId = "";  // the player's id in the game
     std::string CustomerName = "";
     std::string CustomerAppName = engine::SystemInfo::AppName();
 };
@@ -21,10 +21,10 @@ RECORD_NAMES(CustomerResponse, (Url, "url"))
 
 struct TovikCustomerService {
     static constexpr const char* Version = "2.6.0";
-    // When somebody posts it, the page opens for no player in particular.
+    // Posting this notification opens the page without the player's id and name.
     static constexpr const char* OPEN_MESSAGE = "SDK.OpenContactUs.Message";
 
-    // Throws before the SDK is started.
+    // Throws if the SDK has not been started.
     static void OpenUI(const CustomerInfo& info, const ResultCallable<>& callable = {});
 };
 

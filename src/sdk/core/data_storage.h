@@ -1,4 +1,4 @@
-// Keeps what the SDK's modules know, as JSON, in the storage of the device.
+// Stores the values of the SDK's modules as JSON in the native storage.
 #pragma once
 
 #include "sdk/core/services.h"

@@ -59,7 +59,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
     engine::Forget(repeat(*this), "the app configuration", GetLife());
 }
 
-// The login page may be open already, and offers only what is known.
+// Retries soon, because the login page may be open and offers only the login options known so far.
 engine::Task<> InternalConfiguration::FetchUntilKnown() {
     for (;;) {
         co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);

@@ -1,6 +1,5 @@
-// What the game told the SDK, where the services are because of it, and what the server says of the
-// app: asked for when the SDK has started, every ten seconds until it is known, and every ten
-// minutes after.
+// Holds the game's configuration, selects the server for it, and fetches the app's configuration
+// from there: at the start, every ten seconds if that fails, and every ten minutes afterwards.
 #pragma once
 
 #include "engine/tasks/task.h"
@@ -27,7 +26,7 @@ class InternalConfiguration : public IRegisterConfiguration {
     TovikConfiguration base_;
     bool isUpdated_ = false;
     AppServerConfig serverConfig_;
-    bool isSwitchBackUpBaseURL_ = false;  // since the first fetch failed
+    bool isSwitchBackUpBaseURL_ = false;  // true after the first fetch has failed
 };
 
 }  // namespace sdk

@@ -42,7 +42,7 @@ std::string InternalLocalization::GetLocalizedString(const std::string& identifi
 
 void InternalLocalization::LoadStringsFromResources(const std::string& fileName) {
     if (fileName.empty()) return;
-    // The package has its paths in small letters.
+    // All paths in the package are lower-case.
     const std::string name =
         boost::algorithm::to_lower_copy(fileName.substr(0, fileName.rfind('.')));
     const engine::Result<std::string> text =

@@ -1,5 +1,5 @@
-// The texts of the SDK, from tables below TSDK/Localization, in the language of the device or the
-// one that the game has set.
+// Translations of the SDK's texts, loaded from the tables in TSDK/Localization. The language is
+// that of the device unless the game sets another.
 #pragma once
 
 #include <map>
@@ -17,8 +17,8 @@ class InternalLocalization : public IRegisterLocalization {
     std::string GetLocalizedString(const std::string& identifier) const override;
 
   private:
-    std::map<std::string, std::string> localizedStrings_;  // by identifier#code
-    std::optional<engine::SystemLanguage> current_;        // once the game has set one
+    std::map<std::string, std::string> localizedStrings_;  // by "identifier#language code"
+    std::optional<engine::SystemLanguage> current_;        // empty: the device's language
 };
 
 struct TovikLocalization {

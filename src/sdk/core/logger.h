@@ -1,9 +1,8 @@
-// Each module of the SDK speaks under a tag of its own, and can be told to be quiet.
+// Each module of the SDK logs under its own tag and can be switched off separately:
 //
 //   Logger::Of("[ TovikAccount ]").Info("登录成功 - {}", id);
 //
-// Errors are always heard. Tokens, codes, passwords and what identifies a person never stand in a
-// line.
+// Errors are always logged. Never log tokens, codes, passwords or personal data.
 #pragma once
 
 #include <fmt/format.h>
@@ -18,7 +17,7 @@ namespace sdk {
 
 class Logger {
   public:
-    // The one of this tag. Its switch starts as TovikInitializer::DebugLogAll stands then.
+    // Returns the logger for this tag. DebugLogAll() decides whether a new one is enabled.
     static Logger& Of(std::string_view tag);
     static Logger& Core() { return Of("[ TovikCore ]"); }
 

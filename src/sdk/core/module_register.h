@@ -1,9 +1,9 @@
-// The modules of the SDK find each other here alone, and only by the interface that they need:
+// The SDK's modules find each other through this register, by the interface that they need:
 //
 //   if (auto* account = ModuleRegister::Find<IRegisterAccountService>()) account->InnerToken();
 //
-// One that is absent is a feature that this build does not have. Modules register before the SDK is
-// started (tovik_initializer.h); the interfaces stand in services.h.
+// The result is null if the build does not contain the module. Modules must register before the SDK
+// is started (tovik_initializer.h). The interfaces are in services.h.
 #pragma once
 
 #include <string>
@@ -17,7 +17,7 @@ namespace sdk {
 class ITovikModule : public engine::Owner {
   public:
     virtual std::string Identifier() const = 0;
-    virtual int Level() const = 0;  // larger ones are set up first
+    virtual int Level() const = 0;  // modules with a higher level are set up first
     virtual void Setup() {}
 };
 
@@ -25,7 +25,7 @@ class ModuleRegister {
   public:
     static ModuleRegister& Service();
 
-    // The first of an identifier stays. The module belongs to whoever made it.
+    // Ignores a module whose identifier is already registered. Does not take ownership.
     void Register(ITovikModule& module);
     void UnRegister(std::string_view identifier);
     ITovikModule* Get(std::string_view identifier) const;
@@ -35,7 +35,7 @@ class ModuleRegister {
         return dynamic_cast<Interface*>(Service().Get(Interface::IDENTIFIER));
     }
 
-    // Once: every module by its level, then NotificationSdkKeys::Initialize.
+    // Sets up all modules, then posts NotificationSdkKeys::Initialize. Later calls do nothing.
     void Setup();
     bool SetupDone() const { return setup_; }
 

@@ -21,7 +21,7 @@ std::string QueryText(const RequestValue& value) {
     return text ? TovikStringUtils::EscapeUri(*text) : "";
 }
 
-// A code that was sent to the player's phone is in the query of some requests.
+// The query of some requests contains a verification code, which must not be logged.
 bool IsSecret(std::string_view parameter) {
     return parameter == "chk_code";
 }
@@ -35,14 +35,15 @@ std::string Query(const engine::NamedValues& parameters, bool isForLog) {
     return query;
 }
 
-// Whoever has logged out is nobody else: his requests may still end well.
+// Returns whether another account is logged in now. After a logout there is none, so pending
+// requests may still succeed.
 bool IsSomebodyElse(const std::string& account, const ModelInnerToken& now) {
     return !now.Value.empty() && now.Account != account;
 }
 
 using Renewal = engine::Task<std::optional<ServiceError>>;
 
-// Ends as cancelled when the account module forgets about it, as after a logout.
+// The task is cancelled if the account module drops the callable without calling it.
 Renewal AskForToken(const engine::Life& owner) {
     const engine::CompletionSource<std::optional<ServiceError>> end;
     ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(
@@ -156,7 +157,7 @@ void NetworkService::OnResponse(const Refused& sent, const ModelInnerToken& toke
         !request->NotRefreshedToken)
         return answered.fail({401, "Unauthorized"});
     request->NotRefreshedToken = false;
-    // Another request has renewed it meanwhile.
+    // Another request has already renewed the token.
     if (token.Value != Token().Value) return SendRequest(request, answered);
     std::vector<Refused>& waiting = refused_[token.Account];
     waiting.push_back(sent);

@@ -1,7 +1,7 @@
-// The one door to the maker's services: makes the envelope of a request, hands it to the device's
-// side and reads the answer. A token that the server refuses is renewed once and the request sent
-// again; requests that are refused together share one renewal. A request belongs to the account
-// that made it, and never goes out or ends well for another.
+// Sends requests to the SDK's servers through the native HttpManager. If the server refuses a
+// token, the token is renewed and the request is sent once more; requests that are refused at the
+// same time share one renewal. A request with a token fails if another account has logged in since
+// it was sent.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class NetworkService : public IRegisterNetwork {
   public:
     void Setup() override;
 
-    // What the device's side is given, as JSON.
+    // Returns the JSON that HttpManager::SendRequest() expects.
     std::string Envelope(const TovikRequest& request) const;
 
   protected:
@@ -28,14 +28,14 @@ class NetworkService : public IRegisterNetwork {
         Answered answered;
     };
 
-    static ModelInnerToken Token();  // empty when nobody is logged in
+    static ModelInnerToken Token();  // empty if no player is logged in
     void OnResponse(const Refused& sent, const ModelInnerToken& token,
                     const TovikResponse& response);
     engine::Task<> RefreshToken(std::string account);
 
     engine::NativeObject httpManager_;
     engine::HttpHeaders globalHeaders_;
-    std::map<std::string, std::vector<Refused>> refused_;  // each account's wait for its new token
+    std::map<std::string, std::vector<Refused>> refused_;  // wait for a new token, by account
 };
 
 }  // namespace sdk

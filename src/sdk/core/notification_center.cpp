@@ -42,7 +42,7 @@ void NotificationCenter::RemoveObserverAll(const engine::Owner& observer) {
 void NotificationCenter::Post(const std::string& name, const std::any& data) {
     const auto found = handlers_.find(name);
     if (found == handlers_.end()) return;
-    // A handler may add and remove others, and post.
+    // Copied, because a handler may add or remove observers.
     for (const ObserverHandler& each : std::vector(found->second)) {
         if (each.life.Ended()) continue;
         try {

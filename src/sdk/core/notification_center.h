@@ -1,12 +1,12 @@
-// What the SDK's modules and the device's own side tell each other.
+// Sends notifications between the SDK's modules, and from the native classes to them.
 //
 //   NotificationCenter::Default().AddObserver(*this, NotificationSdkKeys::ServerConfigUpdated,
 //                                             [this](const AppServerConfig& config) { ... });
 //   NotificationCenter::Default().Post(NotificationSdkKeys::ServerConfigUpdated, config);
 //
-// An observer has one handler for each name, the first that it added, and none once it has ended.
-// The device's side posts texts: a typed handler gets what the text says as JSON, and an empty
-// value where that makes no sense.
+// An observer has one handler for each name: the first that it adds. The handler is removed when
+// the observer ends. Native classes post strings; typed handlers receive them parsed as JSON, or a
+// default value if that fails.
 #pragma once
 
 #include <any>
@@ -58,8 +58,7 @@ class NotificationCenter {
     void RemoveObserver(const engine::Owner& observer, const std::string& name);
     void RemoveObserverAll(const engine::Owner& observer);
 
-    // Calls the handlers at once, in the order in which they were added. A failure of one is
-    // logged.
+    // Calls the handlers immediately, in the order in which they were added. Exceptions are logged.
     void Post(const std::string& name, const std::any& data = {});
     void Post(NotificationKey<> key) { Post(std::string(key.Identifier)); }
     template <class Data>

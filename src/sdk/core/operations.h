@@ -1,5 +1,5 @@
-// The game's announcements, as the maker's service has them now. What is shown of them, and when,
-// is up to the game; which ones the player has read is remembered here.
+// Fetches the game's announcements from the server and remembers which ones the player has read.
+// The game decides what to show.
 //
 //   TovikOperations::FetchData(GetLife(), [this](const AnnouncementGroup* group,
 //                                                const ServiceError* error) { ... });
@@ -9,7 +9,7 @@
 
 namespace sdk {
 
-// Times are in seconds since 1970.
+// Times are Unix times in seconds.
 struct Announcement {
     std::string ID;
     std::string Title;
@@ -18,9 +18,9 @@ struct Announcement {
     std::int64_t BeginTimeInterval = 0;
     std::int64_t EndTimeInterval = 0;
 
-    // Each revision has one of its own, and is unread again.
+    // Returns the storage key of this revision. An announcement that was changed is unread again.
     std::string KeyID() const;
-    // These throw in a build without a storage module.
+    // Return and set whether the player has read it. Throw if the build has no storage module.
     bool IsRead() const;
     void SetRead(bool isRead) const;
 };
@@ -30,7 +30,7 @@ RECORD_NAMES(Announcement, (ID, "id"), (Title, "title"), (Content, "content"),
 
 struct AnnouncementGroup {
     std::vector<Announcement> Announcements;
-    // When the game should show them by itself.
+    // The period in which the game should show the announcements unasked.
     std::int64_t PopupBeginTimeInterval = 0;
     std::int64_t PopupEndTimeInterval = 0;
 };
@@ -38,7 +38,8 @@ struct AnnouncementGroup {
 struct TovikOperations {
     static constexpr const char* Version = "2.6.0";
 
-    // Test the error first: with one, the group is empty or null. Throws before the SDK is started.
+    // Check the error first: if there is one, the group is empty or null. FetchData() throws if the
+    // SDK has not been started.
     using Action = std::function<void(const AnnouncementGroup* group, const ServiceError* error)>;
     static void FetchData(const engine::Life& owner, Action announcementsAction);
     static bool DebugLog();

@@ -16,7 +16,7 @@ namespace {
 
 struct DefaultPlatformInfo : IRegisterNativePlatformInfo {};
 
-// For a build without the device's own side.
+// Used if the build has no native classes.
 class DefaultServiceKit : public IPlatformServiceKit {
   public:
     void WriteLog(LogLevel level, const std::string& tag, const std::string& content) override {
@@ -56,7 +56,7 @@ class AndroidPlatformInfo : public IRegisterNativePlatformInfo {
             platformInfo_.Call<std::string>("DeviceInfos"), "DeviceInfos");
 };
 
-// What the device's side has to say to everybody.
+// Receives the notifications of the native classes.
 class AndroidNotificationHelper {
   public:
     void Post(const std::string& identifier, const std::optional<std::string>& rawValue) {
@@ -118,7 +118,7 @@ struct Kit {
     }
 };
 
-// What an answer is made of, and its status, without the other values: tokens are among them.
+// Returns the keys of a JSON object and its status code, for the log. Other values may be tokens.
 std::string KeysOf(const std::string& json) {
     const engine::Result<engine::Json> read = engine::ParseJson(json, "");
     if (!read || !read->is_object()) return fmt::format("{} bytes", json.size());

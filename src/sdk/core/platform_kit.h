@@ -1,5 +1,5 @@
-// The way to the device's own side (engine/device/native.h): its log, its storage, what it knows of
-// the device, and how its calls are answered.
+// Connects the SDK to the native classes (engine/device/native.h): log, storage, information about
+// the device, and callbacks for their results.
 //
 //   account.Call("Authorize", 7, AndroidBridgeCallable<Authorisation>::New(
 //       {.Owner = GetLife(), .OnSuccessCallable = [this](const Authorisation& answer) { ... }}));
@@ -14,7 +14,7 @@
 
 namespace sdk {
 
-// What the device's classes are called. Each one's methods stand in the class that registers it.
+// The names of the native classes. Their methods are in the classes registered under these names.
 struct NativeNames {
     static constexpr const char* CoreWrapper = "quendar.native.CoreWrapper";
     static constexpr const char* Logger = "quendar.native.Logger";
@@ -38,11 +38,12 @@ class IPlatformServiceKit {
 };
 
 struct NativePlatformKit {
-    // The device's own side; without one, what the engine can do.
+    // Returns the native implementation, or one that uses only the engine if the build has none.
     static IPlatformServiceKit& Service();
 };
 
-// What the device's side calls when it is done: one of the two methods, once.
+// Receives the result of a native method. Usually one of the two handlers is called once; the login
+// with the phone's own number calls the first for each step.
 class NativeCallback {
   public:
     virtual ~NativeCallback() = default;
@@ -52,7 +53,7 @@ class NativeCallback {
     BOOST_DESCRIBE_CLASS(NativeCallback, (), (InvokeSuccessHandler, InvokeFailureHandler), (), ())
 
   protected:
-    // Why the text cannot be read; empty if it was.
+    // Returns why the JSON cannot be read, or an empty string.
     virtual std::string Succeed(const std::string& jsonRaw) = 0;
     virtual void Fail(const ServiceError& error) = 0;
     virtual void Finish() = 0;
@@ -64,7 +65,7 @@ class NativeCallback {
 template <class T>
 class AndroidBridgeCallable : public NativeCallback {
   public:
-    // To be handed to the device's side, which keeps it until it has called it.
+    // Creates the callback to pass to a native method, which keeps it as long as necessary.
     static engine::NativeObject New(ResultCallable<T> callable) {
         return engine::NativeObject(std::shared_ptr<NativeCallback>(
             std::make_shared<AndroidBridgeCallable>(std::move(callable))));

@@ -1,5 +1,5 @@
-// One call to the maker's services: what it asks for, and which of the things that all calls share
-// (app id, channel, device, token) it takes along. The calls that there are stand in requests.h.
+// A request to the SDK's servers. The flags select the common values that the network module adds.
+// All requests are listed in requests.h.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -18,8 +18,8 @@ namespace sdk {
 using RequestValue = engine::NamedValue;
 
 struct TovikRequest {
-    std::string BaseURL = "";  // empty: the service's own
-    std::string Method;        // in any case
+    std::string BaseURL = "";  // empty: the configured server
+    std::string Method;        // upper or lower case
     std::string Version = "v1";
     std::string Path;
     float TimeOut = 15;
@@ -29,25 +29,25 @@ struct TovikRequest {
     bool Channel = false;
     bool DeviceInfo = false;
     bool HasToken = false;
-    bool NotRefreshedToken = true;  // until a refused token was renewed for this request
+    bool NotRefreshedToken = true;  // false after one renewal of a refused token
     bool RetryFromNetworkError = false;
     bool Signature = false;
 
-    // What signs a body: nonce, timestamp, sign.
+    // Returns the headers that sign a request body: nonce, timestamp and sign.
     static engine::HttpHeaders SignatureHandler(const std::string& requestBody);
     static std::string Sign(std::int64_t timestamp, const std::string& nonce,
                             const std::string& requestBody);
 };
 
-// With the type of its answer.
+// A request with the type of its response.
 template <class T>
 struct TovikRequestAbstract : TovikRequest {};
 
-// The answer of requests that only succeed or fail.
+// The response type of requests that return no data.
 struct TovikVoid {};
 BOOST_DESCRIBE_STRUCT(TovikVoid, (), ())
 
-// What the device's side says of an exchange that got an answer, whatever its status.
+// The server's response, whatever its status.
 struct TovikResponse {
     std::int64_t StatusCode = 0;
     std::string Headers;  // a JSON object

@@ -1,9 +1,9 @@
-// Every call to the maker's services, as schema/sdk_requests.def lists them. Calling one with the
-// values of its parameters makes the request:
+// All requests to the SDK's servers, from schema/sdk_requests.def. To create a request, call its
+// entry with the values of the parameters:
 //
 //   network->Send(PostLoginWithCodeRequest({account, code}), callable);
 //
-// The answers are records of the rooms that ask.
+// The response types are defined in the modules that use them.
 #pragma once
 
 #include <array>
@@ -30,7 +30,7 @@ struct UrlModel;
 struct UserProfile;
 struct WeChatTicket;
 
-// What the network module adds to the parameters, in this order.
+// The common values that the network module adds to a request.
 enum Takes : unsigned { Nothing = 0, AppID = 1, Channel = 2, DeviceInfo = 4, HasToken = 8 };
 
 template <class Answer>

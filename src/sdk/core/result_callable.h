@@ -1,12 +1,12 @@
-// How one call to the maker's services ends: with a result or with a ServiceError.
+// The callbacks for the result of an SDK call, which is a value or a ServiceError.
 //
 //   network->Send(GetAnnouncementRequest(), ResultCallable<Announcements>{
 //       .Owner = GetLife(),
 //       .OnSuccessCallable = [this](const Announcements& answer) { Show(answer); },
 //       .OnFailureCallable = [this](const ServiceError& error) { Toast(error.Message); }});
 //
-// Handlers that are left out are skipped; all of them fall silent when the owner ends. Finally runs
-// after the other two.
+// Each callback is optional, and none is called after the owner has ended. OnFinallyCallable is
+// called after either of the others.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +22,7 @@ namespace sdk {
 struct ServiceError {
     std::int32_t Code = 0;
     std::string Message;
-    std::string TraceID = "";  // of the server, if it gave one
+    std::string TraceID = "";  // the server's id of the request; may be empty
 };
 RECORD_NAMES(ServiceError, (Code, "code"), (Message, "message"))
 
@@ -33,7 +33,7 @@ struct ResultCallable {
     std::function<void(const ServiceError&)> OnFailureCallable = nullptr;
     std::function<void()> OnFinallyCallable = nullptr;
 
-    // A failure that escapes the handler goes on to the caller, after Finally.
+    // Exceptions from the callback are rethrown after OnFinallyCallable.
     void InvokeSuccess(const Result&... result) const { Invoke(OnSuccessCallable, result...); }
     void InvokeFailure(const ServiceError& error) const { Invoke(OnFailureCallable, error); }
 
@@ -41,7 +41,7 @@ struct ResultCallable {
     template <class... Arguments>
     void Invoke(const std::function<void(const Arguments&...)>& handler,
                 const Arguments&... arguments) const {
-        const ResultCallable self = *this;  // a handler may end whoever holds this
+        const ResultCallable self = *this;  // the handler may destroy this object
         std::exception_ptr failure;
         try {
             if (const auto kept = handler; kept && !Owner.Ended()) kept(arguments...);

@@ -1,6 +1,6 @@
-// Where the maker's services are. A build brings the addresses along in a file of its package,
-// sdk_hosts.json; the repository has none. All are without a slash at the end, and one that is
-// missing is a service that this build does not reach.
+// The addresses of the SDK's servers, without a slash at the end. They are read from sdk_hosts.json
+// in the package, which is not part of the repository. A service with an empty address is
+// unavailable.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -8,7 +8,7 @@
 
 namespace sdk {
 
-// With which a service knows whose reports it gets.
+// The credentials for an analytics service.
 struct AnalysisKey {
     std::string id;
     std::string secret;
@@ -29,20 +29,20 @@ struct ServiceHosts {
     std::string help;
     std::string helpInternal;
     std::string helpPreview;
-    // The player's own page.
+    // The user center: web pages about the player's account.
     std::string userCenter;
     std::string userCenterOverseas;
     std::string userCenterInternal;
     std::string userCenterPreview;
     std::string userCenterLocal;
-    // What the SDK's own pages are used for.
+    // The analytics service for the use of the SDK's own pages.
     std::string accountAnalysis;
     AnalysisKey accountAnalysisKey;
     AnalysisKey accountAnalysisTestKey;
 
     static ServiceHosts& Current();
-    // All services at one address, such as that of the local server. What a browser opens may stand
-    // at another.
+    // Uses one address for all services, such as that of the local server. The help pages and the
+    // user center can have another.
     static void UseOne(const std::string& address, const std::string& pages);
     static void UseOne(const std::string& address) { UseOne(address, address); }
 };

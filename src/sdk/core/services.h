@@ -1,5 +1,4 @@
-// What the SDK's modules offer each other, each by one identifier and interface; see
-// module_register.h for how to reach them.
+// The interfaces of the SDK's modules. See module_register.h for how to find a module.
 #pragma once
 
 #include <map>
@@ -20,9 +19,9 @@ class IRegisterConfiguration : public ITovikModule {
     int Level() const override { return 999; }
 
     virtual const TovikConfiguration& Base() const = 0;
-    // Empty where there is no such service.
+    // Returns an empty string if there is no such server.
     virtual std::string ServiceApiBaseURL() const = 0;
-    // Whether the server's configuration is known, and it. It changes as a whole.
+    // Returns whether ServerConfig() has been received from the server.
     virtual bool IsUpdated() const = 0;
     virtual const AppServerConfig& ServerConfig() const = 0;
     virtual void FetchServerConfig(ResultCallable<AppServerConfig> callable = {}) = 0;
@@ -34,8 +33,8 @@ class IRegisterNetwork : public ITovikModule {
     std::string Identifier() const override { return IDENTIFIER; }
     int Level() const override { return 900; }
 
-    // Ends in exactly one of the callable's two ways: a failure once somebody else is logged in
-    // than whose token the request takes along.
+    // Calls either the success or the failure callback. Fails if the request has a token and
+    // another account has logged in since it was sent.
     template <class T>
     void Send(TovikRequestAbstract<T> request, ResultCallable<T> callable) {
         Answered answered{callable.Owner, nullptr,
@@ -51,10 +50,10 @@ class IRegisterNetwork : public ITovikModule {
     }
 
   protected:
-    // The callable without the type of its answer.
+    // The callbacks of a request, without the type of its response.
     struct Answered {
         engine::Life owner;
-        std::function<std::string(const std::string& body)> succeed;  // why it cannot be read
+        std::function<std::string(const std::string& body)> succeed;  // returns the parse error
         std::function<void(const ServiceError&)> fail;
     };
     virtual void SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) = 0;
@@ -67,7 +66,7 @@ class IRegisterDataStorage : public ITovikModule, public TypedStorage {
     int Level() const override { return 910; }
 };
 
-// The texts of the SDK's own pages and messages.
+// Translations of the SDK's own pages and messages.
 class IRegisterLocalization : public ITovikModule {
   public:
     static constexpr const char* IDENTIFIER = "quendar.sdk.internal.localization";
@@ -79,9 +78,9 @@ class IRegisterLocalization : public ITovikModule {
     virtual engine::SystemLanguage CurrentLanguage() const = 0;
     virtual std::string CurrentLanguageCode() const = 0;  // "zh", "zh-hant" or "en"
     virtual void SetLanguage(engine::SystemLanguage language) = 0;
-    // A table below TSDK/Localization: "account_ui_i18n".
+    // Loads a table from TSDK/Localization, for example "account_ui_i18n".
     virtual void LoadStringsFromResources(const std::string& fileName) = 0;
-    // The identifier itself when there is no such text.
+    // Returns the identifier itself if there is no translation.
     virtual std::string GetLocalizedString(const std::string& identifier) const = 0;
 };
 
@@ -116,12 +115,12 @@ class IRegisterAgreementService : public ITovikModule {
 };
 
 struct ModelInnerToken {
-    std::string Value;  // secret, as is the next
+    std::string Value;  // secret, like RefreshValue
     std::string RefreshValue;
-    std::string Account = "";  // whose it is, also after it was renewed
+    std::string Account = "";  // the same after a renewal
 };
 
-// What a request ends in that was made for another player than the one who is logged in now.
+// The error of a request if another account has logged in since it was made.
 inline ServiceError AccountChanged() {
     return {-1, "当前账号已经改变"};
 }
@@ -142,10 +141,10 @@ class IRegisterAccountService : public ITovikModule {
     engine::Signal<> OnLogin;
     engine::Signal<> OnLogout;
 
-    // Empty when nobody is logged in.
+    // Empty if no player is logged in.
     virtual std::optional<ModelInnerToken> InnerToken() const = 0;
     virtual std::optional<ModelProfile> Profile() const = 0;
-    // The network module asks for one refresh at a time, however many requests were refused.
+    // The network module calls this once for all requests that were refused at the same time.
     virtual void RefreshInnerToken(ResultCallable<> callable) = 0;
     virtual std::map<std::string, std::string> ExtraData() const { return {}; }
 };

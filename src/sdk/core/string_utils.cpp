@@ -13,13 +13,13 @@ bool IsLower(char c) {
 bool IsWord(char c) {
     return IsLower(c) || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
 }
-// Of the characters of a text in UTF-8, the bytes that begin none.
+// Returns whether this is the second or a later byte of a UTF-8 character.
 bool IsContinued(char c) {
     return (c & 0xC0) == 0x80;
 }
 
-// ([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,} all at once: a set of the places in the pattern that
-// the text may have reached. Trying one after the other takes for ever on some texts.
+// Matches ([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,} in one pass: `now` is the set of all places in
+// the pattern that the text can have reached. Backtracking would take extremely long on some texts.
 bool IsDomain(std::string_view text) {
     enum Place : unsigned {
         First = 1,

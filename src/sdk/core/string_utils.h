@@ -1,4 +1,4 @@
-// What players type into the SDK's forms, and texts in addresses.
+// Checks what players type into the SDK's forms, and encodes strings for URLs.
 #pragma once
 
 #include <string>
@@ -7,13 +7,13 @@
 namespace sdk {
 
 struct TovikStringUtils {
-    // Of 11 characters; nothing else is asked.
+    // Checks only the length: 11 characters.
     static bool IsMatchPhone(std::string_view value);
     static bool IsMatchEmail(std::string_view value);
 
-    // How many characters a player sees, where the text has more bytes.
+    // Returns the number of characters in a UTF-8 string.
     static int Length(std::string_view text);
-    // For the query of an address.
+    // Percent-encodes a string for the query of a URL.
     static std::string EscapeUri(std::string_view text);
 };
 

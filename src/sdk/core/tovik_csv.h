@@ -1,4 +1,4 @@
-// Tables of texts: cells between separators, in quotes where they hold separators or line breaks.
+// Parses CSV tables. Cells that contain separators or line breaks are quoted.
 #pragma once
 
 #include <string>
@@ -8,8 +8,7 @@
 namespace sdk {
 
 struct TovikCSV {
-    // Blank lines are skipped, and so is an empty last cell of a line. In quotes, "" and \" stand
-    // for a quote, \n for a line break.
+    // Skips blank lines and an empty last cell. In quotes, "" and \" mean a quote, \n a line break.
     static std::vector<std::vector<std::string>> LoadText(std::string_view text, char separator);
 };
 

@@ -15,7 +15,7 @@ using engine::Engine;
 namespace sdk {
 namespace {
 
-// For a build without the privacy module: the addresses that the game gives.
+// Returns the URLs from the configuration. Used if the privacy module is missing from the build.
 class InnerAgreementService : public IRegisterAgreementService {
   public:
     explicit InnerAgreementService(const TovikConfiguration& configuration)

@@ -1,10 +1,10 @@
 // Starts the SDK:
 //
-//   TovikInitializer::PreLoadRuntimeServiceModule();   // with the program; other rooms add theirs
-//   TovikPrivacy::Initialize(...)                      // agreement/: before anything is sent
-//   TovikInitializer::Start({.AppID = "1001"});        // once the player has agreed
+//   TovikInitializer::PreLoadRuntimeServiceModule();  // at program start, like other modules
+//   TovikPrivacy::Initialize(...);                    // agreement.h: before anything is sent
+//   TovikInitializer::Start({.AppID = "1001"});       // when the player has agreed
 //
-// After it every module is set up, and NotificationSdkKeys::Initialize was posted.
+// Start() sets up all modules and posts NotificationSdkKeys::Initialize.
 #pragma once
 
 #include "sdk/core/configuration.h"
@@ -18,7 +18,8 @@ class TovikInitializer {
     static void PreLoadRuntimeServiceModule();
     static void Start(TovikConfiguration configuration);
 
-    // The core's own log, and whether loggers that do not exist yet begin switched on.
+    // DebugLog() switches the core's logger. DebugLogAll() is the default for loggers created
+    // later, and switches the info messages of the native log.
     static bool DebugLog();
     static void SetDebugLog(bool enable);
     static bool DebugLogAll();

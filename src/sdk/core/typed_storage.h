@@ -1,4 +1,4 @@
-// Values by key, which outlive the program: records, numbers, texts, truth values, each as JSON.
+// Stores structs, numbers, strings and booleans by key, as JSON. They persist between starts.
 #pragma once
 
 #include <string>
@@ -16,7 +16,8 @@ class TypedStorage {
         SetText(key, engine::WriteRecord(value));
     }
     void Set(const std::string& key, const char* value) { Set(key, std::string(value)); }
-    // The default too where something else is kept. An empty std::optional is kept as such.
+    // Also returns the default if the stored value has another type. An empty std::optional is a
+    // valid value.
     template <class T>
     T Get(const std::string& key, T defaultValue = {}) const {
         const std::string text = GetText(key);

@@ -1,5 +1,4 @@
-// The countdown of a minor's play time, which the device's own side keeps, and the dialogs that it
-// shows.
+// Counts down the remaining play time of a minor and shows dialogs, through a native class.
 #pragma once
 
 #include <functional>
@@ -15,13 +14,13 @@ class PlayTime : public engine::Owner {
   public:
     PlayTime();
 
-    // Starts the countdown or corrects it. Each of the two is called once at most, until the next
-    // call of this.
+    // Starts or corrects the countdown. Each callback is called at most once; the next call
+    // replaces both.
     void Count(std::int64_t seconds, std::function<void()> onTimeUp,
                std::function<void(int secondsLeft)> onTimeLeft);
     void Stop();
     int SecondsLeft() const;
-    // Warnings that were shown may come again: another player has come.
+    // Lets warnings that were already shown appear again, for another player.
     void ResetWarnings();
 
     void OpenAlert(const std::string& title, const std::string& content, const std::string& okText,

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* TITLE = "健康系统提示";
 
-// What the account room knows of the player since his login.
+// Returns the real-name data that the account module received at the login.
 std::optional<RealnameCerResult> ReadModel() {
     const auto* account = ModuleRegister::Find<IRegisterAccountService>();
     std::string json;
@@ -45,12 +45,12 @@ void AntiAddictionService::Setup() {
 }
 
 void AntiAddictionService::OnLoggedIn() {
-    OnLoggedOut();  // a switch comes without one
+    OnLoggedOut();  // a login can follow another without a logout
     player_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }
 
-// Answers that still come are about somebody else.
+// Resetting player_ also cancels pending requests, which are about the previous player.
 void AntiAddictionService::OnLoggedOut() {
     player_.reset();
     model_.reset();
@@ -72,7 +72,7 @@ void AntiAddictionService::ExecuteAntiAddiction(Shows shows) {
     if (model_) Decide();
 }
 
-// After a login and after each certification.
+// Called after a login and after each real-name check.
 void AntiAddictionService::Decide() {
     const RealnameCerResult result = *model_;
     const auto notify = [&] {
@@ -130,7 +130,7 @@ void AntiAddictionService::WarnOfEnd(int secondsLeft) {
         [secondsLeft] { ComplianceLog().Info("{} 分钟警告弹窗点击回调", secondsLeft / 60.0); });
 }
 
-// While the status may still change.
+// Regular requests while the real-name status can still change.
 
 void AntiAddictionService::AskServer() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -162,7 +162,7 @@ void AntiAddictionService::Hear(const RealnameCerResult& result) {
     }
 }
 
-// The real name.
+// The page for the real name.
 
 void AntiAddictionService::AskForName() {
     if (AccountUI::Current().OpenRealname(*this)) return;
@@ -175,7 +175,7 @@ void AntiAddictionService::CommitInfoAuth(const std::string& name, const std::st
     const auto succeed = callable.OnSuccessCallable;
     callable.OnSuccessCallable =
         [this, succeed, player = engine::Ref(player_.get())](const RealnameCerResult& result) {
-            if (!player) return;  // it is about somebody who has left
+            if (!player) return;  // the player has logged out
             model_ = result;
             if (succeed) succeed(result);
         };
@@ -193,7 +193,7 @@ void AntiAddictionService::OnSuccessAuth() {
     if (model_) Decide();
 }
 
-// For games with pages of their own.
+// For games with their own pages.
 
 ResultCallable<RealnameCerResult> AntiAddictionService::Notifying() {
     return {.Owner = GetLife(),
@@ -240,7 +240,7 @@ void AntiAddictionService::RemoveObserver(
 template <class... Arguments>
 void AntiAddictionService::Notify(std::function<void(Arguments...)> AntiAddictionObserver::*action,
                                   std::type_identity_t<Arguments>... arguments) const {
-    const auto observers = observers_;  // one of them may change the list
+    const auto observers = observers_;  // copied: an observer may change the list
     for (const auto& observer : observers)
         if ((*observer).*action) ((*observer).*action)(arguments...);
 }

@@ -1,7 +1,8 @@
-// What the law asks of games: who is not certified as an adult may play at certain hours only, and
-// not for long. After each login the game asks for the check and hears what comes of it:
+// Enforces the legal limits on play time: players who are not certified as adults may play only at
+// certain hours and for a limited time. The game starts the check after each login, and observers
+// receive the result:
 //
-//   AntiAddictionService::PreRegisterModule();                       // with the program
+//   AntiAddictionService::PreRegisterModule();  // at program start
 //   TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(...));
 //   TovikCompliance::ExecuteAntiAddiction();
 #pragma once
@@ -25,7 +26,7 @@ enum class RealnameCerType { Success = 1, Waiting = 2, Failed = 3 };
 struct RealnameCerResult {
     std::int32_t Status = 3;
     bool IsAdult = false;
-    std::int64_t RemainTime = 0;  // seconds that a minor may still play
+    std::int64_t RemainTime = 0;  // remaining play time of a minor, in seconds
 
     RealnameCerType NppaStatus() const {
         return Status == 1 || Status == 2 ? static_cast<RealnameCerType>(Status)
@@ -44,7 +45,7 @@ using TComplianceError = ErrorOf<struct Compliance>;
 
 // Actions that are not set are skipped.
 struct AntiAddictionObserver {
-    // One of the two is there.
+    // Exactly one of the two pointers is null.
     std::function<void(const RealnameCerResult*, const TComplianceError*)>
         OnRealnameCerResultAction = nullptr;
     std::function<void()> OnRetryRealnameAuthAction = nullptr;
@@ -58,7 +59,7 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     static AntiAddictionService& Instance();
     static void PreRegisterModule();
 
-    // Pages: the player is asked for his real name and warned. Without them the game does both.
+    // Pages: the SDK asks for the real name and shows warnings. Nothing: the game does both.
     enum class Shows { Pages, Nothing };
     void ExecuteAntiAddiction(Shows shows);
     void ExecuteRealnameCertification(const RealnameInfo& info);
@@ -79,8 +80,8 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     void SwitchOtherAccount() override;
     void OnSuccessAuth() override;
 
-    // After a logout, and after a switch to another account, which comes without one: nothing that
-    // counts or is asked for the last player goes on.
+    // Stops the countdown and all requests for the previous player. Called after a logout. The game
+    // must also call it after switching to another account.
     void OnLoggedOut();
 
   private:
@@ -98,7 +99,7 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
                 std::type_identity_t<Arguments>... arguments) const;
 
     std::vector<std::shared_ptr<const AntiAddictionObserver>> observers_;
-    std::optional<RealnameCerResult> model_;  // of whoever is logged in
+    std::optional<RealnameCerResult> model_;  // of the current player; empty if unknown
     std::unique_ptr<engine::CancellationSource> player_ =
         std::make_unique<engine::CancellationSource>();
     Shows shows_ = Shows::Pages;
@@ -123,7 +124,7 @@ struct TovikCompliance {
     }
     static void RemoveAllObserver() { AntiAddictionService::Instance().RemoveAllObserver(); }
 
-    // For games with pages of their own. The observers hear what comes of it.
+    // For games with their own pages. The observers receive the results.
     struct API {
         static void ExecuteRealnameCertification(const RealnameInfo& info) {
             AntiAddictionService::Instance().ExecuteRealnameCertification(info);

@@ -10,7 +10,7 @@
 
 namespace sdk {
 
-// Whether a player may play, and who he is.
+// The player's profile, and whether the player may play.
 struct LoginInfoModel : minigame::UserProfile {
     std::int32_t StatusCode = 0;
     std::string StatusMessage;

@@ -1,9 +1,9 @@
-// Logs players in where the game runs inside another app, whose own login says who they are:
+// Logs players in when the game runs inside another app, through the login of that app:
 //
 //   TovikMiniGameSdk::Login({{.Owner = GetLife(), .OnSuccess = ..., .OnFailure = ...}});
 //
-// Such a build registers InnerAccount in the place of the account room's module and brings the way
-// to that app; this one has none, so that each login fails.
+// Such a build must register an InnerAccount instead of the AccountService, with an ICoreBridge to
+// the app. This build has no such bridge, so each login fails.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ namespace sdk {
 
 struct InnerAccessToken {
     bool NewUser = false;
-    std::string TokenValue;  // secret, as is the next
+    std::string TokenValue;  // secret, like RefreshToken
     std::string RefreshToken;
     std::int64_t ExpiresIn = 0;
 };
@@ -50,8 +50,9 @@ struct AccountError : ErrorOf<AccountError> {
 
 struct LoginCallable;
 
-// The account is to be deleted soon. Taking that back goes on with the login, once; or, for another
-// caller, as often as he asks.
+// Passed to the game if the account is about to be deleted. RevokeFreezeTime() cancels the deletion
+// and continues the login; it works once. The other function does the same with new callbacks, and
+// can be called repeatedly.
 struct RevokeFreezeTimeHelper {
     std::string Message;
     std::function<void()> RevokeFreezeTime;
@@ -62,7 +63,7 @@ struct LoginCallable : Callable<AccountError, AccessToken, UserProfile> {
     std::function<void(const RevokeFreezeTimeHelper&)> OnFreezeTime = nullptr;
 };
 
-// The way to the app around the game. Its login yields a token of the maker's.
+// Connects to the app around the game. Its login returns a token of the account service.
 class ICoreBridge {
   public:
     virtual ~ICoreBridge() = default;
@@ -94,7 +95,7 @@ class InnerAccount : public IRegisterAccountService {
 };
 
 struct TovikMiniGameSdk {
-    // Throws before the SDK is started.
+    // Throws if the SDK has not been started.
     static void Login(LoginCallable callable);
     static void Logout();
     static bool DebugLog();

@@ -1,5 +1,5 @@
-// The device's own side of accounts. A phone has an app for each provider, which says who its
-// player is; here every provider knows one player, the owner of this machine.
+// The native classes for accounts. On a phone, the app of each provider identifies the player.
+// Here, every provider accepts the same player, identified by the device id.
 #include <nlohmann/json.hpp>
 
 #include "analytics/native/event_sender.h"
@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* GUEST_KEY = "native.guest_id";
 
-// In the frames to come, as a phone does.
+// Sends the results in later frames, as a phone does.
 void Answer(const NativeObject& callback, const std::vector<Json>& answers) {
     engine::Forget(
         [=]() -> engine::Task<> {
@@ -45,7 +45,7 @@ struct AnalysisAccess {
 };
 BOOST_DESCRIBE_STRUCT(AnalysisAccess, (), (accessKeyId, accessKeySecret, endPoint))
 
-// Apart from what the game reports.
+// Separate from the events of the game.
 analytics::EventSender& Sender() {
     struct Pages {
         analytics::EventSender sender{"account"};
@@ -73,7 +73,7 @@ class Account {
             Answer(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
                               step(OneTapStep("600000", "获取token成功", player))});
         } else {
-            // Each provider has keys of its own among these.
+            // Each provider uses only some of these keys.
             Json answer = {{"email", ""}, {"nickName", ""}};
             for (const char* key :
                  {"code", "accessToken", "idToken", "authCode", "user", "userId", "kid", "mac_key"})
@@ -107,7 +107,7 @@ class Account {
         AccountUI::Current().Toast(message, ToastStyle::Normal);
     }
 
-    // Without a page of ours, the browser shows what it can.
+    // Opens the browser if the client has no page for the user center.
     void OpenUserCenter(const NativeObject& handler) {
         NativeNotifier::Post("kUserCenterOpenMessage");
         if (AccountUI::Current().OpenUserCenter(handler)) return;

@@ -1,5 +1,5 @@
-// The device's own side of play time: counts a minor's seconds in the time of the world, warns of
-// the end, and shows what he has to confirm.
+// The native class for play time: counts down a minor's remaining seconds in real time, posts
+// warnings before the end, and shows dialogs.
 #include <cmath>
 
 #include "engine/engine.h"
@@ -33,7 +33,7 @@ class Countdown {
 
     void Start() {
         counting_ = std::make_unique<engine::CancellationSource>();
-        // Without a second left it is over before this returns.
+        // With 0 seconds, the countdown ends before this function returns.
         engine::Forget([this] { return Count(); }, "the countdown of play time",
                        counting_->GetLife());
     }

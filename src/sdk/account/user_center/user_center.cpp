@@ -35,7 +35,7 @@ const std::string& Host(const TovikConfiguration& app) {
     }
 }
 
-// As the page names them.
+// Converts the provider names that the page uses.
 AccountProviders FindProvider(const std::string& name) {
     constexpr std::pair<const char*, AccountProviders> NAMES[] = {
         {"facebook", AccountProviders::Facebook}, {"twitter", AccountProviders::Twitter},
@@ -51,12 +51,11 @@ AccountProviders FindProvider(const std::string& name) {
 template <class... Arguments>
 void Tell(const std::function<void(Arguments...)>& action,
           const std::type_identity_t<Arguments>&... arguments) {
-    const auto kept = action;  // it may open the page anew, with other actions
+    const auto kept = action;  // copied: the action may replace the observer
     if (kept) kept(arguments...);
 }
 
-// What the page calls, by these names. Each call that has a callback id is answered once, under it;
-// where that changes the account, nothing can be pressed until then.
+// The methods that the page calls by name. Each callback id gets one answer.
 class UserCenterHandler : public engine::Owner {
   public:
     UserCenterHandler() {

@@ -1,6 +1,5 @@
-// The player's own page, a web page of the maker's that the device shows: on it he sees which
-// accounts this device remembers, switches between them, binds, unbinds and logs out. The game
-// hears what he did:
+// Opens the user center, a web page where players see the accounts saved on this device, switch
+// between them, bind, unbind and log out. The observer is notified of these actions:
 //
 //   TovikUserCenter::OpenUserCenter({.OnLogoutAction = [] { BackToTheEntry(); }});
 #pragma once
@@ -15,16 +14,16 @@ namespace sdk {
 struct UserCenterObserver {
     std::function<void()> OnOpenAction = nullptr;
     std::function<void()> OnClosedAction = nullptr;
-    // A guest has become somebody.
+    // A guest has become a regular player.
     std::function<void(const UserProfile&)> OnIdentityChangedAction = nullptr;
-    std::function<void()> OnLogoutAction = nullptr;  // before the next two as well
+    std::function<void()> OnLogoutAction = nullptr;  // also called with the next two
     std::function<void()> OnDeregisterAction = nullptr;
     std::function<void()> OnSwitchOtherAccountAction = nullptr;
     std::function<void(const AccessToken&, const UserProfile&)> OnAccountSwitchedAction = nullptr;
 };
 
 struct TovikUserCenter {
-    // Takes the place of the observer before.
+    // Replaces the previous observer.
     static void OpenUserCenter(UserCenterObserver observer);
     static bool DebugLog();
     static void SetDebugLog(bool enable);

@@ -1,4 +1,4 @@
-// The device's own side, for the SDK: its log, its storage, and what kind of device it is.
+// The native classes for the SDK's log, its storage and information about the device.
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.h"
@@ -13,7 +13,7 @@ using engine::SystemInfo;
 namespace sdk {
 namespace {
 
-// Texts by key in a file that only its owner may read: tokens are among them.
+// Stores strings by key. Only the current user may read the file, because it contains tokens.
 class Storage {
   public:
     Storage() {
@@ -38,7 +38,8 @@ class Storage {
         if (!error.empty()) throw engine::NativeError(error);
     }
 
-    // What is given up must not be back at the next start: on a full disk the old file makes room.
+    // Deletes a value from the file too. If the disk is full, deletes the old file first to make
+    // room, because a deleted token must not be back at the next start.
     void Forget(const std::string& key) {
         if (!values.erase(key)) return;
         try {
@@ -115,7 +116,7 @@ class NativeLogger {
     };
     static IsOn& Switch() { return engine::Engine::Part<IsOn>(); }
 
-    // The log puts tags in brackets itself.
+    // Log::Write() adds the brackets itself.
     static void Write(LogLevel level, std::string_view tag, const std::string& content) {
         if (tag.starts_with("[ ") && tag.ends_with(" ]")) tag = tag.substr(2, tag.size() - 4);
         Log::Write(level, tag, content);

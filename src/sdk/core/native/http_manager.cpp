@@ -1,4 +1,4 @@
-// The device's own side, for the SDK: sends its requests.
+// The native class that sends the SDK's HTTP requests.
 #include <nlohmann/json.hpp>
 
 #include "engine/net/http.h"
@@ -16,7 +16,7 @@ struct Envelope {
 };
 BOOST_DESCRIBE_STRUCT(Envelope, (), (url, method, timeout, body, headers))
 
-// "trace-id" as "Trace-Id": how a name is written is up to each server.
+// Returns a header name as "Trace-Id", however the server has written it.
 std::string Capitalised(std::string name) {
     for (std::size_t i = 0; i < name.size(); ++i)
         if (i == 0 || name[i - 1] == '-')
@@ -33,7 +33,7 @@ std::string AnswerText(const engine::HttpResponse& response) {
 
 class HttpManager {
   public:
-    // The callback is called once: with a TovikResponse for every answer, whatever its status.
+    // Calls the callback once: with a TovikResponse for any response, or with an error.
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         engine::Result<Envelope> read = engine::ReadRecord<Envelope>(envelope, "the envelope");
         if (!read) throw engine::NativeError(read.error);
@@ -47,7 +47,7 @@ class HttpManager {
                 response || response.outcome == engine::HttpOutcome::ServerError;
             if (isAnswered) return callback.Call("InvokeSuccessHandler", AnswerText(response));
             engine::Log::Warning("Device", "{}", response.error);
-            // Whoever asked for the player shows him this text.
+            // Callers may show this message to the player.
             callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),
                           "暂时连接不上服务器，请稍后再试");
         });

@@ -1,5 +1,4 @@
-// How the classes of the device's own side tell the SDK something that it did not ask for. It
-// arrives at the NotificationCenter under that name; the value is usually JSON.
+// Sends notifications, usually with a JSON value, from native classes to the NotificationCenter.
 #pragma once
 
 #include <optional>
