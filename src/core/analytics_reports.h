@@ -1,7 +1,7 @@
-// How every room reports what happened for analytics. While nobody collects it, it is dropped.
+// Reports events to the analytics service. Drops them if there is no implementation (asked_of.h).
 //
-//   AnalyticsReports::Current().ReportTovikEvent("match_score", {{"score_source",
-//   std::int64_t{1}}});
+//   AnalyticsReports::Current().ReportTovikEvent("match_score",
+//                                                {{"score_source", std::int64_t{1}}});
 #pragma once
 
 #include <cstdint>

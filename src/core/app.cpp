@@ -41,7 +41,7 @@ void App::OnFrame() {
     ForEachService(&Service::tick);
 }
 
-// A failure of one does not keep the others from running.
+// If one service fails, the others still run.
 void App::ForEachService(void (*Service::*call)(App& app)) {
     for (const Service& service : Services::Current().Table())
         if (service.*call) engine::Guarded("App", service.name, [&] { (service.*call)(*this); });

@@ -1,10 +1,10 @@
-// The application object. It is created with the first scene, lives as long as the program and
-// holds the services that live long: everyone reaches them through it.
+// The application object. It is created with the first scene, exists until the program ends, and
+// owns the long-lived services:
 //
 //   App::Instance->audioManager->PlaySfx("sfx_general_get");
 //
-// A logout replaces them, so nobody keeps one longer than a call. What a service is made of stands
-// in its own header; which there are and what they do in a frame, in one table (core/services.h).
+// A logout replaces the services, so do not store pointers to them. The table in core/services.h
+// states what each service does in a frame.
 #pragma once
 
 #include <cstdint>
@@ -47,14 +47,14 @@ class App : public engine::Component {
     engine::Ref<VirtualCameraManager> virtualCameraManager;
     engine::Ref<VirtualCameraControlller> virCam;
 
-    // Of the first scene.
+    // Set by the first scene.
     bool isDebugModel = false;
     bool isRemoteResourceModel = false;
-    engine::Ref<engine::SceneObject> canvas;   // entry screens stand below it
+    engine::Ref<engine::SceneObject> canvas;   // the parent of the entry screens
     engine::Ref<engine::SceneObject> Splash;   // fades in and out at the start
-    engine::Ref<engine::SceneObject> useInfo;  // a text: who plays which version
+    engine::Ref<engine::SceneObject> useInfo;  // shows the player's id and the version
     std::string ip;
-    std::string shakeProfile6D;  // the noise with which match cameras shake
+    std::string shakeProfile6D;  // noise profile for the shake of match cameras
 
     std::shared_ptr<AppSetting> m_appSetting;
     std::shared_ptr<GameSetting> gameSetting;
@@ -63,7 +63,7 @@ class App : public engine::Component {
     std::string envVersion;  // "release", "preview" or another
     std::string ppsUrl;      // address of the game service
 
-    // What the logins yield.
+    // Results of the logins.
     std::string wsUrl;
     std::string deviceId;
     std::string openID;
@@ -83,12 +83,12 @@ class App : public engine::Component {
     bool IsOnlineRelease() const { return envVersion == "release"; }
     bool IsOnlinePreview() const { return envVersion == "preview"; }
 
-    // A new, empty dispatcher: every earlier registration is gone.
+    // Replaces the event dispatcher with a new one without listeners.
     void InitEvent();
-    // New services in place of those that are there. Old ones may be on the call stack: they live
-    // on to the end of the frame.
+    // Creates the services. Existing ones are replaced, but kept until the end of the frame,
+    // because they may be on the call stack.
     void OnApplicationBasicInitComplete();
-    // What every logout does with the services: they end, and all is as it was at the start.
+    // Ends all services and creates new ones. Called at each logout.
     void StartOver();
 
     void OnCreated() override;
@@ -105,7 +105,7 @@ class App : public engine::Component {
                          (), ())
 };
 
-// Of the first scene: paces the frames of the whole game.
+// Part of the first scene. Sets the frame rate of the game.
 class BootStrap : public engine::Component {
   public:
     void OnCreated() override;

@@ -1,11 +1,10 @@
-// The one way in which a room asks those above it. It declares an interface a subject, whose
-// methods have defaults; the room that knows the answer derives from it and says so. While nobody
-// does, the defaults answer.
+// Lets a module call modules above it without depending on them. The lower module declares an
+// interface with default answers, and the higher module implements it:
 //
 //   struct PlayerFacts : AskedOf<PlayerFacts> { virtual int BestLevel() const { return 0; } };
 //
-//   PlayerFacts::Current().BestLevel();   // below
-//   PlayerFacts::Use(&ours);              // above
+//   PlayerFacts::Current().BestLevel();   // in the lower module
+//   PlayerFacts::Use(&implementation);    // in the higher module
 #pragma once
 
 #include "engine/engine.h"
@@ -14,7 +13,7 @@ template <class T>
 class AskedOf {
   public:
     static T& Current() { return *engine::Engine::Part<Answering>().now; }
-    // Null: nobody. Whoever answers takes itself back before it ends.
+    // Null: use the defaults. Call Use(nullptr) before the implementation is destroyed.
     static void Use(T* other) {
         Answering& answering = engine::Engine::Part<Answering>();
         answering.now = other ? other : &answering.nobody;

@@ -1,5 +1,5 @@
-// The table of the long-lived services: whoever puts the rooms together writes it, the application
-// goes through it. Rows are made, run and ended in their order.
+// The table of the long-lived services, which client/services.cpp defines. App creates, updates and
+// ends them in the order of the table.
 //
 //   {.name = "TimerSystem",
 //    .make = Services::Make<&App::timerSystem>,
@@ -25,7 +25,8 @@ class Services : public AskedOf<Services> {
     virtual ~Services() = default;
     virtual std::span<const Service> Table() const { return {}; }
 
-    // What most rows are made of. A service may be replaced while it is on the call stack.
+    // Functions for most table entries. Make() keeps the old service until the end of the frame,
+    // because it may be on the call stack.
     template <auto field>
     static void Make(App& app) {
         using Pointer = std::remove_reference_t<decltype(app.*field)>;

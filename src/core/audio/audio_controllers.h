@@ -1,5 +1,5 @@
-// Three ways to play a sound that goes on: for a time, until it is stopped by its number, and the
-// music. They belong to the audio manager.
+// The parts of the audio manager that play repeated sounds, either for a given time or until they
+// are stopped, and the music.
 #pragma once
 
 #include <deque>
@@ -12,7 +12,7 @@
 using AudioClipRef = engine::AssetRef<engine::AudioClip>;
 using AudioGroupRef = engine::AssetRef<engine::AudioMixerGroup>;
 
-// Sources that repeat their sound until they come back, to be used again.
+// A pool of audio sources that repeat their clip.
 class LoopingSources {
   public:
     explicit LoopingSources(engine::SceneObject& object) : object_(&object) {}
@@ -29,7 +29,7 @@ class TimeAudioController {
   public:
     explicit TimeAudioController(engine::SceneObject& object) : sources_(object) {}
 
-    // Repeats the clip for so many seconds of the game.
+    // Repeats the clip for `time` seconds of game time.
     void Play(const AudioClipRef& clip, float time, float volume, const AudioGroupRef& group);
     void OnUpdate();
 
@@ -47,7 +47,7 @@ class ManualAudioController {
   public:
     explicit ManualAudioController(engine::SceneObject& object) : sources_(object) {}
 
-    // Repeats the clip until it is stopped by the number that this returns.
+    // Repeats the clip until Stop() is called with the returned id.
     int Play(const AudioClipRef& clip, float volume, const AudioGroupRef& group) {
         return PlayDelayed(clip, 0, volume, group);
     }
@@ -66,7 +66,7 @@ class BgmController {
     explicit BgmController(engine::SceneObject& object);
 
     void Play(const AudioClipRef& clip, float volume);
-    // The intro once, then the other again and again.
+    // Plays the intro once, then repeats the other clip.
     void Play(const AudioClipRef& introClip, const AudioClipRef& loopClip, float introVolume,
               float loopVolume);
     void Stop();

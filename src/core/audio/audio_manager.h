@@ -1,8 +1,8 @@
-// The game's sounds and its music.
+// Plays sound effects and music:
 //
 //   App::Instance->audioManager->PlaySfx("sfx_general_btn");  // a key of the audio table
 //
-// Effects overlap. How loud they and the music are, the player says: sound_helper.h.
+// Effects can overlap. The player's volume settings are in sound_helper.h.
 #pragma once
 
 #include <functional>
@@ -17,13 +17,13 @@ class AudioManager : public engine::Owner {
     ~AudioManager() override;
 
     void Init();
-    void Tick();  // once in every rendered frame
+    void Tick();  // once per rendered frame
 
     void PlaySfx(const std::string& key);
-    // The clip below AssetRaw/Audio/SFX, perhaps at once; null when it cannot be had.
+    // Loads a clip from AssetRaw/Audio/SFX, possibly before returning. Null: loading failed.
     void GetClip(const std::string& name, std::function<void(const AudioClipRef&)> callback);
 
-    // From 0 to 1.
+    // Set the volume, from 0 to 1.
     void SetVolume(float rate) { SetLevel("SfxVolume", rate); }
     void SetBgmVolume(float rate) { SetLevel("MusVolume", rate); }
 
@@ -39,12 +39,12 @@ class AudioManager : public engine::Owner {
     void SetLevel(const char* level, float rate);
 
     engine::Ref<engine::SceneObject> audioObj_;
-    engine::AudioSource* source_ = nullptr;  // of the effects
+    engine::AudioSource* source_ = nullptr;  // plays the effects
     engine::AssetRef<engine::AudioMixer> mixer_;
     std::map<std::string, AudioClipRef> audioCache_;
 };
 
-// A sound of the manual controller, for whoever has to stop it.
+// A sound of `manualAudio` that can be stopped.
 struct ManualAudioHandle {
     int Id = 0;
 

@@ -1,4 +1,4 @@
-// The player's settings of sound, which the device remembers. Volumes go from 0 to 1.
+// The player's sound settings, saved on the device. Volumes range from 0 to 1.
 #pragma once
 
 struct SoundHelper {
@@ -7,6 +7,6 @@ struct SoundHelper {
     static float GetBgmVolume();
     static void SetBgmVolume(float volume);
 
-    static bool GetShakeStatus() { return false; }  // nothing vibrates, whatever is stored
+    static bool GetShakeStatus() { return false; }  // always off; the saved value is ignored
     static void SetShakeStatus(bool status);
 };

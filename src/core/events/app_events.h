@@ -1,4 +1,4 @@
-// What the application announces: its start, the account, the connection, taps.
+// Events of the application: start, account, connection and clicks.
 #pragma once
 
 #include <string>
@@ -6,16 +6,17 @@
 #include "core/events/event.h"
 
 EVENT(0, ON_CONFIG_INIT_FINISH);  // the config tables are loaded
-// The connection is lost for good: what to tell the player.
+// The connection is lost and cannot be restored. `text` is the message for the player.
 EVENT(1, ON_NET_ERROR, void(std::string text));
-// The account logged in on another device: what to tell the player.
+// The account logged in on another device. `text` is the message for the player.
 EVENT(2, ON_ACCOUNT_OTHER_LOGIN, void(std::string text));
-EVENT(3, ON_ACCOUNT_BAN, void(std::string text));  // the account is banned: what to tell the player
-EVENT(4, ON_ACCOUNT_LOGIN);                        // logged in to the account
-EVENT(5, ON_ACCOUNT_LOGOUT);                       // logged out of the account
-EVENT(14, ON_CLICK_ANY);                           // the primary pointer went down somewhere
-// The privacy agreement was accepted or refused.
+// The account is banned. `text` is the message for the player.
+EVENT(3, ON_ACCOUNT_BAN, void(std::string text));
+EVENT(4, ON_ACCOUNT_LOGIN);   // logged in to the account
+EVENT(5, ON_ACCOUNT_LOGOUT);  // logged out of the account
+EVENT(14, ON_CLICK_ANY);      // the pointer was pressed anywhere
+// The player accepted the privacy agreement. The argument is always true.
 EVENT(195, ON_PROTOCOL_STATE_CHANGE, void(bool isAccepted));
 
-// Neither sent nor heard; their numbers stay taken.
+// Unused. Do not reuse the numbers.
 EVENT(6, Enter_View);

@@ -1,4 +1,4 @@
-// Coaches.
+// Events of the coaches.
 #pragma once
 
 #include "core/events/event.h"
@@ -10,27 +10,27 @@ struct Vector3;
 EVENT(47, ON_CLICK_COACH_BTN);                  // coaches: the button in the lobby was pressed
 EVENT(48, ON_OPEN_COACH_UI);                    // coaches: the panel opened
 EVENT(50, ON_OPEN_COACH_POPUP);                 // coaches: the selection opened
-EVENT(51, ON_CLICK_COACH_POS_LIST_ITEM);        // coaches: a place in the list was pressed
+EVENT(51, ON_CLICK_COACH_POS_LIST_ITEM);        // coaches: a coach in the list was pressed
 EVENT(52, ON_CLICK_COACH_ITEM);                 // coaches: a coach was pressed
 EVENT(61, ON_CLOSE_GET_COACH_UI);               // the panel that shows a new coach closed
-EVENT(62, ON_COACH_EQUIPED);                    // a coach took his place
-EVENT(63, ON_SELECT_COACH_UI_CLOSE);            // the selection of coaches closed
+EVENT(62, ON_COACH_EQUIPED);                    // the player chose a coach for a position
+EVENT(63, ON_SELECT_COACH_UI_CLOSE);            // the selection of coaches closed; never sent
 EVENT(145, ON_COACH_REFRESH_ID, void(int id));  // a coach changed
-EVENT(147, ON_COACH_RP_CHECK);    // coaches: look again whether there is something to do
-EVENT(148, ON_COACH_POS_CHANGE);  // coaches changed places
+EVENT(147, ON_COACH_RP_CHECK);                  // coaches: update the red dots
+EVENT(148, ON_COACH_POS_CHANGE);                // a coach was assigned to a position
 // A coach's skill was pressed.
 EVENT(150, ON_COACH_SKILL_DESC_CLICK, void(int skillId, engine::Vector3 place));
-EVENT(151, ON_COACH_BUY_REFRESH);         // coaches: a purchase changed what can be bought
-EVENT(153, ON_COACH_UPSTAR_ANIM);         // the animation of a coach's new star
-EVENT(154, ON_COACH_POS_CHANGE_REFRESH);  // coaches: the places are to be drawn again
-EVENT(155, ON_COACH_SELECT_CHANGE);       // coaches: another one was selected
-EVENT(156, ON_COACH_TAB_CHANGE);          // coaches: another tab was chosen
-EVENT(157, ON_COACH_TAB_VAL_CHANGE);      // coaches: what a tab shows changed
-// Coaches: the button for a new star was pressed by a guide.
+EVENT(151, ON_COACH_BUY_REFRESH);         // coaches: the offers changed after a purchase
+EVENT(153, ON_COACH_UPSTAR_ANIM);         // play the animation of a coach's new star; never sent
+EVENT(154, ON_COACH_POS_CHANGE_REFRESH);  // coaches: redraw the positions
+EVENT(155, ON_COACH_SELECT_CHANGE);       // coaches: another coach was selected
+EVENT(156, ON_COACH_TAB_CHANGE);          // coaches: another tab was selected
+EVENT(157, ON_COACH_TAB_VAL_CHANGE);      // coaches: the content of a tab changed
+// Coaches: the star button in the level-up panel was pressed.
 EVENT(158, ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK);
 EVENT(159, ON_COACH_RECRUIT_ANIM_CLOSE);  // the recruiting animation closed
 
-// Neither sent nor heard; their numbers stay taken.
+// Unused. Do not reuse the numbers.
 EVENT(49, ON_CLICK_COACH_SLOT);
 EVENT(53, ON_OPEN_COACH_DESC);
 EVENT(54, ON_CLICK_COACH_UPGRADE_BTN);

@@ -1,15 +1,15 @@
-// What stands behind the lists of events in this folder, one list a subject:
+// Defines the macro EVENT. The other headers of this folder use it to list the events by subject:
 //
 //   EVENT(163, ON_STORY_FINISH, void(int storyId));  // a story ended
 //
-// declares EventsDef::ON_STORY_FINISH, which carries an int. Without a shape it carries nothing; it
-// may have several. Numbers are never used again.
+// This declares EventsDef::ON_STORY_FINISH with an int argument. Without a signature, an event has
+// no arguments; it can also have several signatures. Never reuse a number.
 #pragma once
 
 #include <cstdint>
 #include <type_traits>
 
-// An event without its arguments, for data that names events.
+// The number of an event without its argument types, for data that refers to events.
 enum class EventId : std::int32_t {};
 
 template <class... Shapes>
@@ -26,7 +26,7 @@ struct Event {
 
 namespace EventsDef {
 template <int number>
-struct Taken;  // a number that stands twice does not compile
+struct Taken;  // duplicate numbers do not compile
 }
 
 #define EVENT(number, name, ...)                                            \
@@ -35,4 +35,4 @@ struct Taken;  // a number that stands twice does not compile
     struct Taken<number> {};                                                \
     inline constexpr Event<__VA_ARGS__> name{static_cast<EventId>(number)}; \
     }                                                                       \
-    static_assert(true)  // takes the semicolon
+    static_assert(true)  // requires a semicolon after EVENT()

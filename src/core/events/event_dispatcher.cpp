@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// All lists together, so that no number can stand in two of them.
+// All lists are included here, so that the compiler finds duplicate numbers.
 #include "core/events/app_events.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"

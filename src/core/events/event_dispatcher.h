@@ -1,11 +1,11 @@
-// The global event bus: senders announce that something happened, and everyone who registered for
-// that event with the same arguments is called at once, the latest first.
+// The global event bus. Dispatch() immediately calls all listeners that have registered for the
+// event with the same argument types, the latest first:
 //
 //   dispatcher.Register(EventsDef::ON_SHOP_BUY, this, &UIStore::OnBuy);
 //   dispatcher.Dispatch(EventsDef::ON_STORY_FINISH, storyId);
 //
-// Wrong arguments do not compile. A listener is an engine::Owner and falls silent when it ends;
-// unregistering is for those who want to stop earlier.
+// Wrong argument types do not compile. A listener must be an engine::Owner and is not called after
+// it has ended. Unregister it only to stop earlier.
 #pragma once
 
 #include <array>
@@ -23,14 +23,14 @@ class EventDispatcher {
                                      std::remove_cvref_t<T>>;
 
   public:
-    // A listener that is registered already is not added again, unless the event has two arguments:
-    // then it is, and is called as often.
+    // Registering a listener again has no effect, except for events with two arguments: then the
+    // listener is called once for each registration.
     template <class... Shapes, class Target, class Class, class... Args>
     void Register(const Event<Shapes...>& event, Target* target, void (Class::*method)(Args...)) {
         Check<Event<Shapes...>, Args...>();
         Register(event.id, Make(target, method), sizeof...(Args) == 2);
     }
-    // For events that are named by data. It hears only what is sent without arguments.
+    // For events that are selected by data. The listener is called only if there are no arguments.
     template <class Target, class Class>
     void RegisterPlain(EventId event, Target* target, void (Class::*method)()) {
         Register(event, Make(target, method), false);
@@ -46,9 +46,9 @@ class EventDispatcher {
         Unregister(event, Make(target, method));
     }
 
-    // Each listener gets its own copy of the arguments. What a listener throws ends the dispatch
-    // and reaches the caller. Listeners may come, go and dispatch meanwhile: those who come are not
-    // called this time, those who go are not called any more.
+    // Passes a copy of the arguments to each listener. An exception from a listener ends the
+    // dispatch and reaches the caller. Listeners may register, unregister and dispatch during the
+    // call: new ones are called from the next dispatch on, removed ones are not called any more.
     template <class... Shapes, class... Args>
     void Dispatch(const Event<Shapes...>& event, const Args&... args) {
         Check<Event<Shapes...>, Args...>();
@@ -69,7 +69,7 @@ class EventDispatcher {
     }
 
     struct Listener {
-        // One that has ended is no other's equal: a new target may stand at its address.
+        // A listener that has ended equals no other, because a new object may have its address.
         bool operator==(const Listener& other) const {
             return target == other.target && method == other.method && shape == other.shape &&
                    !Silent() && !other.Silent();
@@ -112,13 +112,13 @@ class EventDispatcher {
         for (std::size_t i = listeners.size(); i-- > 0;) {
             const Listener& entry = listeners[i];
             if (entry.Silent()) continue;
-            // A copy without its life: the list may grow during the call.
+            // Copied, because the list may grow during the call.
             const Listener listener{entry.target, entry.method, entry.shape, entry.call, {}};
             function(listener);
         }
     }
 
-    // Lists keep their places while anyone walks through them.
+    // Listeners are removed from the lists only when no dispatch is running.
     struct Calling {
         Calling(EventDispatcher& dispatcher, std::vector<Listener>& listeners)
             : dispatcher(dispatcher), listeners(listeners) {
@@ -135,7 +135,7 @@ class EventDispatcher {
     void Unregister(EventId event, const Listener& listener);
     static void Sweep(std::vector<Listener>& listeners);
 
-    // Lists stay once they are there: panels come and go often.
+    // Empty lists are kept, because panels open and close often.
     std::unordered_map<EventId, std::vector<Listener>> table_;
     int calls_ = 0;
 };

@@ -1,4 +1,4 @@
-// Panels and tabs, and the jumps between them.
+// Events of panels and tabs, and requests to open another page.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@
 enum class Tab : int { None = -1, Shop, Course, Game, Role, Fashion };
 
 EVENT(7, UIMAIN_OPEN);     // the lobby home opened
-EVENT(8, MAIN_OPEN_LOOP);  // the lobby looks for the next pop-up to open by itself
+EVENT(8, MAIN_OPEN_LOOP);  // open the next automatic pop-up of the lobby
 EVENT(9, MESSAGE_VIEW_OPEN, void(int uid, std::string name));    // a panel opened
 EVENT(10, MESSAGE_VIEW_FOCUS, void(int uid));                    // a panel came to the front
 EVENT(11, MESSAGE_VIEW_CLOSE, void(int uid, std::string name));  // a panel closed
@@ -21,7 +21,7 @@ EVENT(83, ON_OPEN_SELECT_LV_UI);          // the level selection opened
 EVENT(84, ON_CLICK_SELECT_LV_START_BTN);  // the level selection's start button was pressed
 EVENT(126, ON_TAB_CLOSE, void(Tab));      // a lobby tab closed
 EVENT(127, ON_TAB_OPEN, void(Tab));       // a lobby tab opened
-EVENT(128, ON_TRY_SELECT_TAB);            // somebody tries to change the lobby tab
+EVENT(128, ON_TRY_SELECT_TAB);            // the button of the open lobby tab was pressed again
 EVENT(167, ON_JUMP_MAINLEVEL, void(int approachId));  // go to the main levels
 EVENT(168, ON_JUMP_MASTERS, void(int approachId));    // go to the masters
 EVENT(169, ON_JUMP_COACH_RECRUIT);                    // go to recruiting
@@ -35,13 +35,13 @@ EVENT(177, ON_JUMP_COACH);                            // go to the coaches
 EVENT(179, ON_JUMP_CHALLENGE);                        // go to the challenge
 EVENT(181, ON_JUMP_DAILYTASK);                        // go to the daily tasks
 EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);              // go to specialised training
-EVENT(183, ON_JUMP_GOTO);                             // a jump was made
-EVENT(186, On_OPEN_SELECTLV);                         // the level selection opened from the lobby
+EVENT(183, ON_JUMP_GOTO);                             // another page was requested
+EVENT(186, On_OPEN_SELECTLV);                         // follows ON_OPEN_SELECT_LV_UI
 EVENT(187, On_OPEN_MASTERS);                          // the masters panel opened
-EVENT(188, ON_OPEN_MAIN);                             // the lobby home came back
+EVENT(188, ON_OPEN_MAIN);                             // one frame after UIMAIN_OPEN
 EVENT(191, ON_VIEW_CHANGE, void(std::string name));   // the top panel changed
 
-// Neither sent nor heard; their numbers stay taken.
+// Unused. Do not reuse the numbers.
 EVENT(59, ON_OPEN_UI_SELECTION);
 EVENT(60, ON_CLICK_UI_SELECTION_START_BTN);
 EVENT(81, ON_CLOSE_UI_SELECTION);

@@ -1,4 +1,4 @@
-// How panels and data modules reach the red dots.
+// Events with which panels and data modules use the red dots (red_point_module.h).
 #pragma once
 
 #include <functional>
@@ -9,8 +9,8 @@
 class RedPointNode;
 class RedPointShowItem;
 
-// A panel shows a red dot.
+// Connects a panel's red dot with a path.
 EVENT(129, ON_REDPOINT_REG,
       void(std::string path, RedPointShowItem* dot, std::function<void(RedPointNode&)> onChange));
-EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // a red dot's state
-EVENT(131, ON_REDPOINT_GET, void(std::string path));  // a panel asks for a red dot's state
+EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // sets a red dot
+EVENT(131, ON_REDPOINT_GET, void(std::string path));  // notifies the panels of a red dot's state

@@ -1,4 +1,4 @@
-// What is bought, given and earned: shop, mail, tasks, chests, platform rewards.
+// Events of purchases and rewards: shop, mail, tasks, chests, platform rewards.
 #pragma once
 
 #include "core/events/event.h"
@@ -23,8 +23,8 @@ EVENT(139, ON_RECEIVE_DAY_TASK);                         // a daily task's rewar
 EVENT(165, ON_SIGN_IN_STATE_UPDATE);                     // the seven-day sign-in changed
 EVENT(166, ON_GENERAL_ITEM_POPUP_CLOSE);                 // a common item pop-up closed
 EVENT(190, ON_REWARD_ANIMATION_CLOSE);                   // the reward animation closed
-EVENT(196, ON_CAN_GET_TIKTOK_REWARD);                    // a platform reward can be fetched
-EVENT(197, ON_GET_TIKTOK_REWARD);                        // a platform reward was fetched
-EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);                // the entry reward was fetched
-EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);              // the desktop reward was fetched
-EVENT(201, ON_NEW_DAY);  // the server counts anew what it allows or asks for each day
+EVENT(196, ON_CAN_GET_TIKTOK_REWARD);        // a platform reward can be fetched; never sent
+EVENT(197, ON_GET_TIKTOK_REWARD);            // a platform reward was fetched
+EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);    // the entry reward was fetched
+EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);  // the desktop reward was fetched
+EVENT(201, ON_NEW_DAY);  // a new day on the server: daily limits and tasks start again

@@ -1,5 +1,4 @@
-// Objects that are used again instead of made anew. Two kinds: one for all types and threads, and a
-// plain queue for one owner on the main thread.
+// Object pools: one for all types and threads, and one for a single type on the main thread.
 #pragma once
 
 #include <deque>
@@ -9,8 +8,7 @@
 
 namespace RuntimeCore {
 
-// Keeps up to 1001 idle objects of each type. What comes back is not reset: its user clears it
-// first.
+// Keeps up to 1001 idle objects of each type. Does not reset them: clear them before Recycle().
 class ObjectPool : public Singleton<ObjectPool> {
   public:
     template <class T>
@@ -44,7 +42,7 @@ class ObjectPool : public Singleton<ObjectPool> {
   private:
     using Idle = std::unique_ptr<void, void (*)(void*)>;
     struct Pool {
-        Idle latest{nullptr, nullptr};  // the one that a quick get after a return meets
+        Idle latest{nullptr, nullptr};  // returned by the next Fetch()
         std::deque<Idle> others;
     };
 
@@ -63,8 +61,8 @@ class ObjectPool {
     using Handler = std::function<void(T&)>;
 
     struct Options {
-        int capacity = 0;          // made in advance
-        int maximumRetained = -1;  // most idle ones that are kept; -1: all
+        int capacity = 0;          // objects created in advance
+        int maximumRetained = -1;  // most idle objects to keep; -1: unlimited
         Handler onCreate = nullptr;
         Handler onRelease = nullptr;
         Handler onDispose = nullptr;
@@ -110,7 +108,7 @@ class ObjectPool {
 
 }  // namespace Core::ObjectPool
 
-// A list that goes back to the pool, empty, when its user lets go of it:
+// A list that is cleared and returned to the pool when its owner releases it:
 //
 //   auto shots = ListComponent<int>::Create();
 //   shots->push_back(3);

@@ -1,5 +1,4 @@
-// The registry of services of which there is one. `World` owns them; each is reached through its
-// class:
+// Owns the singletons. Each is accessed through its class:
 //
 //   class Score : public Singleton<Score> { ... };
 //   World::Instance().AddSingleton<Score>();
@@ -45,8 +44,8 @@ class Singleton : public ASingleton {
 class World {
   public:
     static World& Instance();
-    // The singletons end with it, as they do with the engine; the next Instance is a new, empty
-    // registry.
+    // Destroys all singletons. This also happens when the engine ends. The next call of Instance()
+    // creates a new, empty registry.
     static void Dispose();
 
     template <class T, class... Args>
@@ -56,7 +55,7 @@ class World {
     template <class T>
     T& AddSingleton(std::unique_ptr<T> singleton) {
         T& added = *singleton;
-        // Registered first: a second one of its kind is refused, and the first stays.
+        // Throws if there is already a singleton of this class, which is kept.
         added.Register();
         const std::lock_guard lock(mutex_);
         singletons_[typeid(added)] = std::move(singleton);

@@ -25,7 +25,7 @@ constexpr const char* Paths[] = {"Main|Equip",
                                  "Main|MainTutorial",
                                  "Main|tutoriallevel"};
 
-// Takes the first name off a path.
+// Removes the first name from a path and returns it.
 std::string_view Next(std::string_view& path) {
     const std::size_t bar = std::min(path.find('|'), path.size());
     const std::string_view name = path.substr(0, bar);
@@ -93,7 +93,7 @@ RedPointNode* RedPointModule::Resolve(std::string_view path) {
     const std::string_view first = Next(path);
     if (path.empty()) {
         if (first != "Main") engine::Log::Error("RedPointModule", "Error: {}", first);
-        return nullptr;  // the root is never set by itself
+        return nullptr;  // the root cannot be set directly
     }
     RedPointNode* node = root_.get();
     while (!path.empty()) {

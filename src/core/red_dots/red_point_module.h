@@ -1,6 +1,6 @@
-// The small red dots that call for attention. They hang in a tree: only leaves are set, and a node
-// shows a dot while anything below it does, so that the tab lights up when something on its page
-// does. Panels and data modules reach it through the events ON_REDPOINT_REG, _SET and _GET alone.
+// The red dots that call for the player's attention. They form a tree: only leaves are set, and a
+// node is on while any leaf below it is on. For example, a tab shows a dot while something on its
+// page does. Panels and data modules usually use the events in red_dot_events.h.
 #pragma once
 
 #include <functional>
@@ -17,20 +17,20 @@ class RedPointNode;
 
 enum class RedPointShowType : int { Common, New };
 
-// The dot of a panel; also used for dots that are not in the tree.
+// A red dot on a panel. It can also be used without the tree.
 class RedPointShowItem : public engine::Component {
   public:
     RedPointShowType showType = RedPointShowType::Common;
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // From now on it is a dot of that path.
+    // Shows the state of this path from now on.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
 };
 
-// The paths of the dots.
+// The paths of the red dots.
 namespace RedPointConst {
 inline const std::string main = "Main", equip = "Main|Equip", consumable = "Main|Consumable",
                          shop = "Main|Shop", coach = "Main|Coach", coachMsg = "Main|Coach|Msg",
@@ -49,13 +49,13 @@ class RedPointModule : public engine::Owner {
   public:
     using OnPointNumChange = std::function<void(RedPointNode&)>;
 
-    // Builds the tree, all dots off, and listens from then on.
+    // Creates the tree with all dots off, and registers for the events.
     void OnInit(EventDispatcher& dispatcher);
 
-    // A red dot of the server: 1 on, 2 off, anything else leaves it as it is.
+    // Applies a state from the server: 1 is on, 2 is off, other values change nothing.
     static void redPointSetInvoke(const std::string& key, int redType);
 
-    // For dots that several panels show. Gone ones are forgotten.
+    // Adds a dot that shows the state of a path. Several dots can show the same path.
     void Watch(const std::string& path, RedPointShowItem& item);
 
   private:

@@ -1,4 +1,4 @@
-// How this build finds its servers: a small text that comes with it.
+// The settings with which a build finds its servers, from a file in its package.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -8,9 +8,9 @@ struct AppSetting {
     std::string globalRuntimeNumber;
     std::string assetsVersionNumber;
     std::string configName;
-    std::string gameSettingUrl;  // of the GameSetting
+    std::string gameSettingUrl;  // address of the GameSetting
     std::string remoteUrl;
-    std::string channel;  // through which the game came to the player
+    std::string channel;  // the store or platform that distributes this build
 };
 BOOST_DESCRIBE_STRUCT(AppSetting, (),
                       (globalRuntimeNumber, assetsVersionNumber, configName, gameSettingUrl,

@@ -1,12 +1,11 @@
-// What a build knows of the services around the game, and nobody else shall: it brings them along
-// in a file of its package, build_settings.json. The repository has none, and then the game knows
-// only the server that is built into it.
+// The addresses and keys of external services, from build_settings.json in the package. The file is
+// secret and not part of the repository. Without it, the game only knows its built-in server.
 #pragma once
 
 #include <boost/describe/class.hpp>
 #include <string>
 
-// One for each environment in which the game runs.
+// The app ids of the SDK, one for each environment.
 struct AppIds {
     std::string release = "app-release";
     std::string preview = "app-preview";
@@ -20,7 +19,7 @@ struct AccessKey {
 };
 BOOST_DESCRIBE_STRUCT(AccessKey, (), (id, secret))
 
-// Where developers find servers to try things on.
+// Servers that developers can select at the start.
 struct DeveloperServices {
     std::string hosted = "https://localhost";
     std::string office = "http://localhost";
@@ -29,20 +28,21 @@ struct DeveloperServices {
 BOOST_DESCRIBE_STRUCT(DeveloperServices, (), (hosted, office, review))
 
 struct BuildSettings {
-    AppIds apps;  // as the maker's platform knows them
+    AppIds apps;  // for sdk::TovikConfiguration::AppID
     // Addresses have no slash at the end.
     std::string analytics;
-    AccessKey analyticsKey;      // of releases
-    AccessKey analyticsTestKey;  // of all other builds
-    std::string crashReports;    // https://KEY@HOST/PROJECT; none: nobody hears of a crash
+    AccessKey analyticsKey;      // for releases
+    AccessKey analyticsTestKey;  // for all other builds
+    std::string crashReports;    // https://KEY@HOST/PROJECT; empty: no reports
     std::string agreements;
     std::string weChatOriginId;
-    std::string filingPage;  // where anybody can look up that the game is registered
-    std::string avatar;      // the picture of who has none
+    std::string filingPage;  // public record of the game's registration
+    std::string avatar;      // avatar URL if the platform has none
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Those that a server of one's own has. What a browser opens may stand at another address.
+    // Uses one server for analytics and agreements, and disables crash reports. `pages` is the
+    // address of its web pages.
     static void UseOne(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

@@ -1,5 +1,4 @@
-// What the game's service says of the game before anybody logs in: which version this is, and where
-// the servers are.
+// The settings that the game service sends before the login: the version and the servers.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -16,7 +15,7 @@ struct GameSetting {
     std::string envVersion;  // "release", "preview" or another
     bool openDebugConsole = false;
     bool openWhiteList = false;
-    std::vector<std::string> whiteList;  // addresses of clients that get a setting of their own
+    std::vector<std::string> whiteList;  // IP addresses of clients that load another setting
     std::string gameMaintenanceUrl;
     bool isWXSDKTokenLogin = false;
     bool isAndroidOpenPaySDK = false;

@@ -1,4 +1,4 @@
-// Texts of the game's tables by key, in the player's language. A missing text shows its key.
+// Translations from the config tables, by key. If there is none, returns the key.
 #pragma once
 
 #include <string>

@@ -52,7 +52,7 @@ void TR::Add(const std::string& path, EType type) {
     Now().tables[type];
     AssetsManager::Load(
         &Now(), path, [path, type](const std::string& text) { Read(path, text, type); },
-        [path](const std::string&) { Now().paths.erase(path); });  // the next one tries again
+        [path](const std::string&) { Now().paths.erase(path); });  // the next Add() tries again
 }
 
 void TR::Remove(EType type) {

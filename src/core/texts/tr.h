@@ -1,8 +1,8 @@
-// Texts of the UI by key, from its string file. A missing text shows its key.
+// Translations of the UI's own texts, by key, from string files. If there is none, returns the key.
 //
 //   TR::Value("countdown", minutes, seconds);  // "{0:D2}:{1:D2}" in the file
 //
-// For the texts of the tables see language_client_manager.h.
+// For translations from the config tables, see language_client_manager.h.
 #pragma once
 
 #include <initializer_list>
@@ -15,10 +15,10 @@ class TR {
   public:
     enum EType { CN, EN };
 
-    // Loads a file, once in the program's life.
+    // Loads a string file. Does nothing if the file was loaded before.
     static void Add(const std::string& path, EType type);
     static void Remove(EType type);
-    // The language of all lookups; its texts may still be on their way.
+    // Sets the language of all lookups. Its texts may still be loading.
     static void SetCurrent(EType type);
     static bool IsValid(EType type);
 

@@ -1,8 +1,8 @@
-// Timers with names: count-downs, cycles and per-frame calls, found and removed by name.
+// Named timers: countdowns, repeated calls, and calls in each frame.
 //
 //   app.timeMgr->AddCountDownTimer({.name = "jump", .owner = GetLife()}, 0.5f, [this] { Jump(); });
 //
-// A timer ends with its owner. For short anonymous delays see timer_system.h.
+// A timer ends with its owner. For short unnamed delays, see timer_system.h.
 #pragma once
 
 #include <cstdint>
@@ -16,10 +16,10 @@
 
 struct TimerOptions {
     std::string name;
-    bool isUnique = false;    // adding it again gives the timer that is there
-    bool isUnscaled = false;  // runs on while the game's time stands still
+    bool isUnique = false;    // if the name exists, that timer is returned
+    bool isUnscaled = false;  // real time, even while the game is paused
     bool autoStart = true;
-    bool autoRemove = true;  // count-downs only: gone when it is over, else it stays, paused
+    bool autoRemove = true;  // countdowns only; false: paused at the end
     std::function<void()> cbReset = nullptr;
     engine::Life owner = {};
 };
@@ -40,15 +40,15 @@ class Timer {
     virtual bool IsPlaying() const { return !pause; }
 
     TimerOptions options;
-    float elapsedTime = 0;  // seconds while not paused
-    bool canReset = true;   // whether a reset of all timers without force takes it along
-    bool isGlobal = false;  // never reset with the others
+    float elapsedTime = 0;  // seconds, without pauses
+    bool canReset = true;   // false: skipped by TimeMgr::Reset() without force
+    bool isGlobal = false;  // true: always skipped by TimeMgr::Reset()
     bool pause;
 
   protected:
     friend class TimeMgr;
 
-    // One step of a running timer.
+    // Advances the timer by `step` seconds.
     virtual void Process(float step, class TimeMgr& timers);
 };
 
@@ -59,8 +59,8 @@ class CountDownTimer : public Timer {
 
     bool IsPlaying() const override { return !pause && elapsedTime <= countDownTime; }
     void UpdateCountDown(float seconds) { countDownTime = seconds; }
-    float GetRemainTime() const { return countDownTime - elapsedTime; }  // below 0 when overrun
-    // Over at once.
+    float GetRemainTime() const { return countDownTime - elapsedTime; }  // negative: overdue
+    // Ends the countdown now and calls onFinish.
     void Execute(TimeMgr& timers);
 
     float countDownTime;
@@ -72,7 +72,7 @@ class CountDownTimer : public Timer {
     std::function<void()> onFinish;
 };
 
-// Also calls every frame; with a time of 0 it never ends.
+// Also calls onUpdate in each frame. With a countDownTime of 0, it never ends.
 class CountDownUpdateTimer : public CountDownTimer {
   public:
     CountDownUpdateTimer(TimerOptions options, float countDownTime,
@@ -106,7 +106,7 @@ class CycleTimer : public Timer {
 
 class TimeMgr {
   public:
-    // Null when a timer of another kind has the unique name.
+    // The Add functions return null if a timer of another type has the unique name.
     std::shared_ptr<CountDownTimer> AddCountDownTimer(TimerOptions options, float countDownTime,
                                                       std::function<void()> onFinish);
     std::shared_ptr<CountDownUpdateTimer> AddCountDownUpdateTimer(
@@ -114,19 +114,19 @@ class TimeMgr {
         std::function<void()> onFinish);
     std::shared_ptr<CycleTimer> AddCycleTimer(TimerOptions options, float cycle,
                                               std::function<void()> onCycle);
-    // Every frame in which time passes.
+    // Calls onUpdate in each frame in which time passes.
     std::shared_ptr<CountDownUpdateTimer> AddUpdateTimer(TimerOptions options,
                                                          std::function<void(float step)> onUpdate);
 
-    // The first of that name, or null.
+    // Returns the first timer with this name, or null.
     std::shared_ptr<Timer> GetTimer(std::string_view name) const;
     void RemoveTimer(std::string_view name);
     void RemoveTimer(const Timer* timer);
     void RemoveAllTimer();
-    // Resets and removes all but global timers; without force also but those that cannot be reset.
+    // Resets and removes all timers except those that isGlobal or canReset exclude.
     void Reset(bool force = false);
 
-    // Once a frame. What a callback throws ends the pass.
+    // Called once per frame. An exception from a callback ends the pass.
     void OnUpdate();
 
     static std::uint64_t ClientLocalTimeStamp();  // Unix time in seconds
@@ -135,6 +135,5 @@ class TimeMgr {
     template <class T, class... Args>
     std::shared_ptr<T> Add(TimerOptions options, Args&&... args);
 
-    std::vector<std::shared_ptr<Timer>>
-        timers_;  // a removed one leaves a gap until the pass is over
+    std::vector<std::shared_ptr<Timer>> timers_;  // null: removed
 };

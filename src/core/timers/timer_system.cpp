@@ -16,9 +16,9 @@ void TimerTask::Tick(float step) {
     tickTime_ += step;
     elapsedTime_ += step;
     if (isFirstTrigger_) {
-        // What is over carries on: a long frame makes up for all its calls.
+        // The remainder is kept, so that a long frame makes up for all missed calls.
         while (tickTime_ >= intervalTime) {
-            tickTime_ -= intervalTime;  // first: the call may fail, or start the task anew
+            tickTime_ -= intervalTime;  // before the call, which may throw or reset the task
             Call();
         }
     } else if (tickTime_ >= startTime) {
@@ -48,7 +48,7 @@ void TimerSystem::Stop(const Task& task) {
 
 void TimerSystem::Tick() {
     const float step = engine::Clock::UnscaledDeltaTime();
-    // By index, since callbacks add tasks, which run in the same pass, or drop them all.
+    // By index, because callbacks may add tasks, which run in the same pass, or remove all.
     for (std::size_t i = 0; i < tasks_.size(); ++i) {
         const Task task = tasks_[i];
         task->Tick(step);

@@ -1,9 +1,8 @@
-// Short anonymous delays and repetitions, always in real time: they run on while the game stands
-// still.
+// Short unnamed delays and repeated calls, always in real time, even while the game is paused.
 //
 //   app.timerSystem->GetTimer(GetLife(), [this] { Hide(); }, 0.5f);
 //
-// A task ends with its owner. Whoever wants to stop it earlier keeps what he gets.
+// A task ends with its owner. To stop it earlier, keep the returned task.
 #pragma once
 
 #include <functional>
@@ -14,16 +13,16 @@
 
 class TimerTask {
   public:
-    // Waits for its start delay again. A task that its system has dropped stays idle.
+    // Restarts the task with its initial delay. Does nothing once the system has removed the task.
     void Reset();
     void Finish() { isFinish = true; }
     void Tick(float step);
 
     engine::Life owner;
     std::function<void()> callBack;
-    float startTime = 0;     // seconds to the first call
-    float intervalTime = 0;  // seconds between the later ones; 0: there are none
-    float lifeTime = 0;      // seconds after which it ends, start delay included; 0: never
+    float startTime = 0;     // seconds until the first call
+    float intervalTime = 0;  // seconds between later calls; 0: only one call
+    float lifeTime = 0;      // seconds until the task ends, startTime included; 0: unlimited
     bool isFinish = false;
 
   private:
@@ -43,17 +42,17 @@ class TimerSystem {
     Task GetTimer(const engine::Life& owner, std::function<void()> callBack, float startTime,
                   float intervalTime = 0, float lifeTime = 0);
     void Stop(const Task& task);
-    // Drops every task without a call. New ones may follow.
+    // Removes all tasks without calling them.
     void Destroy() { tasks_.clear(); }
 
-    // Once a frame. What a callback throws ends the pass.
+    // Called once per frame. An exception from a callback ends the pass.
     void Tick();
 
   private:
     std::vector<Task> tasks_;
 };
 
-// Remembers the tasks of one user, so that they can be stopped together.
+// Keeps the tasks of one owner, so that they can be stopped together.
 class TimerContainer {
   public:
     explicit TimerContainer(std::shared_ptr<TimerSystem> system) : system_(std::move(system)) {}

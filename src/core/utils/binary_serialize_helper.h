@@ -1,4 +1,4 @@
-// Described objects as bytes and back, in the form of engine/files/packed.h.
+// Converts described structs to bytes and back, in the format of engine/files/packed.h.
 #pragma once
 
 #include "core/utils/memory_buffer.h"
@@ -14,8 +14,8 @@ struct BinarySerializeHelper {
         buffer.Write(engine::Pack(object));
     }
 
-    // Into the object, which keeps its fields when the bytes are not sound; says what is wrong.
-    // Asking for bytes that are not there is a mistake of the caller and throws.
+    // Reads into `object`. If the bytes are invalid, returns an error message and leaves the object
+    // unchanged. Throws if the range lies outside of the bytes.
     template <class T>
     static std::string Deserialize(std::span<const std::byte> bytes, std::size_t index,
                                    std::size_t count, T& object) {
@@ -23,7 +23,7 @@ struct BinarySerializeHelper {
             throw std::out_of_range("there are no such bytes to deserialize");
         return engine::Unpack(bytes.subspan(index, count), object);
     }
-    // From the buffer's position on.
+    // Reads from the current position of the buffer.
     template <class T>
     static std::string Deserialize(MemoryBuffer& buffer, T& object) {
         return engine::Unpack(buffer.GetSpan(), object);

@@ -3,6 +3,6 @@
 #include <string>
 
 struct ClipboardManager {
-    // Whether the text is on the device's clipboard now. An empty one leaves it as it is.
+    // Returns whether the text was copied. An empty string is not copied.
     static bool CopyToClipboard(const std::string& copyText);
 };

@@ -1,5 +1,5 @@
-// Something that any number of users hold at once: it lasts until the last of them has let go,
-// however each of them ends.
+// Counts how many users need a state, such as a pause. The state lasts until the last of them has
+// destroyed its Subscription.
 #pragma once
 
 #include <functional>
@@ -9,7 +9,7 @@
 
 class Holds {
   public:
-    // Hears of every change.
+    // `changed` is called after each change of the count.
     explicit Holds(std::function<void(int count)> changed) : list_(Make(std::move(changed))) {}
 
     engine::Subscription Take() {
@@ -17,7 +17,7 @@ class Holds {
         return {list_, 0};
     }
     int Count() const { return list_->count; }
-    // Lets go of all. Those who still hold one have nothing to give back.
+    // Sets the count to 0. Existing subscriptions have no effect any more.
     void Reset() {
         list_ = Make(list_->changed);
         list_->Add(0);

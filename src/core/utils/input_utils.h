@@ -1,17 +1,17 @@
-// Keeps the player's fingers off the UI while something must not be interrupted: a chest that
-// opens, a step of a guide.
+// Blocks touches and clicks on the UI while something must not be interrupted, such as a chest that
+// opens or a step of a guide.
 //
-//   block_ = InputUtils::Block();  // for as long as this panel keeps it
+//   block_ = InputUtils::Block();  // until block_ is destroyed
 #pragma once
 
 #include "engine/scene/component.h"
 
 struct InputUtils {
     static engine::Subscription Block();
-    static int InputBlock();  // how many block it
-    // Fingers reach the UI again, whoever still blocks it.
+    static int InputBlock();  // number of blocks
+    // Removes all blocks.
     static void Reset();
 
-    // The component through which fingers reach the UI; switched off while anybody blocks it.
+    // Sets the component that handles touches and clicks. It is disabled while there are blocks.
     static void SetEventSystem(engine::Component* eventSystem);
 };

@@ -1,4 +1,5 @@
-// JSON as the game's own files have it: indented, numbers with four decimals, keys in any case.
+// Reads and writes JSON in the format of the game's files: indented, numbers with four decimals.
+// Keys are read in upper or lower case.
 //
 //   JsonHelper::LoadJson<ActorRig>(this, path, [this](ActorRig rig) { Use(std::move(rig)); });
 #pragma once
@@ -16,8 +17,8 @@ struct JsonHelper {
         return engine::ReadRecord<T>(text, source, engine::Keys::AnyCase);
     }
 
-    // Perhaps at once. A text that is wrong, or a callback that fails, is logged with its file, and
-    // `failed` hears of it, as of a file that cannot be had.
+    // Loads and parses a file, possibly before returning. Calls `failed` if this is not possible or
+    // if onLoaded throws.
     template <class T>
     static void LoadJson(const engine::Owner* owner, const std::string& path,
                          std::function<void(T)> onLoaded, AssetsManager::Failed failed = {}) {
@@ -30,7 +31,7 @@ struct JsonHelper {
             },
             std::move(failed));
     }
-    // The text itself.
+    // The same, but without parsing.
     static void LoadJson(const engine::Owner* owner, const std::string& path,
                          std::function<void(const std::string& text)> onLoaded,
                          AssetsManager::Failed failed = {});

@@ -1,5 +1,5 @@
-// A stream of bytes that grows and that a writer can fill in place: ask for free space, fill it,
-// advance.
+// A growing stream of bytes that can also be filled in place: call GetSpan(), write there, then
+// call Advance().
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 class MemoryBuffer {
   public:
     explicit MemoryBuffer(std::size_t capacity = 0) { own_.reserve(capacity); }
-    // Over bytes of somebody else, only to read and write: it cannot grow, and has no views.
+    // Uses existing memory. Such a buffer cannot grow and supports only Read() and Write().
     explicit MemoryBuffer(std::span<std::byte> fixed) : fixed_(fixed), isFixed_(true) {}
 
     std::size_t Length() const { return isFixed_ ? fixed_.size() : own_.size(); }
@@ -26,7 +26,7 @@ class MemoryBuffer {
         std::ranges::copy(bytes, Left().begin());
         position_ += bytes.size();
     }
-    // How many there were.
+    // Returns the number of bytes read.
     std::size_t Read(std::span<std::byte> bytes) {
         const auto read = Left().first(std::min(bytes.size(), Left().size()));
         std::ranges::copy(read, bytes.begin());
@@ -37,7 +37,7 @@ class MemoryBuffer {
     std::span<const std::byte> WrittenSpan() {
         return std::span(Growing()).first(std::min(position_, Length()));
     }
-    // The space from the position to the end, at least that much.
+    // Returns the space from the position to the end, at least `sizeHint` bytes.
     std::span<std::byte> GetSpan(std::size_t sizeHint = 0) {
         if (Growing().size() < position_ + sizeHint) own_.resize(position_ + sizeHint);
         return Left();

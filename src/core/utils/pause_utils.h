@@ -1,6 +1,6 @@
-// Who holds the match, and who holds time itself.
+// Pauses the match, or the match and the game time.
 //
-//   pause_ = PauseUtils::PauseMatchAndTime();  // for as long as this panel keeps it
+//   pause_ = PauseUtils::PauseMatchAndTime();  // until pause_ is destroyed
 #pragma once
 
 #include <array>
@@ -10,12 +10,12 @@
 struct PauseUtils {
     using Pause = std::array<engine::Subscription, 2>;
 
-    // The match's logic stands still; with the second, the whole game does.
+    // PauseMatch() stops only the logic of the match. PauseMatchAndTime() stops the whole game.
     static engine::Subscription PauseMatch();
     [[nodiscard]] static Pause PauseMatchAndTime();
 
     static int PauseCount();
     static int RealtimePauseCount();
-    // Everything runs again, whoever still holds it.
+    // Ends all pauses.
     static void Reset();
 };

@@ -1,4 +1,4 @@
-// Any described object as indented text, for debugging. What is missing prints as nothing.
+// Converts described structs to indented text for debugging. Null pointers give no text.
 #pragma once
 
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-// Unix time of the device and how times are shown. Dates are those of the device's time zone.
+// The device's Unix time, and functions that format times. Dates are in the device's time zone.
 #pragma once
 
 #include <cstdint>
@@ -15,9 +15,9 @@ struct TimeUtil {
 
     static std::string ConvertTimeSecondToMinuteColonSecond(int seconds);  // 59:59, 60:00
     static std::string ConvertTimeSecondToHourMinuteSecond(int seconds);   // 01:02:05
-    // From a day on with days: 01天:01时:01分:01秒.
+    // Includes the days if there are any: 01天:01时:01分:01秒.
     static std::string ConvertTimeSecondToDayHourMinuteSecond(std::int64_t seconds);
-    // Seconds that are left, by the units that matter: 1天2时3分4秒, 5秒; 00:00:00 when it is over.
+    // Formats remaining seconds without empty leading units: 1天2时3分4秒, 5秒, 00:00:00.
     static std::string GetLeftTimeString(std::int64_t left);
     static std::string GetDateString(std::int64_t unixSeconds, std::string_view separator);
 };

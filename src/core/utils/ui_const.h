@@ -1,4 +1,4 @@
-// What all panels share: the folders in which assets stand, without a slash at the end.
+// Constants for all panels. Folders have no slash at the end.
 #pragma once
 
 #include <string>
@@ -14,11 +14,11 @@ struct UIConst {
     static inline const std::string PREFEB_ROOT = ASSET_ROOT + "/Prefabs";
     static inline const std::string COMMON_ITEAM = PREFEB_ROOT + "/ui/items/commonRward1.prefab";
 
-    // How an unlocked function is shown: its icon flies to its place, or nothing is shown.
+    // How a new feature is presented: its icon flies to its place, or nothing is shown.
     static constexpr int FUNCTION_OPEN_FLY_VALUE = 2;
     static constexpr int FUNCTION_OPEN_DONT_SHOW_VALUE = 0;
 
-    static constexpr engine::Vector2 targetSceen{750, 1334};  // pixels that panels are made for
+    static constexpr engine::Vector2 targetSceen{750, 1334};  // pixels, the panels' design size
 
     static inline const std::string UI_ANIMATION_ROOT = ASSET_ROOT + "/Art/Animation/UI";
     static inline const std::string ICON_ROOT = TEXTURE_ROOT + "/ui_textures/ui_common_tex";
