@@ -1,4 +1,4 @@
-// Keeps the player from tapping while an answer is late.
+// Blocks input and shows a turning icon while the response to a request is late.
 #include "engine/anim/tween_values.h"
 #include "net/network_system.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -7,7 +7,7 @@
 namespace {
 
 struct UINetReqMaskProperties : UIViewProperties {
-    float rotationDuration = 1;  // seconds for a turn
+    float rotationDuration = 1;  // seconds per turn
     NODES(engine::Rectangle, waitImg);
     BOOST_DESCRIBE_CLASS(UINetReqMaskProperties, (engine::Component), (rotationDuration), (), ())
 };
@@ -31,7 +31,7 @@ class UINetReqMaskPanel : public UIViewBehaviour<UINetReqMask, UINetReqMaskPrope
         IUIViewBehaviour::Close();
     }
 
-    bool isShow_ = false;  // else it closes at once: the game has not begun yet
+    bool isShow_ = false;  // false: the panel closes as soon as it opens
     engine::Tween turning_;
 };
 PANEL(UINetReqMaskPanel, SetIsShow);

@@ -24,7 +24,7 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
         std::string title, content;
         Callback onConfirm, onCancel;
         bool isShowCancel = false;
-        std::string confirmText;  // none: the usual one
+        std::string confirmText;  // empty: the default label
     };
 
     void Bind() override {
@@ -47,7 +47,8 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
 
     void Answer(Callback Question::*chosen) {
         isNew_ = false;
-        // A copy: it may ask the next question, which then stays.
+        // Copied, because the callback may call ShowTips() again, which replaces question_. In this
+        // case the panel stays open.
         if (const Callback action = question_.*chosen) action();
         if (!isNew_) Close();
     }

@@ -1,4 +1,4 @@
-// Asks whether something chosen is meant. Whoever opens it fills it once it is there.
+// Asks the player to confirm a choice. Call ShowConfirmView() once the panel is open.
 #include "core/analytics_reports.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -34,7 +34,7 @@ class UISelectConfirmPanel : public UIViewBehaviour<UISelectConfirm, UISelectCon
         AnalyticsReports::Current().ReportTovikEvent("sex_selection_confirm_appear", {});
     }
 
-    // By value: the action may fill the panel anew.
+    // Takes a copy, because the callback may call ShowConfirmView() again.
     void Answer(Callback action) {
         if (action) action();
         Close();

@@ -1,4 +1,4 @@
-// Explains something at length: rules, chances. Whoever opens it fills it once it is there.
+// Shows a long text, such as rules or drop rates. Call Show() once the panel is open.
 #include <boost/algorithm/string/replace.hpp>
 
 #include "core/texts/language_client_manager.h"
@@ -16,12 +16,12 @@ struct UISomethingDescProperties : UIViewProperties {
 
 class UISomethingDescPanel : public LobbyWindow<UISomethingDesc, UISomethingDescProperties> {
   public:
-    // A text that is no key is shown itself.
+    // Shows strKey itself if it is not a known key.
     void Show(const std::string& title, const std::string& strKey) {
         Nodes().title->text = title;
         Nodes().desc->text = boost::replace_all_copy(
             LanguageClientManager::GetInstance().GetText(strKey), "\\n", "\n");
-        Nodes().scrolled->anchoredPosition.y = 0;  // from its beginning
+        Nodes().scrolled->anchoredPosition.y = 0;  // scroll to the top
     }
 
   private:

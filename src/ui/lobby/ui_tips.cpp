@@ -1,4 +1,4 @@
-// A short message that goes by itself; a new one takes its place.
+// Shows a short message for 2.5 seconds. A new message replaces the current one.
 #include "core/timers/timer_system.h"
 #include "engine/ui/text.h"
 #include "ui/framework/behaviours/scale_in.h"

@@ -23,7 +23,7 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // One that belongs to a result, which has been seen.
+    // A story that follows a won level comes first. The player has closed the result by now.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;
@@ -40,7 +40,8 @@ bool MainOpenAutomation::CheckSignIn() {
     if (Datas().battleLvData->CloseResult || UISelectLv::IsOpen() ||
         !Datas().activityData->toOpenSign)
         return false;
-    // The panel clears toOpenSign when it opens: the player may leave the page before that.
+    // Opening the panel clears toOpenSign. It isn't cleared here, because the player may leave the
+    // page before the panel opens.
     uisignin::Open();
     return true;
 }

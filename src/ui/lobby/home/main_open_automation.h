@@ -1,5 +1,5 @@
-// What opens by itself on the home of the lobby, one thing after the other: a story, what is new to
-// the player, the daily reward, and for somebody who has never played his first match.
+// Opens panels automatically on the lobby's home page, one after another: a story, newly unlocked
+// features and the daily sign-in. Starts the first match of a new player.
 #pragma once
 
 #include "engine/tasks/life.h"
@@ -12,7 +12,7 @@ class MainOpenAutomation : public engine::Owner {
   private:
     void OnLoop();
 
-    // Whether it opened something.
+    // These return whether they opened something.
     bool CheckStory();
     bool CheckUnlockFunction();
     bool CheckSignIn();

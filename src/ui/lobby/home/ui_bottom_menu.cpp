@@ -1,5 +1,5 @@
-// The frame of the lobby: five tabs, who the player is and what he has. It knows which page belongs
-// to a tab, where the camera then stands, and how to get to any of them.
+// The frame of the lobby: five tabs at the bottom, the player's name, level and money at the top.
+// Opens the page of each tab, moves the camera for it, and handles jumps from other panels.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"
@@ -46,7 +46,8 @@ bool IsOpenOrTold(FunctionMark function) {
     return Datas().userData->IsOpenOrTold(function);
 }
 
-// Something as good as what he wears can be upgraded, or something better waits unseen.
+// Returns whether equipment of at least the worn quality can be upgraded, or whether the player has
+// better equipment that they have not looked at yet.
 bool HasBetterEquip() {
     constexpr EquipPart Parts[] = {EquipPart::Racket, EquipPart::Shoes, EquipPart::Bottle,
                                    EquipPart::ProteinPowder};
@@ -110,7 +111,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
         Tell(EventsDef::ON_TAB_CLOSE, curTab_);
         Close();
     }
-    // The coaches' page goes, whatever lies on it.
+    // Closes the coach page and everything that was opened over it.
     void CloseJumpBeforeCanvas() { Tell(EventsDef::ON_TAB_CLOSE, Tab::Course); }
     void SetTopInfoActive(bool active) {
         if (View()) Nodes().PlayerTopInfo->Object().SetActive(active);
@@ -145,7 +146,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     void PlaceTitle();
 
-    // The equipment's tab with that part, whether it is open already or not.
+    // Open the equipment page at this part, or switch to the part if the page is already open.
     void OnJumpRacket() { ShowEquip(EquipPart::Racket); }
     void OnJumpSneakers() { ShowEquip(EquipPart::Shoes); }
     void OnJumpBottle() { ShowConsumable(EquipPart::Bottle); }
@@ -162,14 +163,14 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnJumpTower();
 
     Tab curTab_ = Tab::None;
-    EquipPart awaited_{};        // of the consumables, once the equipment is there
-    bool isRecruiting_ = false;  // once the home panel is there
+    EquipPart awaited_{};        // the consumable to show once the equipment page is open
+    bool isRecruiting_ = false;  // open the recruitment once the home page is open
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
       SetTopInfoActive, SetVisible, HidesTabs, HidesTopInfo, RefreshPlayerTopInfo, ShowMoney);
 
-// Jumps come to the bar while it is closed too.
+// Always listens, because jumps and updates also arrive while the menu is closed.
 UIBottomMenuPanel::UIBottomMenuPanel() {
     using Panel = UIBottomMenuPanel;
     ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Panel::RefreshRedDots);
@@ -234,17 +235,18 @@ void UIBottomMenuPanel::Close() {
     curTab_ = Tab::None;
 }
 
-// Called when the menu opens, and when the window has another size.
+// Called when the menu opens and when the window is resized.
 void UIBottomMenuPanel::UpdatePlaces() {
     engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
-    // The camera still moves at first.
+    // The title is placed several times, because the camera is still moving.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
 }
 
-// To which rewards and new features fly. In the shop money stands elsewhere.
+// Stores the places to which rewards and new features fly. They change with the tab, because the
+// shop shows money elsewhere.
 engine::Task<> UIBottomMenuPanel::NotePlaces() {
-    co_await engine::NextFrame(WhileOpen());  // which lays the bar out
+    co_await engine::NextFrame(WhileOpen());  // after the layout
     const auto place = [](const engine::Component& node) { return node.Transform().Position(); };
     const UIBottomMenuProperties& nodes = Nodes();
     UserDatas& user = *Datas().userData;
@@ -300,7 +302,8 @@ void UIBottomMenuPanel::RefreshSkinDot() {
     if (View()) Nodes().rpSkinShowItem->Show(!Datas().skinData->newList.empty());
 }
 
-// His place among all players stands over the player's head, for as long as he keeps it.
+// Places the player's leaderboard title over the character's head. Hides it on other tabs and when
+// it has expired.
 void UIBottomMenuPanel::PlaceTitle() {
     if (!View()) return;
     const bool isShown = curTab_ == Tab::Game && !Datas().userData->CheckTitleOld();
@@ -316,7 +319,7 @@ void UIBottomMenuPanel::PlaceTitle() {
     Nodes().titleItem->ShowSelfData();
 }
 
-// The places behind the present page.
+// Shows the scene behind the current tab.
 void UIBottomMenuPanel::ApplyEnvironment() const {
     const auto& places = App::Instance->sceneEnvironmentSystem;
     if (places && curTab_ != Tab::None)
@@ -331,7 +334,7 @@ void UIBottomMenuPanel::OnClickGameTab() {
     UIMain::Open([this] { ApplyEnvironment(); });
 }
 
-// The recruits and the shop share it: the one goes when the other comes.
+// The recruitment and the shop share this tab: opening one closes the other.
 void UIBottomMenuPanel::SelectShopTab() {
     if (curTab_ == Tab::Shop) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
     SelectTab(Tab::Shop);
@@ -387,7 +390,7 @@ void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
         {FashionPart::Hair, ShopDatas::HairStoreConfigID},
         {FashionPart::Cloth, ShopDatas::CoatStoreConfigID},
         {FashionPart::Pants, ShopDatas::PantsStoreConfigID},
-        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // which sells both
+        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // it sells shoes too
         {FashionPart::Equip, ShopDatas::RacketStoreConfigID}};
     const auto section = Sections.find(part);
     const float wait = Panels::Find(UIStore::Info()).View() ? 0.05f : 0.5f;
@@ -410,7 +413,7 @@ void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
     }
     awaited_ = part;
     OnClickPrepareTab(EquipPart::Racket);
-    if (curTab_ != Tab::Role) awaited_ = {};  // it is still locked
+    if (curTab_ != Tab::Role) awaited_ = {};  // the tab is locked
 }
 
 void UIBottomMenuPanel::OnEquipOpened() {
@@ -419,7 +422,7 @@ void UIBottomMenuPanel::OnEquipOpened() {
                        GetLife());
 }
 
-// The page shows its rackets first.
+// Waits two frames, because the page first selects its racket tab.
 engine::Task<> UIBottomMenuPanel::ShowAwaitedConsumable(EquipPart part) {
     const engine::Life life = GetLife();
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);

@@ -1,4 +1,4 @@
-// A new level of the account, and what it opens.
+// Shows that the account has reached a new level, and the features that this unlocks.
 
 #include "config/tables/open_function.h"
 #include "core/audio/audio_manager.h"
@@ -48,7 +48,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         engine::Log::Info("Unlock", "本次是初始化");
     }
 
-    // What was won in a level is only shown if its row says so.
+    // Collects the features that are unlocked up to this level. Those that also require a story
+    // level are only included if their Performance field is set. Returns whether the level is new.
     bool CheckWillShowLvUp(int level) { return Collect(level, true); }
     void UpdateCurLv(int level) {
         if (lastCheckLevel_ < 1) return FirstSetLv(level);
@@ -94,7 +95,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
     }
     void Internal_Initialize() override {
-        if (!isShowLv_ && openFunctions_.empty()) return Close();  // it was told with the last one
+        if (!isShowLv_ && openFunctions_.empty()) return Close();  // already shown
         App::Instance->audioManager->PlaySfx("sfx_level_up");
         constexpr std::size_t Most = 4;
         std::vector<const OpenFunction*> shown;
@@ -106,7 +107,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         Nodes().NodeLevel->SetActive(isShowLv_);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
-        Nodes().functions->SetActive(!shown.empty());  // else the level stands in the middle
+        Nodes().functions->SetActive(!shown.empty());  // if hidden, the level is centred
         functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
                         [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
         Nodes().level->text = std::to_string(lastCheckLevel_);
@@ -116,8 +117,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             engine::Sequence(Nodes().level.Get())
                 .Append(TweenScale(Nodes().level.Get(), 2, 0.4f).Eased(engine::Ease::InQuart))
                 .Append(TweenScale(Nodes().level.Get(), 1, 0.2f).Eased(engine::Ease::OutQuart));
-        // From here on they collect news for the next time, which may come before this one is
-        // closed.
+        // Cleared here and not in Close(), because more features may be unlocked while the panel is
+        // still open.
         openFunctions_.clear();
         isShowLv_ = false;
     }
@@ -138,7 +139,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
 PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
       OpenUI, ShowNews);
 
-// Keeps fingers off while a bag is asked for.
+// Blocks all input while it is open. No code opens it yet.
 class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};
 PANEL(UILockTipsPanel);
 

@@ -1,5 +1,5 @@
-// Frames the button to which a jump has led. The next tap, wherever it is, takes the frame away and
-// does what it would have done.
+// Frames the button to which a jump has led. The next tap removes the frame and also reaches the
+// node below it.
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
@@ -14,7 +14,7 @@ struct UIJumpGuideProperties : UIViewProperties {
 
 class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperties> {
   public:
-    // The page may come when the player has gone on already.
+    // Does nothing if the player has closed the guide before the page opened.
     void ShowGuide(int /*approachId*/, engine::SceneObject* target) {
         if (State() != UIState::Open) return;
         engine::Forget(Frame(target), "UIJumpGuide", WhileOpen());
@@ -26,7 +26,7 @@ class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperti
     }
     void Internal_Initialize() override { Nodes().guideTarget->Object().SetActive(false); }
 
-    // The page has only just opened.
+    // Waits for the next frame, because the page has only just opened and has no layout yet.
     engine::Task<> Frame(engine::Ref<engine::SceneObject> target) {
         co_await engine::NextFrame(WhileOpen());
         const engine::Rectangle* const place = target ? engine::Rectangle::Of(*target) : nullptr;

@@ -1,5 +1,5 @@
-// The home of the lobby: the ways into matches and to everything that waits for the player, around
-// his character.
+// The home page of the lobby: the character, surrounded by buttons that lead to matches, rewards
+// and other features.
 #include <bit>
 
 #include "config/tables/box.h"
@@ -73,7 +73,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void Bind() override;
     void Internal_Initialize() override;
 
-    // A click on a feature that may still be locked, which is told then.
+    // Binds a button to a feature. While the feature is locked, a click shows what unlocks it.
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
                      std::function<void()> open, const char* sound = Sfx::General);
     void RefreshLocks();
@@ -95,12 +95,12 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void OnLevelsOpened() { PointAtButton(UISelectLv::Info()); }
     void OnMastersOpened() { PointAtButton(UIRank::Info()); }
 
-    int jump_ = 0;  // the approach whose button is to be pointed at
+    int jump_ = 0;  // the PopupConf id whose button is framed next; 0: none
     MainOpenAutomation openAutomation_;
 };
 PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
 
-// Jumps and news come while it is closed too.
+// Always listens, because jumps and updates also arrive while the page is closed.
 UIMainPanel::UIMainPanel() {
     ListenAlways(EventsDef::ON_GUIDE_TRIGGER_NEXT, &UIMainPanel::OnGuide);
     ListenAlways(EventsDef::ON_TAB_CLOSE, &UIMainPanel::OnTabClose);
@@ -168,7 +168,7 @@ void UIMainPanel::Bind() {
 
 void UIMainPanel::Internal_Initialize() {
     MapLoader::mainUiOpend = true;
-    // Rewards of platforms that are not this one.
+    // These rewards belong to other platforms.
     for (const auto* button :
          {&Nodes().BtnDouyinReward, &Nodes().BtnBlEntryReward, &Nodes().BtnBlDesktopReward})
         (*button)->Object().SetActive(false);
@@ -187,7 +187,7 @@ void UIMainPanel::Internal_Initialize() {
     RefreshRedPoint();
     EventDispatcher& events = Events();
     events.Dispatch(EventsDef::UIMAIN_OPEN);
-    // It is open once this is over.
+    // Runs in the next frame, because the panel only counts as open after this function.
     engine::Forget(Settle(), "UIMain", WhileOpen());
 }
 
@@ -229,7 +229,7 @@ void UIMainPanel::RefreshLocks() {
     ShowFirstGiftBtn();
 }
 
-// Each of its three days is a bit of what was taken.
+// The three lowest bits of receive() are the days whose reward was claimed.
 void UIMainPanel::ShowFirstGiftBtn() {
     if (!View()) return;
     const auto& gift = Datas().shopDatas->giftData;
@@ -247,7 +247,7 @@ void UIMainPanel::RefreshChestRedPoint() {
     });
     const bool isOpen = IsOpen(FunctionMark::TreasureChest);
     Nodes().chestRedPoint->SetActive(isOpen && (count > 0 || ChestUtil::CanReceiveScoreChest()));
-    // With the points chest alone it is a dot like the others.
+    // If only the points chest can be opened, there is a red dot without a number.
     Nodes().chestCountText->Object().SetActive(count > 0);
     Nodes().chestCountText->text = std::to_string(count);
 }
@@ -285,7 +285,7 @@ void UIMainPanel::JumpToMasters(int approachId) {
     Jump(approachId, OpenMasters);
 }
 
-// Some ways end at a button of the page, which is framed as soon as it is there.
+// Opens the page of this PopupConf row. If the row names a button, frames it once the page is open.
 void UIMainPanel::Jump(int approachId, void (*open)()) {
     const Configs::PopupConf* const row = PopupConfManager::Get(approachId);
     if (!row) return;

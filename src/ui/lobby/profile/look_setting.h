@@ -1,6 +1,6 @@
-// What a player can wear beside his name, avatars and titles alike: all there are in a grid, those
-// he owns first; above it the chosen one, how long he has it or how he would get it, and the button
-// that puts it on.
+// Base class of the panels in which the player selects an avatar or a title. A grid shows all of
+// them, the owned ones first. Above it are the selected one, the time for which the player has it
+// or how to get it, and a button that equips it.
 #pragma once
 
 #include <map>
@@ -20,14 +20,15 @@ struct Look {
     int id = 0;
     std::string name, howToGet;
     bool isHas = false, isNew = false;
-    std::int64_t expireAt = 0;  // 0: he keeps it
+    std::int64_t expireAt = 0;  // Unix time in seconds; 0: never
     int quality = 0;
 
     bool IsOverdue() const { return expireAt > 0 && expireAt < Datas().GetServerTime(); }
     bool IsUsable() const { return isHas && !IsOverdue(); }
 };
 
-// What the owned records say of it; both kinds have the same fields.
+// Fills the fields that depend on the player. Works for avatars and titles, whose messages have the
+// same fields.
 template <class Records, class IdOf>
 void FillOwned(Look& look, const Records& owned, IdOf idOf) {
     const auto record =
@@ -77,7 +78,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     void Show() { engine::Forget(Ask(), "LookSetting", this->GetLife()); }
 
   protected:
-    // All of them, the owned ones marked.
+    // Returns all looks, including those that the player does not own.
     virtual engine::Task<std::vector<Look>> GetLooks() = 0;
     virtual int Worn() const = 0;
     virtual engine::Task<> Wear(int id) = 0;

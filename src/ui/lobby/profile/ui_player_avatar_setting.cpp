@@ -1,4 +1,4 @@
-// Every face that there is to wear.
+// The panel in which the player selects an avatar.
 #include "config/tables/avatar_conf.h"
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"

@@ -1,5 +1,5 @@
-// The player's own card: who he is, how strong, how far, and the ways to whatever he can set about
-// himself.
+// The player's profile: level, power and progress, with buttons for the avatar, title, name,
+// settings and account. A second panel lists the player's attributes.
 #include "config/tables/attribute_level.h"
 #include "config/tables/attributes_1.h"
 #include "config/tables/role_lv.h"
@@ -102,7 +102,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
-        constexpr std::int64_t Endless = 999999;  // at the last level
+        constexpr std::int64_t Endless = 999999;  // used at the last level
         const int level = User().accountLevel;
         const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
                                                                           RoleLvManager::Get(level +

@@ -1,5 +1,5 @@
-// Every title that a player can carry. Each that he owns makes him stronger, worn or not; some can
-// be had for advertisements.
+// The panel in which the player selects a title. Every owned title raises the player's attributes,
+// worn or not. Some titles are unlocked by watching advertisements.
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
 #include "core/events/player_events.h"
@@ -59,7 +59,7 @@ class UIPlayerTitleSettingPanel
         std::vector<Look> looks;
         TitleConfManager::ForEach([&](const Configs::TitleConf* row) {
             if (row->Icon.empty() || row->Id == Plain) return;
-            // Of those that he owns the latest come first.
+            // With the id as its quality, the latest of the owned titles comes first.
             Look look{.id = row->Id,
                       .name = row->Name,
                       .howToGet = row->GetDescription,
@@ -69,7 +69,7 @@ class UIPlayerTitleSettingPanel
         });
         co_return looks;
     }
-    // Who wears none in particular looks at the first.
+    // Without a title of their own, the player sees the first real title selected.
     int Worn() const override {
         const int title = PlayerHelper::GetSelfTitleId();
         return title == Plain ? FirstReal : title;
@@ -81,7 +81,7 @@ class UIPlayerTitleSettingPanel
 
     void OnSelect(const Look& look) override {
         const Configs::TitleConf& row = *TitleConfManager::Get(look.id);
-        if (PlayerHelper::GetSelfTitleId() == Plain && look.isHas) {  // it is not worn yet
+        if (PlayerHelper::GetSelfTitleId() == Plain && look.isHas) {  // no title is worn yet
             Nodes().BtnWear->interactable = true;
             Nodes().TxtWear->text = "装配";
             SetButtonLook(*Nodes().BtnWear, "gain");
@@ -101,7 +101,7 @@ class UIPlayerTitleSettingPanel
                 ? "解锁"
                 : fmt::format("{}/{}解锁", grid->second.adtimes(), goods->ConsumeItemCount);
     }
-    // What all titles of the player give.
+    // Returns how much all usable titles of the player add to this attribute.
     int SumOf(int attribute) const {
         int sum = 0;
         for (const Look& look : Looks()) {
@@ -136,7 +136,7 @@ class UIPlayerTitleSettingPanel
 };
 PANEL(UIPlayerTitleSettingPanel, Show);
 
-// Nothing tells of a title by itself; whoever opens this can close it again.
+// Announces a new title. No code opens it yet.
 struct uititleobtainedProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
 };

@@ -1,4 +1,4 @@
-// Another name for the player, for diamonds: the more often, the dearer.
+// Changes the player's name. The price in diamonds depends on how often it was changed before.
 #include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Empty when there is none.
+// Returns the message for an invalid name, or an empty string if the name is valid.
 std::string ToText(Configs::NameFault fault) {
     switch (fault) {
         case Configs::NameFault::Empty:

@@ -24,7 +24,8 @@ engine::Task<> BuildLobbyStage() {
     UIRTPanel::Create([character] { character.SetResult(true); });
     co_await backdrop;
     co_await character.Wait();
-    // Nobody sees an empty hall first, nor waits long for what cannot be loaded.
+    // Waits until the character is dressed, so that the player doesn't see an empty hall. Continues
+    // after a second, in case something can't be loaded.
     constexpr int Patience = 1000;
     engine::Task<> dressed = engine::WaitUntil([] {
         const UIRTPanel* const stage = UIRTPanel::GetInstance();

@@ -1,10 +1,10 @@
-// The lobby once the player is known: its backdrop, his character, and the frame of all its pages.
+// Builds the lobby after the login: the scene, the player's character and the frame of all pages.
 #pragma once
 
 #include "engine/tasks/task.h"
 
-// What is behind a player who has not chosen a character yet.
+// Loads only the scene, for a player who has not chosen a character yet.
 engine::Task<> LoadLobbyBackdrop();
-// Without the panels: what lies behind them.
+// Loads the scene and the character, but opens no panel.
 engine::Task<> BuildLobbyStage();
 engine::Task<> EnterLobby();

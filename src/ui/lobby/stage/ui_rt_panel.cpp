@@ -36,7 +36,7 @@ bool HasChosenSex() {
     return Sex() == 0 || Sex() == 1;
 }
 
-// How much higher the screen is than 9 : 16, in canvas units. A wider one shows more of the hall.
+// Returns how much higher the screen is than 9 : 16, in canvas units. 0 on a wider screen.
 float Tallness() {
     const engine::Vector2 size = engine::Screen::Size();
     return std::max(750 * size.y / size.x - 1334, 0.0f);
@@ -133,7 +133,7 @@ void UIRTPanel::ChangeSkinPart(int skinId) {
     ChangePart(part, RoleAssetHelper::GetPartPath(Sex(), part, false, fashion->Path));
 }
 
-// A hand holds one thing.
+// The racket and the bottle replace each other, because the character holds both in the same hand.
 void UIRTPanel::ChangEquipPart(int equipId) {
     const ActorPart part = EquipHelper::GetActorPartByEquipId(equipId);
     if (part == ActorPart::None) return;
@@ -185,8 +185,8 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // Some pages hang from the top of the screen, others stand on its bottom. Outfits are looked at
-    // between both.
+    // The content of most pages is attached to the bottom or the top of the screen. On a tall
+    // screen the camera is tilted, so that the character moves with it.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;

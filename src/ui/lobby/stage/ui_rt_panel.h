@@ -1,6 +1,6 @@
-// The player's character behind the panels of the lobby: dressed as he is, seen from where the
-// present page wants it. A match takes the camera and gives it back. Others reach it through
-// ui/framework/character_stage.h.
+// The player's character behind the panels of the lobby, in the clothes and equipment that the
+// player wears. Moves the camera to the view of the current page; during a match, the match
+// controls the camera. Other modules use it through ui/framework/character_stage.h.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -19,20 +19,21 @@ BOOST_DESCRIBE_ENUM(ShowCameraLookatType, None, Main, Fashion, Equip, Result, Sh
 
 struct ShowTargetConfig {
     ShowCameraLookatType lookatType = ShowCameraLookatType::None;
-    engine::Vector3 position, rotation;  // of the camera; the rotation in degrees
+    engine::Vector3 position, rotation;  // of the camera; rotation in degrees
 };
 BOOST_DESCRIBE_STRUCT(ShowTargetConfig, (), (lookatType, position, rotation))
 
 class UIRTPanel : public engine::Component, public CharacterStage {
   public:
     std::vector<ShowTargetConfig> lookAtConfigs;
-    float FOV = 70;            // on a screen of 9 : 16; taller ones see more above and below
-    bool isDebugMode = false;  // follows changes of the configs
+    float FOV = 70;            // in degrees, see Camera::fieldOfView
+    bool isDebugMode = false;  // applies changes of FOV each frame
 
-    // The one of this login; there is one at most. Calls back when it is there.
+    // Loads the only instance if it does not exist yet. Calls `done` when it exists, and also if it
+    // can't be loaded.
     static void Create(std::function<void()> done);
     static UIRTPanel* GetInstance();
-    // Whether he is there, with all that he wears.
+    // Returns whether the character and everything that it wears are loaded.
     bool IsDressed() const;
 
     void EnterGame(bool isEnterGame, bool force) override;
@@ -68,10 +69,10 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
-    float shownTallness_ = 0;  // of the screen that the camera was placed for
+    float shownTallness_ = 0;  // in canvas units, when the camera was placed
     bool isInGame_ = false;
 
-    engine::Ref<BoneCtrl> actorBoneCtrl_;  // none until the character is there
+    engine::Ref<BoneCtrl> actorBoneCtrl_;  // null until the character is loaded
     engine::Ref<PlayAnimationSample> playSample_;
     std::map<ActorPart, std::string> waitToLoadParts_;
 };

@@ -1,5 +1,5 @@
-// The entry screens: here the player accepts the agreement, reads what there is to read, and
-// presses start.
+// The entry screens, where the player accepts the agreement, can read the announcements, and
+// presses the start button.
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/tell.h"
@@ -48,7 +48,7 @@ class UIAppEntry : public EntryScreen {
     void OnStartBtnClick() const;
     void OnLogoutBtnClick() const;
     static void OpenUserCenter();
-    // Its listeners hear nothing: they are for the player's finger.
+    // Sets the field, because SetOn() would call the listeners.
     void OnProtocolStateChange(bool isAgree) { confirmToggle->isOn = isAgree; }
     void RefreshUserInfo();
 };
@@ -68,7 +68,7 @@ void UIAppEntry::OnCreated() {
     RefreshUserInfo();
 }
 
-// After a logout there is another dispatcher.
+// Also called after each logout, which replaces the event dispatcher.
 void UIAppEntry::Listen() {
     EventDispatcher& events = Events();
     events.Register(EventsDef::ON_ACCOUNT_LOGIN, this, &UIAppEntry::RefreshUserInfo);
@@ -96,7 +96,7 @@ void UIAppEntry::RefreshUserInfo() {
         (*button)->Object().SetActive(LoginHelper::IsLoginState());
 }
 
-// Of the game inside another app, which has asked for the agreement itself.
+// The entry screen of the mini game, which runs inside another app.
 class uiMiniAppEntry : public EntryScreen {
   public:
     void OnCreated() override {

@@ -1,4 +1,4 @@
-// Covers the screen while a scene is prepared behind it.
+// Covers the screen while a scene is loaded behind it.
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "login/login_helper.h"
@@ -23,7 +23,7 @@ class UILoadingPanel : public UIViewBehaviour<UILoading, UILoadingProperties> {
     }
 
   private:
-    // The bar keeps its value from one opening to the next.
+    // Does not reset the progress, which is kept from one opening to the next.
     void Internal_Initialize() override {
         Nodes().TxtVersionInfo->text = fmt::format(
             "Chan:{}\nApp:{}", LoginHelper::GetAppSetting().channel, App::Instance->bundleNumber);

@@ -1,4 +1,4 @@
-// The consent of players of the game inside another app: the question, and what it is about.
+// The panels in which players of the mini game read and accept the agreements.
 #include "engine/ui/text.h"
 #include "login/login_helper.h"
 #include "ui/framework/lists/ui_virtual_text.h"
@@ -11,7 +11,7 @@ namespace {
 struct uiPrivacyAgreementProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose);
     NODES(UIVirtualText, TxtContent);
-    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // asleep: their words
+    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // only hold the texts
 };
 
 class uiPrivacyAgreementPanel

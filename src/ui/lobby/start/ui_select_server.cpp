@@ -1,5 +1,5 @@
-// Developers choose here which game service they talk to, and as whom. In other builds nobody can:
-// a login goes nowhere but to the game's own servers.
+// Lets developers choose the game server and the account. Refuses to log in unless
+// App::isDebugModel is set, so that players can't leave the game's own servers.
 #include "core/settings/build_settings.h"
 #include "data/player_datas.h"
 #include "engine/files/preferences.h"
@@ -31,7 +31,7 @@ struct UISelectServerProperties : UIViewProperties {
 
 class UISelectServerPanel : public UIViewBehaviour<UISelectServer, UISelectServerProperties> {
   public:
-    // Its view goes with it.
+    // Destroys the view too.
     void Close() override { Destroy(); }
 
   private:

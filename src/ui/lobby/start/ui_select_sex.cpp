@@ -1,4 +1,5 @@
-// A new player chooses who he is, for good, and then plays his first match.
+// Lets a new player choose a female or male character. The choice is final. Then the first match
+// begins.
 #include "core/audio/audio_manager.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
@@ -90,18 +91,19 @@ void UISelectSexPanel::Confirm() const {
 }
 
 void UISelectSexPanel::StartGame() {
-    // The hall behind this page was loaded before anybody knew whose it is.
+    // The scene was loaded before the choice, on which it depends.
     if (RVGameScene* const scene = RVGameScene::GetInstance())
         scene->GetMapLoader()->ChangeDefaultScene();
     UIRTPanel::Create([self = engine::Ref(this)] {
-        if (!self) return;  // he has logged out
+        if (!self) return;  // the player has logged out
         UIBottomMenu::Open([self] {
             if (self) engine::Forget(self->EnterFirstLevel(), "the first level", self->GetLife());
         });
     });
 }
 
-// When a story waits at the home, it leads there. Without the level he is in the lobby.
+// Enters the first level, unless a story is due on the home page, which leads there too. If the
+// level can't be entered, the player stays in the lobby.
 engine::Task<> UISelectSexPanel::EnterFirstLevel() {
     int story = 0;
     if (Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story))

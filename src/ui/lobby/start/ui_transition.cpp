@@ -1,5 +1,5 @@
-// A curtain that comes down over the screen while something is prepared behind it, and goes up
-// again when that is done, but not at once.
+// A curtain that comes down over the screen while something is prepared behind it. It goes up after
+// FinishAnim(), but stays down for at least minShowTime.
 #include "engine/anim/tween_values.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/template.h"
@@ -19,9 +19,9 @@ struct UITransitionProperties : UIViewProperties {
     NODES(engine::Image, mask, item);
     NODES(engine::Rectangle, content, itemRoot);
     float maxScale = 1.5f, minScale = 0.7f;
-    float rotateSpeed = 30;  // degrees a second
+    float rotateSpeed = 30;  // degrees per second
     float slideTime = 0.85f, minShowTime = 0.5f;
-    // Of the copies of the item, from the lower left corner of a screen of 750 x 1334.
+    // The copies of `item`, measured from the lower left corner of a screen of 750 x 1334.
     std::vector<Vector2> positions{
         {157.5f, 466.9f},  {525, 480.24f},     {292.5f, 40.02f},  {615, 1107.22f},
         {697.5f, 733.7f},  {127.5f, 440.22f},  {405, 760.38f},    {52.5f, 907.12f},
@@ -42,7 +42,7 @@ class UITransitionPanel : public UIViewBehaviour<UITransition, UITransitionPrope
         startFinishCallback_ = std::move(startFinishCallback);
         Open();
     }
-    // It goes as soon as it has been seen long enough.
+    // Opens the curtain as soon as it has been down for minShowTime.
     void FinishAnim() { isAutoClose_ = true; }
 
   private:
@@ -52,7 +52,7 @@ class UITransitionPanel : public UIViewBehaviour<UITransition, UITransitionPrope
     engine::Task<> Slide(Vector2 to) const;
     void Spin(float speed) const;
 
-    Vector2 originalAnchoredPos_;  // of the curtain when it is down
+    Vector2 originalAnchoredPos_;  // of the closed curtain
     std::vector<engine::Ref<engine::SceneObject>> items_;
     bool isAutoClose_ = false;
     Callback startFinishCallback_;

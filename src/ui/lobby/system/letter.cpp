@@ -15,17 +15,17 @@ void LetterProperties::ShowLetter(const std::string& heading, const std::string&
     contentInfo2->text = letter.after;
     contentInfo2->Object().SetActive(!letter.after.empty());
     uiRawImage->Object().SetActive(!letter.url.empty());
-    uiRawImage->Reset();  // the last letter's must not stand here if this one's does not come
+    uiRawImage->Reset();  // otherwise the previous image stays if this one can't be loaded
     FitPicture(0);
     uiRawImage->onShown.Clear();
     uiRawImage->onShown.Add(GetLife(), [this](const engine::Texture& picture) {
         FitPicture(static_cast<float>(picture.height) / static_cast<float>(picture.width));
     });
     uiRawImage->SetPath(letter.url);
-    scrolled->anchoredPosition.y = 0;  // from its beginning
+    scrolled->anchoredPosition.y = 0;  // scroll to the top
 }
 
-// As wide as the text, and as high as its proportions ask for.
+// Makes the image as wide as the text. `heightOfWidth` is its height divided by its width.
 void LetterProperties::FitPicture(float heightOfWidth) const {
     engine::SceneObject& picture = uiRawImage->Object();
     picture.Get<engine::LayoutElement>()->preferredHeight =

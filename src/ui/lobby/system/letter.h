@@ -1,5 +1,5 @@
-// What the makers of the game write to the players: a text, perhaps with a picture from the web in
-// its middle. Mails and announcements are shown so, letter by letter: their tags mean nothing.
+// The view of a mail or an announcement: plain text, optionally with an image from the web in the
+// middle. Tags in the text are shown as they are.
 #pragma once
 
 #include <cstdint>
@@ -21,5 +21,5 @@ struct LetterProperties : UIViewProperties {
     void FitPicture(float heightOfWidth) const;
 };
 
-// 2025/5/12 10:00, where the device is.
+// Formats a time in the device's time zone, such as "2025/5/12 10:00".
 std::string LetterTime(std::int64_t unixSeconds);

@@ -1,4 +1,4 @@
-// What the makers of the game announce: all of it in a list, and one at length.
+// The list of announcements, and a panel that shows one of them.
 #include "core/audio/audio_manager.h"
 #include "core/events/reward_events.h"
 #include "data/player_datas.h"
@@ -21,7 +21,7 @@ class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, LetterPro
     }
 
   private:
-    // One that came before the lobby stays when its first tab opens.
+    // Stays open when the first tab opens, because announcements can be opened before the lobby.
     void OnTabClose(Tab closed) {
         if (closed != Tab::None && State() != UIState::Close) Close();
     }
@@ -65,7 +65,7 @@ class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
     }
-    // What it knows at once, then the news.
+    // Shows the announcements that are known, then requests new ones.
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIAnnouncePanel::OnUpdate);
         Refresh();

@@ -1,4 +1,4 @@
-// The mailbox.
+// The list of the player's mails.
 #include <algorithm>
 
 #include "core/audio/audio_manager.h"
@@ -33,7 +33,7 @@ class MailCell : public engine::BoundComponent {
         });
     }
     void Show(const Mail::MailPreview& mail) {
-        // By the mail's state.
+        // Indexed by the mail's state.
         constexpr const char* Pictures[] = {"mail_unread", "mail_readed", "mail_readed_with_award",
                                             "mail_with_award"};
         id_ = mail.id();
@@ -50,7 +50,7 @@ class MailCell : public engine::BoundComponent {
     NODES(engine::Button, btn);
     NODES(engine::Image, icon);
     NODES(engine::Text, name, arive, time);
-    NODES(engine::SceneObject, veil);  // over those that are done with
+    NODES(engine::SceneObject, veil);  // dims a mail whose rewards were claimed
     std::int64_t id_ = 0;
 };
 COMPONENT(MailCell);

@@ -1,4 +1,4 @@
-// One mail, with the presents that came in it.
+// Shows one mail with its rewards.
 #include <boost/algorithm/string/replace.hpp>
 
 #include "data/email_data.h"
@@ -38,12 +38,12 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             Nodes().confirm,
             [this] { isDone_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); }, Sfx::General);
     }
-    // It is not there any more when it was deleted meanwhile.
+    // Closes if the mail was deleted in the meantime.
     void Internal_Initialize() override {
         const Mail::MailPreview* const preview = Mails().GetCurEmail();
         const Mail::MailData* const mail = Mails().GetCurEmailData();
         if (!preview || !mail) return Close();
-        // Lines break only where the writer wanted them to.
+        // Non-breaking spaces keep the line breaks of the sender.
         Nodes().ShowLetter(preview->title(),
                            boost::replace_all_copy(mail->content(), " ", "\u00A0"));
         ShowPresents(*mail);
@@ -62,7 +62,7 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             });
     }
 
-    bool isDone_ = false;  // what it brought is taken: it can go
+    bool isDone_ = false;  // the rewards were claimed, so the mail can be deleted
     Copies<MailPresent> presents_;
 };
 PANEL(UIEmailDetailPanel);

@@ -1,4 +1,4 @@
-// What the player wants to tell the makers of the game, once a minute.
+// Sends the player's feedback to the developers, at most once a minute.
 #include "engine/draw/utf8.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/input_field.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// As phones count: what lies beyond the first 65,536 letters is two.
+// Returns the length in UTF-16 units, as phones count it.
 int Length(std::string_view text) {
     int length = 0;
     while (!text.empty()) length += engine::TakeLetter(text) > 0xFFFF ? 2 : 1;

@@ -1,5 +1,5 @@
-// A card that explains a thing, beside the picture that was tapped. The next tap, wherever it is,
-// closes it and does what it would have done.
+// Describes an item on a card beside the icon that was tapped. The next tap closes the card and
+// also reaches the node below it.
 #include "config/tables/item_conf.h"
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
@@ -22,7 +22,8 @@ struct UiGeneralItemTipsProperties : UIViewProperties {
     NODES(engine::Text, nameText, useText, descText);
 };
 
-// The middle of a card beside what lies there, within the room if that is possible.
+// Returns the centre for a card beside the target: the first of six places that is inside the room,
+// or above the target if none is.
 engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
                             const engine::Rect& target) {
     constexpr float Gap = 8;

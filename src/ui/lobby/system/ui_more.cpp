@@ -1,4 +1,4 @@
-// Where a thing can be had that the player lacks: what sells it, and the ways to whatever gives it.
+// Shows how to get an item that the player lacks: goods to buy, and pages to go to.
 #include "config/tables/item_conf.h"
 #include "config/tables/popup_conf.h"
 #include "config/tables/shop_goods.h"
@@ -28,7 +28,7 @@ using Configs::FunctionMark;
 using Configs::PopupConf;
 using Configs::ShopGoods;
 
-// What opens it; none: it is always open.
+// Returns the feature that has to be unlocked; 0 if there is none.
 FunctionMark Feature(const PopupConf& approach) {
     return static_cast<FunctionMark>(approach.FunctionId);
 }
@@ -61,7 +61,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
 
     void Init(const PopupConf& approach);
     void RefreshLimitInfo(const Share::GoodsGrid& grid);
-    // Until it can be bought again, at midnight.
+    // Shows the time until midnight, when the item can be bought again.
     void ShowRestock() const {
         if (!outTimeTips->Object().ActiveSelf()) return;
         const std::int64_t left =
@@ -70,7 +70,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
             fmt::format("<color=#ffa200>{}:{}:{}</color>后可购买", left / TimeUtil::OneH,
                         left / TimeUtil::OneM % 60, left % 60);
     }
-    // Whether the player can pay it.
+    // Shows the price. Returns whether the player can pay it.
     bool ShowPrice() const {
         const ShopGoods* const goods = Goods();
         return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "x");
@@ -155,7 +155,7 @@ struct UiMoreProperties : UIViewProperties {
 
 class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
   public:
-    // Back to what was asked for before.
+    // Returns to the item that was shown before, if there was one.
     void Close() override {
         LobbyWindow::Close();
         JumpModule::CloseMore();
@@ -260,7 +260,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
             RefreshLimits();
         }
     }
-    // Whoever has watched it gets what it pays, even if the pop-up is closed by then.
+    // The player gets the item even if the panel is closed before the advertisement ends.
     void WatchAd(int goodsId) {
         Datas().adData->WatchAd(
             AdType::Repeated, [this, goodsId, life = WhileOpen()](const std::string& token) {

@@ -1,4 +1,4 @@
-// The player's power has changed: it counts to its new value and goes.
+// Counts from the player's old power to the new one, then closes.
 #include "engine/anim/tween_values.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -24,7 +24,7 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
 
   private:
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
-        constexpr float Seconds = 0.5f;  // for counting, and again for reading
+        constexpr float Seconds = 0.5f;  // for counting, and then until it closes
         const UIPowerChangeTipProperties& nodes = Nodes();
         nodes.upGo->SetActive(change > 0);
         nodes.downGo->SetActive(change <= 0);

@@ -1,4 +1,4 @@
-// Volumes, how far a swipe counts, and what the law wants to be found.
+// Settings for volume, vibration and swipe sensitivity, and links to the legal documents.
 #include "config/config_mgr.h"
 #include "core/audio/sound_helper.h"
 #include "core/settings/build_settings.h"

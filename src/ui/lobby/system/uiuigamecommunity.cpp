@@ -1,5 +1,4 @@
-// Where the players meet: the club of the app around the game, their group, and the way to bring a
-// friend.
+// The community panel: the game club, the players' group, and sharing with friends.
 #include "core/audio/audio_manager.h"
 #include "engine/tasks/wait.h"
 #include "login/isdk.h"
@@ -30,7 +29,8 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
-        // Both are for the app around the game, which puts its own button over the first.
+        // Only the app around the mini game has these features. It places its own button over the
+        // first one.
         BindingClick(Nodes().btnEnterClub, TellThatThereIsNone, Sfx::General);
         BindingClick(
             Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(TellThatThereIsNone); },
@@ -57,7 +57,7 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         else
             SDKManager::SDK().HideGameClubButton();
     }
-    // Once the window has come to rest.
+    // Waits until the window has stopped moving.
     engine::Task<> PlaceClubButton() {
         constexpr int Rest = 500;
         co_await engine::Delay(Rest, engine::TimeKind::Unscaled, WhileOpen());
