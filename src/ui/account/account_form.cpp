@@ -7,7 +7,7 @@ using sdk::TovikStringUtils;
 
 namespace {
 
-// Whether there was no mistake.
+// Shows the mistake, if there is one. Returns whether there is none.
 bool Tell(const InputField& field, const char* mistake) {
     if (!mistake) return true;
     field.Object().Get<QDInputFieldExtension>()->ShowMistake();

@@ -1,5 +1,5 @@
-// What the forms for the SDK's own accounts have in common. An account is a phone number on the
-// mainland and an address overseas.
+// Shared by the forms for the SDK's own accounts. On the mainland an account is a phone number,
+// overseas it is an email address.
 #pragma once
 
 #include "ui/account/forms.h"
@@ -9,17 +9,17 @@ struct AccountForm {
     engine::InputField& phoneInputField;
     engine::InputField& emailInputField;
 
-    // The one that belongs to this region.
+    // Returns the field for this region.
     engine::InputField& Field() const {
         return sdk::IsMainland() ? phoneInputField : emailInputField;
     }
-    // Shows it and hides the other.
+    // Shows the field for this region and hides the other one.
     void Show() const;
 
     std::string Account() const { return Trimmed(Field()); }
 };
 
-// Each says what is wrong, if something is, on the screen too.
+// Return whether the input is valid. If not, they mark the field and show the reason.
 bool IsAccountValid(const AccountForm& form);
 bool IsPasswordValid(const engine::InputField& field);
 bool IsCodeValid(const engine::InputField& field);

@@ -77,7 +77,8 @@ class Pages : public sdk::AccountUI {
     }
 
   private:
-    // Without its page nobody could end it.
+    // Returns a callback for a page that can't be loaded. It cancels the process, because the
+    // player has no button to do so.
     template <class Handler>
     static std::function<void()> GivesUp(Handler& handler) {
         return [&handler] { handler.CloseUI(); };

@@ -1,9 +1,9 @@
-// What the player sees of the maker's SDK: the agreement, the pages of the login, of a binding and
-// of his real name, and short messages. They stand by themselves in front of the game's panels.
+// The UI of the account SDK: the agreement, the pages for login, binding, real names and the user
+// center, and short messages. They are shown in front of the game's panels.
 //
-//   AccountPages::Install();   // once, after the first scene
+//   AccountPages::Install();   // once, after the first scene was loaded
 //
-// From then on AgreementService::OpenUI, TovikAccount::Login and TovikCompliance open them.
+// Afterwards, AgreementService::OpenUI, TovikAccount::Login and TovikCompliance open them.
 #pragma once
 
 struct AccountPages {

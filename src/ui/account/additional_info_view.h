@@ -1,4 +1,4 @@
-// Asks for the player's gender and birthday, for whoever wants to know:
+// A page that asks for the player's gender and birthday:
 //
 //   AdditionalInfoView::SetActions([](auto& gender, auto& date) { ...; }, nullptr);
 //   AdditionalInfoView::Open("", "2001-05-17");
@@ -9,7 +9,7 @@
 
 class AdditionalInfoView {
   public:
-    // "MALE" or "FEMALE"; the page stays open until somebody closes it.
+    // The gender is "MALE" or "FEMALE". The page stays open until Close() is called.
     using Commit = std::function<void(const std::string& gender, const std::string& date)>;
     static void SetActions(Commit onCommit, std::function<void()> onNextTime);
 

@@ -12,7 +12,7 @@ class SDKUIAgreementMainlandView : public engine::BoundComponent {
     std::function<void()> OnClickAgreeAction, OnClickDisagreeAction;
 
     void OnCreated() override {
-        // It may come before anything that reacts to fingers.
+        // The page may open before there is an event system, which its buttons need.
         if (!engine::EventSystem::Current())
             SceneObject::Create("EventSystem", &Object()).AddComponent<engine::EventSystem>();
         const bool isUpdate = sdk::AgreementService::Service().IsUpdate();

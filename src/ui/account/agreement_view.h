@@ -1,5 +1,5 @@
-// Asks the player to accept the maker's agreement, before anything else happens. Whoever declines
-// is asked once more.
+// Asks the player to accept the agreement before anything else happens. If the player declines, a
+// second view asks once more.
 #pragma once
 
 #include "sdk/core/agreement.h"

@@ -20,8 +20,6 @@ SDKUIBindView& MainBindView(const engine::Component& step) {
 
 }  // namespace
 
-// The number.
-
 void SDKUINewBindPhoneView::OnCreated() {
     nextButton->onClick.Add(GetLife(), [this] { OnNextPageAction(); });
     backButton->onClick.Add(GetLife(), [this] { MainBindView(*this).Handler->CloseUI(); });
@@ -34,8 +32,6 @@ void SDKUINewBindPhoneView::OnNextPageAction() const {
     phoneInputField->Object().Get<QDInputFieldExtension>()->ShowMistake();
     ToastUI().ShowWarning(phone.empty() ? "请填写手机号" : "请正确填写手机号");
 }
-
-// The code.
 
 void SDKUINewPhoneView::OnCreated() {
     mainInputField->onChanged.Add(GetLife(),
@@ -80,8 +76,6 @@ void SDKUINewPhoneView::OnAutoBindPhoneAction() {
     MainBindView(*this).Handler->ForedBindAccountWithPhone(phoneNumber_, Trimmed(*mainInputField),
                                                            onFailure);
 }
-
-// All of it.
 
 void SDKUIBindView::OnCreated() {
     closeButton->onClick.Add(GetLife(), [this] { Handler->CloseUI(); });

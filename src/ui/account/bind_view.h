@@ -1,5 +1,5 @@
-// The pages on which a phone number or an address is bound to an account. A login that needs a
-// phone number asks for it in two steps; whoever goes back from the first is not logged in.
+// The pages that bind a phone number or an email address to an account. If a login requires a phone
+// number, it is bound in two steps. Going back from the first step cancels the login.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,7 +7,7 @@
 
 class SDKUIBindView;
 
-// The first step: the number.
+// The first step, in which the player enters the phone number.
 class SDKUINewBindPhoneView : public engine::BoundComponent {
   public:
     void OnCreated() override;
@@ -19,7 +19,8 @@ class SDKUINewBindPhoneView : public engine::BoundComponent {
     NODES(engine::Button, nextButton, backButton);
 };
 
-// The second: the code that was sent there. It goes off by itself once it is whole.
+// The second step, in which the player enters the code that was sent to the phone. A complete code
+// is submitted automatically.
 class SDKUINewPhoneView : public engine::BoundComponent {
   public:
     void SetContentPhoneNumber(const std::string& phone);
@@ -30,7 +31,7 @@ class SDKUINewPhoneView : public engine::BoundComponent {
     void OnCodeTyped(const std::string& code);
     void OnAutoBindPhoneAction();
 
-    NODES(engine::InputField, mainInputField);  // over the boxes, which show its letters
+    NODES(engine::InputField, mainInputField);  // covers the boxes, which show its characters
     NODES(engine::Text, contentText);
     NODES(engine::SceneObject, warnText);
     NODES(QDSmsCodeButtonTimerHandler, sendCodeBtn);

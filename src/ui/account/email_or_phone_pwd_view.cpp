@@ -1,4 +1,4 @@
-// An account of the SDK's own and its password, or a code in its place.
+// The login page for the SDK's own accounts, with a password or a code.
 #include "engine/scene/component_call.h"
 #include "engine/scene/component_type.h"
 #include "ui/account/account_form.h"

@@ -28,8 +28,6 @@ void SetUsable(engine::Button& button, bool isUsable, std::string_view look) {
     SetButtonLook(button, isUsable ? look : "off");
 }
 
-// Fields.
-
 void QDInputFieldExtension::OnCreated() {
     inputField_ = Object().Get<engine::InputField>();
     inputField_->onSelected.Add(GetLife(), [this] { ShowFrame(selectedColor); });
@@ -82,15 +80,13 @@ void QDUIImageReplaceHanlder::OnCreated() {
     UIMgr::SetSprite(*Object().Get<engine::Image>(), path);
 }
 
-// Codes.
-
 void QDSmsCodeButtonTimerHandler::OnCreated() {
     smsTextValue_ = smsText->text;
 }
 
 std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::Following() {
     return [self = engine::Ref(this)](sdk::SendCodeStatus status) {
-        if (!self) return;  // its page was closed
+        if (!self) return;  // the page was closed
         if (status == sdk::SendCodeStatus::Sending) self->SendingStatus();
         if (status == sdk::SendCodeStatus::Finished) self->StartTimer();
         if (status == sdk::SendCodeStatus::Failure) self->ResetTimer();
@@ -103,7 +99,7 @@ void QDSmsCodeButtonTimerHandler::SetPressable(bool isPressable) {
 
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
-    // The code is what he types next.
+    // Moves the focus to the code's field, because the player types there next.
     if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
     SetPressable(false);
     smsText->text =
@@ -122,15 +118,14 @@ void QDSmsCodeButtonTimerHandler::ResetTimer() {
     smsText->text = smsTextValue_;
 }
 
-// Counts on while the page is hidden or the game is away.
+// Counts in real time, so that the countdown continues while the page is hidden or the game is
+// paused.
 void QDSmsCodeButtonTimerHandler::OnFrame() {
     if (endsAt_ == 0) return;
     const int seconds = static_cast<int>(std::ceil(endsAt_ - engine::Clock::RealTime()));
     if (seconds <= 0) return ResetTimer();
     smsText->text = engine::FillPattern(countingText, {std::to_string(seconds)});
 }
-
-// Committing.
 
 void CommitButton::OnCreated() {
     for (std::size_t i = 0; i < inputFields.size(); ++i)

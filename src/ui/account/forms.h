@@ -1,5 +1,5 @@
-// What the forms of the SDK are made of: fields that can be cleared and read, the button that sends
-// a code and counts until it may be pressed again, and the one that commits the form.
+// Components for the forms of the SDK: input fields, the button that requests a code and counts
+// down until it can be pressed again, and the button that submits the form.
 #pragma once
 
 #include <vector>
@@ -9,7 +9,8 @@
 #include "engine/ui/input_field.h"
 #include "sdk/account/account_ui.h"
 
-// On an InputField. Its frame shows who has the keyboard, and mistakes.
+// Adds buttons to the InputField on its node: clear the text, list earlier accounts, show or hide
+// the password. The frame's colour shows the focus and mistakes.
 class QDInputFieldExtension : public engine::Component {
   public:
     bool enableClear = false, enableRecord = false, enableEye = false;
@@ -33,19 +34,19 @@ class QDInputFieldExtension : public engine::Component {
     void ShowFrame(engine::Color color);
     void SetContentType(engine::ContentType type);
 
-    engine::InputField* inputField_ = nullptr;  // of the same node
+    engine::InputField* inputField_ = nullptr;  // on the same node
 };
 
-// On the button that sends a code.
+// Placed on the button that requests a code.
 class QDSmsCodeButtonTimerHandler : public engine::Component {
   public:
     engine::Ref<engine::Text> smsText;
     int timerSeconds = 60;
     std::string countingText = "{0}s";
-    std::string sendingText;  // none: the SDK's own
+    std::string sendingText;  // empty: the SDK's default text
     std::string look = "quiet";
 
-    // Follows a request to send one.
+    // Returns a callback that shows the progress of a request on the button.
     std::function<void(sdk::SendCodeStatus)> Following();
     void SendingStatus();
     void StartTimer();
@@ -59,15 +60,15 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
                          (smsText, timerSeconds, countingText, sendingText, look), (), ())
 
   private:
-    std::string smsTextValue_;  // while it may be pressed
-    double endsAt_ = 0;         // in the time of the world; 0: it does not count
+    std::string smsTextValue_;  // the label while the button can be pressed
+    double endsAt_ = 0;         // as Clock::RealTime(); 0: no countdown
 };
 
-// Can be pressed once all the fields that show are filled. The return key leads from one of them to
-// the next, and from the last one here.
+// Submits a form. Can be pressed once all visible fields are filled. The return key moves the focus
+// to the next field; in the last one it presses this button.
 class CommitButton : public engine::Component {
   public:
-    std::vector<engine::Ref<engine::InputField>> inputFields;  // in their order
+    std::vector<engine::Ref<engine::InputField>> inputFields;  // in the order of the form
     std::string look = "main";
     bool isLocked = false;
 
@@ -79,7 +80,7 @@ class CommitButton : public engine::Component {
     void LeaveField(std::size_t index);
 };
 
-// Fields in which the same is typed: what is changed in one changes in all.
+// Keeps the text of all these fields the same.
 class QDInputFieldSyncValueChangeHandler : public engine::Component {
   public:
     std::vector<engine::Ref<engine::InputField>> inputFields;
@@ -89,7 +90,8 @@ class QDInputFieldSyncValueChangeHandler : public engine::Component {
                          ())
 };
 
-// On an Image for which a game may bring a picture of its own, below TovikCustomRes.
+// Replaces the sprite of the Image on its node with TovikCustomRes/<ImgName>.png, if the game has
+// this file.
 class QDUIImageReplaceHanlder : public engine::Component {
   public:
     std::string ImgName;
@@ -98,8 +100,8 @@ class QDUIImageReplaceHanlder : public engine::Component {
     BOOST_DESCRIBE_CLASS(QDUIImageReplaceHanlder, (engine::Component), (ImgName), (), ())
 };
 
-// Whether it can be pressed; what cannot is grey. The look is the one that it has else.
+// Enables or disables a button. A disabled one is grey, an enabled one has the given look.
 void SetUsable(engine::Button& button, bool isUsable, std::string_view look);
 
-// What was typed, without blanks around it.
+// Returns the field's text without leading and trailing spaces.
 std::string Trimmed(const engine::InputField& field);

@@ -9,7 +9,7 @@ COMPONENT(TovikLinkText);
 
 namespace {
 
-// Without tags.
+// Returns the number of characters without the tags.
 int CountLetters(std::string_view text) {
     int count = 0;
     while (!text.empty()) {

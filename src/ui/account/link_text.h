@@ -1,9 +1,9 @@
-// Writing in which some words open a page:
+// A text with links that can be clicked:
 //
 //   TovikLinkText text="我已阅读并同意<a i=usage>《用户协议》</a>"
 //
-// By itself it knows "usage", "privacy" and "child", the maker's agreements, and shows them in the
-// browser. Fingers beside a link reach what lies behind.
+// By default, the links "usage", "privacy" and "child" open the SDK's agreements in the browser.
+// Touches beside a link reach the nodes behind the text.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ class TovikLinkText : public engine::Text,
   public:
     engine::Color linkColor{0, 0, 1};
 
-    // What a link does from now on. It gets the link's name.
+    // Sets the function to call when a link is clicked. It receives the link's name.
     void Set_TextLinkFuncCB(std::function<void(const std::string& link)> handler) {
         linkFunc_Cb_ = std::move(handler);
     }
@@ -32,7 +32,7 @@ class TovikLinkText : public engine::Text,
 
   private:
     struct HrefInfo {
-        int first, last;  // letters, the last one excluded
+        int first, last;  // characters [first, last)
         std::string name;
     };
     const HrefInfo* LinkAt(engine::Vector2 screen);

@@ -52,7 +52,7 @@ SDKUILoginBase* SDKUILoginController::Find(UILoginPageState state) const {
 void SDKUILoginController::OpenPage(const LoginUIPage& page) {
     SDKUILoginBase* const next = Find(page.PageState);
     if (currentPage_.PageState == page.PageState) {
-        // It may have made room for somebody else's page.
+        // The page may have been hidden to show the login page of a mobile carrier.
         if (next) next->Object().SetActive(true);
         return;
     }

@@ -1,5 +1,5 @@
-// The pages of a login, of which one shows at a time. They check what is typed; everything else
-// they ask of the login itself.
+// The pages of the login, one of which is shown at a time. They check the input and leave the rest
+// to sdk::ILoginUIHandler.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -11,7 +11,7 @@ class SDKUILoginController;
 
 class SDKUILoginBase : public engine::BoundComponent {
   public:
-    // The page says in which of its ways, and may bring a text.
+    // `page` selects a variant of this view and may contain a text to show.
     virtual void Show(const sdk::LoginUIPage& page);
     virtual void Hide();
 
@@ -19,7 +19,7 @@ class SDKUILoginBase : public engine::BoundComponent {
     void OnFirstFrame() final { FirstShow(); }
 
   protected:
-    virtual void Init() = 0;  // when it is first shown
+    virtual void Init() = 0;  // called when the page is first shown
     virtual void FirstShow() {}
 
     SDKUILoginController& Controller() const;
@@ -29,7 +29,7 @@ class SDKUILoginBase : public engine::BoundComponent {
     void OnClick(engine::Button& button, std::function<void()> action) const {
         button.onClick.Add(GetLife(), std::move(action));
     }
-    // Gives the login up.
+    // Makes the button cancel the login.
     void OnClickCloses(engine::Button& button) const {
         OnClick(button, [this] { UIHandler().CloseUI(); });
     }
@@ -41,7 +41,7 @@ class SDKUILoginController : public engine::BoundComponent {
   public:
     sdk::ILoginUIHandler* UIHandler = nullptr;
 
-    // The one that shows already stays as it is.
+    // Replaces the current page. If `page` is the current one, only makes it visible again.
     void OpenPage(const sdk::LoginUIPage& page);
     sdk::UILoginPageState CurrentPage() const { return currentPage_.PageState; }
 

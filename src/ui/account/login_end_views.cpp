@@ -1,5 +1,5 @@
-// Pages that a login ends on when its account may not play: limited or banned, about to be deleted,
-// or without a real name.
+// Pages that end a login because the account can't play: it is restricted or banned, about to be
+// deleted, or has no verified real name.
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
 #include "ui/account/login_controller.h"
@@ -46,7 +46,7 @@ class SDKUICoolDownTipsView : public SDKUILoginBase {
 };
 COMPONENT(SDKUICoolDownTipsView);
 
-// Real names are certified after the login; here nobody can.
+// Real names are verified after the login. This page can't do it, and says so.
 class SDKUIAntiAddictionView : public SDKUILoginBase {
     void Init() override {
         OnClickCloses(*closeButton);

@@ -1,4 +1,4 @@
-// The first page of a login overseas: which way the player takes.
+// The first page of an overseas login, where the player chooses how to log in.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/core/services.h"

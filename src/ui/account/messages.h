@@ -1,5 +1,5 @@
-// What the SDK shows in short: toasts, which go by themselves, the sign that something is under
-// way, and alerts, which the player answers.
+// Short messages of the SDK: toasts, which disappear by themselves, and alerts, which the player
+// has to close.
 #pragma once
 
 #include <functional>
@@ -12,11 +12,11 @@
 #include "sdk/account/account_ui.h"
 #include "ui/account/sdk_view.h"
 
-// What a service says of a mistake, for those who play. It may answer with nothing, a web page or
-// JSON; where its answer could not be read, the text begins with the address that was asked.
+// Converts the error message of a service to one for players. Replaces messages that are empty or
+// not meant to be read: web pages, JSON, and those that begin with the path of the request.
 std::string ForPlayers(const std::string& message);
 
-// Each is a view of its own: the next lies over the last.
+// Each toast has its own view, in front of earlier ones.
 class ToastUI {
   public:
     void Show(const std::string& message, float duration = 1,
@@ -31,7 +31,7 @@ class SDKUIToast : public engine::BoundComponent {
   public:
     static constexpr int maxTextLength = 300;
 
-    // Ends with its view.
+    // Destroys the view at the end.
     void Show(const std::string& text, float duration, sdk::ToastStyle style);
 
   private:
@@ -45,7 +45,7 @@ struct AlertActionItem {
     std::function<void()> clickAction = nullptr;
 };
 
-// An empty label leaves the button out; with two of them, one says "好的".
+// A button with an empty label is hidden. If both labels are empty, one button says "好的".
 class SDKUIAlert : public engine::BoundComponent {
   public:
     void Show(const std::string& title, const std::string& content, AlertActionItem cancel,

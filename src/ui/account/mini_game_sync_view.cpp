@@ -1,5 +1,5 @@
-// Before a login with WeChat: whoever has played the game inside that app takes along what he has
-// there.
+// Shown before a login with WeChat. Players of the mini game inside that app can keep their
+// progress.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/account/log.h"
@@ -46,7 +46,7 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
         return nullptr;
     }
 
-    // Whichever panel comes, nothing was synchronised yet.
+    // Both panels start without synchronised data.
     void ShowSync(bool isSync) {
         TipsPanel->SetActive(!isSync);
         SyncDataPanel->SetActive(isSync);

@@ -1,5 +1,5 @@
-// The first page of a login on the mainland: a phone number and a code, an account and its
-// password, or what the phone knows of its owner.
+// The first page of a login on the mainland: with a phone number and a code, with an account and a
+// password, or with one tap through the mobile carrier.
 #include <nlohmann/json.hpp>
 
 #include "engine/scene/component_type.h"
@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* PageName = "验证码登录";
 constexpr const char* AlertName = "其他登录隐私协议";
-constexpr int PASSWORD_LOGIN = 15;  // among the ways to log in
+constexpr int PASSWORD_LOGIN = 15;  // as in AppAuthItem::Category
 
 class SDKUINewLoginView : public SDKUILoginBase {
   public:
@@ -52,7 +52,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     void Init() override {
         NotificationCenter& notifications = NotificationCenter::Default();
-        // The carrier's own page comes in front of this one, and goes again.
+        // The mobile carrier shows its own login page. This one is hidden meanwhile.
         notifications.AddObserver(*this, MoblieCarrierHelper::LoginPageEnter,
                                   [this] { OnlyHide(); });
         notifications.AddObserver(*this, MoblieCarrierHelper::CloseLoginPage,
@@ -67,7 +67,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        // Without a network the page comes before it is known what the service offers.
+        // Without a network, the page opens before the server has sent its login methods.
         notifications.AddObserver(
             *this, sdk::NotificationSdkKeys::ServerConfigUpdated,
             [this](const sdk::AppServerConfig&) { ResetOtherLoginButtons(); });
@@ -82,7 +82,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         LogInByOneTap(false);
     }
 
-    // The carrier's login goes on without this page, which is back when it fails.
+    // Hides this page during the carrier's login, and shows it again if the login fails.
     void MakeRoomForOneTap() {
         if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
@@ -94,14 +94,14 @@ class SDKUINewLoginView : public SDKUILoginBase {
                                   [this] { ShowAgain(); });
     }
 
-    // What was typed stays.
+    // Unlike Hide(), keeps the text of the fields.
     void OnlyHide() { Object().SetActive(false); }
     void ShowAgain() {
         if (Controller().CurrentPage() == sdk::UILoginPageState::LoginSelectPage)
             Object().SetActive(true);
     }
 
-    // Which ways there are is for the server to say.
+    // Shows a button for each login method that the server has enabled.
     void ResetOtherLoginButtons() {
         hasOtherLogins_ = false;
         for (const OtherLogin& other : otherLogins_) other.button->Object().SetActive(false);
@@ -134,7 +134,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         otherLoginContaniner->SetActive(!isPassword && hasOtherLogins_);
     }
 
-    // Nobody is logged in without his consent: he is asked for it where it is missing.
+    // Calls the action once the player has accepted the agreement. Asks for it if necessary.
     void ShowAgreeAlertView(Action action) {
         if (agreeToggle->isOn) return action();
         agreeOkAction_ = std::move(action);
@@ -188,7 +188,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
         InnerAnalysis::ReportButtonClick(PageName, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
-        // The carrier's page has an agreement of its own.
+        // The carrier's page has its own agreement.
         if (other.option == LoginOptions::MoblieCarrier) return LogInByOneTap(true);
         ShowAgreeAlertView([this, option = LoginOptions::From(other.option)] {
             if (option.Provider == sdk::AccountProviders::WeChat && HasMiniGame(option))

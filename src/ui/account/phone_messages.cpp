@@ -14,7 +14,7 @@ void PhoneMessages::SendCannotKeep() {
     Send("游戏进度无法保存，请检查存储空间");
 }
 
-// He has to be able to read the path in peace.
+// Shows an alert instead of a toast, so that the player has time to read the path.
 void PhoneMessages::SendLost(const std::string& file) {
     Later([file] {
         sdk::AccountUI::Current().Alert(

@@ -1,5 +1,5 @@
-// What the player's phone would get. This machine has none: the codes that the built-in server
-// sends are shown on the screen. So is its trouble with keeping what the player gets.
+// Shows what the built-in server would send to the player's phone, such as login codes. Also tells
+// the player if their progress can't be saved or loaded.
 #pragma once
 
 #include <mutex>
@@ -12,10 +12,11 @@ class PhoneMessages : public engine::Owner {
   public:
     PhoneMessages();
 
-    // These may be called from any thread.
+    // All three can be called from any thread.
     void SendCode(const std::string& code);
     void SendCannotKeep();
-    // He begins anew, for his account was damaged; it lies in that file.
+    // The saved progress is damaged, and the player starts again. `file` is the damaged file, which
+    // is kept.
     void SendLost(const std::string& file);
 
   private:

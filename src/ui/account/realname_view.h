@@ -1,5 +1,5 @@
-// The page on which a player says his real name and the number of his identity card. Neither stands
-// in a log or a report.
+// The page on which the player enters their real name and identity card number. Neither is written
+// to logs or reports.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

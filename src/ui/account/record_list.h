@@ -1,4 +1,4 @@
-// The accounts that were typed before: they unfold below their field.
+// The list of accounts that were entered before. It opens below the account's field.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -1,4 +1,4 @@
-// A new account, or a new password for one whose password was forgotten. Each has its own code.
+// Registers a new account, or replaces a forgotten password. The two use different kinds of codes.
 #include "engine/scene/component_type.h"
 #include "ui/account/account_form.h"
 #include "ui/account/login_controller.h"

@@ -11,7 +11,7 @@ using Template = engine::AssetRef<engine::ViewTemplate>;
 
 namespace {
 
-// As in panels. Before the game's tables are there, nothing is heard.
+// Plays the same sound as in panels. Silent until the game's tables are loaded.
 void PlayClick() {
     if (App::Instance && App::Instance->audioManager && ConfigMgr::GetInstance().configInited)
         App::Instance->audioManager->PlaySfx(Sfx::General);
@@ -36,12 +36,12 @@ void SdkViewBase::Open(Use use, std::function<void()> failed) {
         this, path_ + ".prefab",
         [this](const Template& view) {
             const std::vector<Opening> waiting = std::exchange(waiting_, {});
-            if (waiting.empty()) return;  // closed meanwhile
+            if (waiting.empty()) return;  // closed in the meantime
             root_ = &Make(view, name_);
             for (const Opening& next : waiting)
                 if (root_) next.use(*root_);
         },
-        [this](const std::string&) {  // the next one tries again
+        [this](const std::string&) {  // the next Open() tries again
             for (const Opening& next : std::exchange(waiting_, {}))
                 if (next.failed) next.failed();
         });

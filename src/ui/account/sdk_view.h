@@ -1,5 +1,5 @@
-// A view of the SDK: a template that stands by itself in front of the game's panels, from when it
-// is opened until it is closed. A component T on its root does what it does.
+// A view of the SDK: a template that is shown in front of the game's panels until it is closed. A
+// component T on its root controls it.
 //
 //   SdkView<SDKUILoginController> view{"TSDKLoginView/LoginController", "TovikLoginView"};
 //   view.Open([page](SDKUILoginController& controller) { controller.OpenPage(page); });
@@ -22,7 +22,7 @@ class SdkViewBase : public engine::Owner {
   protected:
     using Use = std::function<void(engine::SceneObject&)>;
     void Open(Use use, std::function<void()> failed);
-    // Another one, which ends by itself.
+    // Creates another instance, which has to destroy itself.
     void Add(Use use) const;
     engine::SceneObject* Root() const { return root_.Get(); }
 
@@ -33,7 +33,7 @@ class SdkViewBase : public engine::Owner {
         Use use;
         std::function<void()> failed;
     };
-    std::vector<Opening> waiting_;  // for the template
+    std::vector<Opening> waiting_;  // for the template to load
 };
 
 template <class T>
@@ -41,12 +41,13 @@ class SdkView : public SdkViewBase {
   public:
     using SdkViewBase::SdkViewBase;
 
-    // As soon as it is there, which it stays.
+    // Opens the view unless it is open, then calls `use`. Calls `failed` if the template can't be
+    // loaded.
     void Open(std::function<void(T&)> use, std::function<void()> failed = nullptr) {
         SdkViewBase::Open(With(std::move(use)), std::move(failed));
     }
     void Add(std::function<void(T&)> use) const { SdkViewBase::Add(With(std::move(use))); }
-    // Null while it is not there.
+    // Returns null while the view is not open.
     T* Get() const { return Root() ? Root()->template Get<T>() : nullptr; }
 
   private:

@@ -14,7 +14,7 @@ using sdk::AccountService;
 
 namespace {
 
-// As the SDK calls them, and as players do.
+// `name` is used in requests, `title` is shown to the player.
 struct Provider {
     AccountProviders id;
     const char* name;
@@ -53,10 +53,10 @@ void SDKUIUserCenterRow::Show(Content content) {
 }
 
 void SDKUIUserCenterRow::OnCreated() {
-    // Copies: what they do may fill the row anew.
+    // The callbacks are copied, because they may call Show(), which replaces content_.
     actionButton->onClick.Add(GetLife(), [this] { std::function(content_.onAction)(); });
     removeButton->onClick.Add(GetLife(), [this] {
-        // A second tap was meant for who stood there before.
+        // A second tap was meant for the row that was removed.
         if (taps_.IsNew()) std::function(content_.onRemove)();
     });
 }
@@ -72,7 +72,7 @@ void SDKUIUserCenterView::OnCreated() {
     onClick(*keepButton, [this] { deregisterView->SetActive(false); });
     onClick(sendCodeButton->Button(), [this] { SendCode(); });
     onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
-    // Whoever holds the device next must not see it.
+    // Another person may use the device next.
     sdk::NotificationCenter::Default().AddObserver(*this, sdk::AccountNotifications::Logout,
                                                    [this] {
                                                        Close();
@@ -89,12 +89,12 @@ void SDKUIUserCenterView::Open(const engine::NativeObject& handler, std::functio
 
 void SDKUIUserCenterView::Close() {
     const auto onClose = std::exchange(onClose_, nullptr);
-    if (!onClose) return;  // it is about to go
+    if (!onClose) return;  // already closing
     onClose();
     sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
 }
 
-// The game takes over.
+// Closes the page, then sends a request whose result is handled by the game.
 void SDKUIUserCenterView::Leave(const char* wish) {
     const engine::NativeObject handler = handler_;
     Close();
@@ -159,9 +159,7 @@ void SDKUIUserCenterView::UpdateProfile() {
     handler_.Call("UpdateUserProfile", "profile");
 }
 
-// The end of an account.
-
-// It needs a code, and where a code can be sent.
+// Deleting an account requires a code, so a phone number or an email address must be bound first.
 void SDKUIUserCenterView::AskForEnd() {
     const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
     if (profile && !profile->Account.empty()) return deregisterView->SetActive(true);

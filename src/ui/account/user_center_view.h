@@ -1,5 +1,5 @@
-// The player's own page: how he can log in, which other accounts this device remembers, and the
-// ways out. What he wants is carried out by the SDK, which says how it ended.
+// The user center: login methods, the other accounts on this device, logout and account deletion.
+// It sends requests to the SDK, which calls Hear() with the results.
 #pragma once
 
 #include "engine/device/native.h"
@@ -9,12 +9,12 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/quick_taps.h"
 
-// A way to log in, or an account, and what can be done with it.
+// A row for a login method or an account.
 class SDKUIUserCenterRow : public engine::BoundComponent {
   public:
     struct Content {
         std::string title, note;
-        std::string action;  // none: no button
+        std::string action;  // empty: no button
         std::function<void()> onAction;
         std::function<void()> onRemove = nullptr;
     };
@@ -30,10 +30,10 @@ class SDKUIUserCenterRow : public engine::BoundComponent {
 
 class SDKUIUserCenterView : public engine::BoundComponent {
   public:
-    // The handler knows the wishes of the page by their names (user_center.cpp).
+    // `handler` receives the requests by name, see user_center.cpp.
     void Open(const engine::NativeObject& handler, std::function<void()> onClose);
     void Hear(const std::string& wish, const sdk::ServiceError* error);
-    // The account may have changed.
+    // Requests the profile, because the account may have changed.
     void UpdateProfile();
     void Close();
 
