@@ -1,5 +1,5 @@
-// Rewards fly from where they were seen to where they belong: money to its counter, clothes and
-// equipment to their tabs.
+// Lets rewards fly from the panel that showed them to the place where they belong: money to its
+// counter, clothes and equipment to their tabs.
 #include "config/tables/item_conf.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
@@ -36,7 +36,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         if (flying_ == 0) Close();
     }
     void TrophyFly(int count) {
-        constexpr int Most = 50;  // more are no better to see
+        constexpr int Most = 50;  // more would look the same
         LaunchMany(ItemConfManager::trophyID, std::min(count, Most), Places().playBtnPos,
                    Places().trophyPos, money_);
         if (flying_ == 0) Close();
@@ -54,7 +54,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
   private:
     void Internal_Initialize() override { money_ = experience_ = fragments_ = flying_ = 0; }
 
-    // Each of a kind a little after the one before.
+    // Returns the delay of the next icon of a kind.
     static float Next(int& before, float between = 0.02f) {
         return between * static_cast<float>(++before);
     }
@@ -88,7 +88,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
             Launch(reward.rewardId, cell, Places().equipPos, 0);
     }
 
-    // Several of a kind spread sideways, so that they don't fly as one line.
+    // Spreads the icons sideways, so that they don't fly in a single line.
     void LaunchMany(int itemId, int count, const Vector3& from, const Vector3& to, int& before) {
         const float lane = engine::Screen::Size().x * 0.05f;
         for (int i = 0; i < count; ++i)
@@ -121,7 +121,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
 
     std::vector<engine::Ref<engine::SceneObject>> icons_;
     int flying_ = 0;
-    int money_ = 0, experience_ = 0, fragments_ = 0;  // on their way so far
+    int money_ = 0, experience_ = 0, fragments_ = 0;  // icons launched so far
 };
 PANEL(UIRewardAnimatePanel, Fly, TrophyFly);
 

@@ -1,4 +1,5 @@
-// What the player has just got: a band of cells, or the card of a title. Closed, they fly home.
+// Shows the rewards that the player has just received, or the card of a new title. When the list is
+// closed, the rewards fly to their places.
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/guide_events.h"
@@ -67,7 +68,7 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         }
     }
 
-    // The band has room for two and grows with more.
+    // The panel has room for two rows and grows with more.
     void ShowRows(int rows) {
         constexpr float Height = 470, Row = 146;
         Nodes().content->SetHeight(Height + Row * static_cast<float>(std::max(rows - 2, 0)));
@@ -76,7 +77,6 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
     void CloseAndFly() {
         Tell(EventsDef::ON_REWARD_LIST_CLOSE);
         const Rewards rewards = std::exchange(rewards_, {});
-        // From where the cells were.
         UIRewardAnimate::Open([rewards] { UIRewardAnimate::Fly(rewards); },
                               [] { Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE); });
         Close();

@@ -16,14 +16,14 @@ void BallBagAniPanel::Init(engine::RawImage& image) {
     ShowEff(0);
 }
 
-// As large as it is shown, which changes with the window.
+// Renders at the size at which the image is shown, which changes with the window.
 void BallBagAniPanel::FitPicture() {
     if (!image_) return;
     const engine::Rect place = engine::Rectangle::Of(image_->Object())->ScreenRect();
     const int width = static_cast<int>(place.width), height = static_cast<int>(place.height);
     if (renderTexture_ && renderTexture_->width == width && renderTexture_->height == height)
         return;
-    // The former is not given back: nobody will ask for its size again.
+    // The previous texture isn't returned to the pool, because its size won't be needed again.
     renderTexture_ = engine::RenderTexture::GetTemporary(width, height);
     mainCamera->targetTexture = renderTexture_;
     image_->texture = renderTexture_;
@@ -34,7 +34,7 @@ std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
 }
 
 void BallBagAniPanel::Play(const engine::Ref<engine::TimelineDirector>& timeline) {
-    playing_ = nullptr;  // those that are stopped here have not come to their end
+    playing_ = nullptr;  // so that OnEnd() ignores those that are stopped here
     for (engine::TimelineDirector* other : Timelines()) {
         other->Stop();
         other->Object().SetActive(other == timeline.Get());
@@ -73,7 +73,7 @@ void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
     }
 }
 
-// A bag is torn open by a third of the screen, in any direction.
+// The bag opens after a swipe over a third of the screen's width, in any direction.
 void BallBagAniPanel::OnFrame() {
     FitPicture();
     if (!isSliding_) return;
@@ -83,7 +83,7 @@ void BallBagAniPanel::OnFrame() {
         isSwiping_ = true;
     }
     if (!isSwiping_) return;
-    isSwiping_ = engine::Input::MouseIsDown();  // what came with the release still counts
+    isSwiping_ = engine::Input::MouseIsDown();  // the last movement before a release counts too
     if (Length(finger - startPos_) <= engine::Screen::Size().x / 3) return;
     isSliding_ = isSwiping_ = false;
     Play(openAni);

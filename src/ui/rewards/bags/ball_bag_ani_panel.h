@@ -1,5 +1,6 @@
-// The studio of the ball bags: the chosen one drops in and waits; once the server has opened it, it
-// comes forward and bursts under a swipe. A panel shows the picture.
+// The 3D scene in which ball bags are opened. The selected bag drops in and waits. When the server
+// has opened it, it moves forward, and the player tears it open with a swipe. Init() shows the
+// scene on a panel's image.
 #pragma once
 
 #include <functional>
@@ -25,11 +26,12 @@ class BallBagAniPanel : public engine::Component {
     engine::Ref<engine::Camera> mainCamera;
     engine::Ref<engine::TimelineDirector> downAni, idleAni, pushAni, pushIdleAni, openAni;
     std::vector<BallBagItem> bagItems;
-    std::vector<engine::Ref<engine::SceneObject>> effItems;  // the first is for quality 1
+    std::vector<engine::Ref<engine::SceneObject>> effItems;  // by quality, from 1
 
     void Init(engine::RawImage& image);
     void SetCurItem(int itemId, bool isHave);
-    // With the light of the best thing in it. `onWait` comes when the player may swipe.
+    // Shows the light of the best item in the bag. Calls `onWait` when the player can swipe, and
+    // `onComplete` when the bag is open.
     void ShowReward(int maxQuality, std::function<void()> onWait, std::function<void()> onComplete);
     void Close();
 
@@ -42,7 +44,7 @@ class BallBagAniPanel : public engine::Component {
 
   private:
     std::vector<engine::TimelineDirector*> Timelines() const;
-    void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: all rest
+    void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: stops all
     void OnEnd(engine::TimelineDirector& timeline);
     void ShowEff(int quality);
     void FitPicture();

@@ -1,4 +1,4 @@
-// The finest things out of a ball bag, one after the other; the very best with a celebration.
+// Shows the best items of a ball bag one after another, the rarest with a special animation.
 #include <deque>
 
 #include "config/tables/equip_1.h"
@@ -53,7 +53,7 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
     }
 
   private:
-    // After the last one the panel closes, and whoever opened it goes on.
+    // After the last item, closes the panel and calls the caller's callback.
     void ShowNext() {
         while (!showRewards_.empty()) {
             const int item = showRewards_.front().rewardId;

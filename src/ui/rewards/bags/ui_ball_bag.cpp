@@ -1,5 +1,5 @@
-// The bags with rackets and shoes in them: three of each, on two tabs. The chosen one stands in its
-// studio and is torn open with a swipe.
+// Bags that contain rackets or shoes, three kinds of each on two tabs. The selected bag is shown in
+// a 3D scene, where the player opens it with a swipe.
 #include <array>
 
 #include "assets/assets_manager.h"
@@ -45,7 +45,7 @@ std::int64_t Owned(int bag) {
     return Datas().itemDatas->GetItemCount(bag);
 }
 
-// New bags of that kind have come; kept for each player on this device.
+// Returns the key of the preference that is 1 while the player has new bags of this kind.
 std::string GetPlayerPreKey(int bag) {
     return fmt::format("BallBag_{}_{}", Datas().userData->pid, bag);
 }
@@ -205,7 +205,7 @@ void Ui_BallBagPanel::OnEquipItemClick(int bag) {
     Nodes().tenBtnText->text = "开启10个";
 }
 
-// What is opened just now shows its new count at the end.
+// While bags are being opened, the counts are only refreshed at the end.
 void Ui_BallBagPanel::RefreshItemCount() {
     if (State() != UIState::Open || isOpening_) return;
     ShowItems();
@@ -219,7 +219,7 @@ void Ui_BallBagPanel::ReqOpenBox(int count) {
         return;
     }
     const auto opened = [this](const Box::OpenBoxRsp& answer) {
-        if (!isOpening_) return;  // the player has left
+        if (!isOpening_) return;  // the player has left the page
         if (answer.code() == Code{}) return OpenBoxRes(answer.reward());
         EndShow();
         Refusal{answer.code()}.Tell();
@@ -248,7 +248,7 @@ void Ui_BallBagPanel::OpenBoxRes(const Rewards& rewards) {
         });
 }
 
-// The finest things one by one, then all of them together.
+// Shows the best items one by one, then a list of all items.
 void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
     Rewards merged;
     for (const auto& reward : rewards) {

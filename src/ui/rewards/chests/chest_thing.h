@@ -1,5 +1,5 @@
-// What lies in a chest: its picture, over the colour of its quality. Fragments are as good as the
-// equipment that they make.
+// Shows an item of a chest: its icon on the background for its quality. Fragments have the quality
+// of the equipment that they belong to.
 #pragma once
 
 #include "config/tables/equip_1.h"

@@ -1,5 +1,4 @@
-// The player's chests: how many of each kind, what may be in them, and the box that their points
-// fill.
+// The player's chests, their possible contents, and the points that earn another chest.
 #include <boost/algorithm/string/replace.hpp>
 
 #include "config/config_utils.h"
@@ -81,7 +80,7 @@ class UIChestFlyIconItem : public engine::BoundComponent {
 };
 COMPONENT(UIChestFlyIconItem);
 
-// How likely things are in a chest of that level.
+// The drop rates of a chest at a certain level.
 class UIChestLvInfoItem : public engine::BoundComponent {
   public:
     void Init(int chestId, int level) {
@@ -118,7 +117,7 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
 
   private:
     static const std::optional<Share::PlayerBox>& Data() { return Datas().chestData->data; }
-    // What the points are collected for; null without a table.
+    // Returns the chest that the points will earn, or null if the table is missing.
     static const Configs::BoxPoints* NextBox() {
         return ChestUtil::NextBox(Data() ? Data()->score_box() : 0);
     }
@@ -137,7 +136,7 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
     void ShowChestLvInfo();
     void ScoreRewardFlyIcon();
 
-    std::vector<int> chests_;  // their items, as the table has them
+    std::vector<int> chests_;  // item ids, in the order of the table
     Copies<UIChestItem> chestList_;
     Copies<UIChestPredictItem> predictList_;
     int curChest_ = 0;
@@ -266,12 +265,12 @@ void UIChestPanel::OnReward(const Player::NotifyReward& push) {
     if (way == "open_points_box") ScoreRewardFlyIcon();
 }
 
-// Each to the chests of its kind, one after the other.
+// Lets the chests that were earned with points fly to their place in the list.
 void UIChestPanel::ScoreRewardFlyIcon() {
     scoreRewardSeq_.Complete();
     scoreRewardSeq_ = engine::Sequence(View());
     constexpr float Between = 0.06f, Flight = 0.5f;
-    constexpr std::int64_t Most = 20;  // of a kind
+    constexpr std::int64_t Most = 20;  // icons of a kind
     float start = 0;
     for (const auto& reward : Datas().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
@@ -297,7 +296,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     }
 }
 
-// Once the player is back from opening some.
+// Called when the player returns from opening chests. Shows whether this has raised the level.
 void UIChestPanel::TryLvUp() {
     const auto& before = Datas().chestData->prevData;
     if (State() != UIState::Open || !Data() || !before || Data()->lv() <= before->lv()) return;

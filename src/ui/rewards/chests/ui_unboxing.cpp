@@ -1,5 +1,5 @@
-// Chests are opened, up to ten at once: what was in them comes thing by thing, new equipment with a
-// moment of its own, and at the end the equipment that can rise now.
+// Opens up to ten chests at once. Shows the items one after another, introduces new equipment on a
+// panel of its own, and finally lists the equipment that can be upgraded.
 #include <set>
 
 #include "core/events/equip_events.h"
@@ -108,10 +108,11 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
 
     std::vector<UnboxingRewardItem> things_;
     Copies<UIUnboxingItem> itemList_, lvUpEquipList_;
-    // Fragments since the panel opened, in the order in which they first came.
+    // Item ids and counts of the equipment fragments found since the panel opened, in the order in
+    // which they were first found.
     std::vector<std::pair<int, std::int64_t>> allEquip_;
-    std::vector<int> newEquips_;  // waiting for their moment; the first has it
-    int asked_ = 0;               // goes on with each request and with what it brings
+    std::vector<int> newEquips_;  // to be introduced; the first is shown now
+    int asked_ = 0;               // counts requests and their results
     bool isShowItemsEnd_ = false;
     engine::Sequence getItemSeq_;
 };
@@ -145,8 +146,8 @@ void UIUnboxingPanel::Internal_Initialize() {
     });
 }
 
-// A refused chest stays closed: the player is back where he was. So he is when nobody tells what
-// was in it, which comes apart from the answer and may be lost with the link.
+// Goes back if the server refuses to open the chests. The items arrive in a separate notification,
+// which is lost if the connection breaks, so this also goes back if they don't arrive in time.
 void UIUnboxingPanel::OpenBox(bool isFirst) {
     constexpr float Longest = 3;
     isShowItemsEnd_ = false;
@@ -234,7 +235,7 @@ void UIUnboxingPanel::OnShowItemsEnd() {
     Nodes().getItemClickToCloseTextObj->SetActive(true);
 }
 
-// Whoever skips the rest sees them all the same, one after the other.
+// If the player skips the rest of the items, new equipment is still introduced, one by one.
 void UIUnboxingPanel::OnShowNewEquip(int itemId) {
     getItemSeq_.Pause();
     newEquips_.push_back(itemId);

@@ -1,4 +1,5 @@
-// Rewards for coming from other platforms: one pop-up each, which goes once its reward was claimed.
+// Rewards for players who come from other platforms. Each has a panel, which closes when the reward
+// has been claimed.
 #include "core/events/reward_events.h"
 #include "data/player_datas.h"
 #include "data/rewards/activity_data.h"
@@ -43,7 +44,7 @@ using uiBilibiliAddDesktopPanel =
                    &ActivityData::GetBilibiliDesktopReward>;
 PANEL(uiBilibiliAddDesktopPanel);
 
-// Here the platform says when it may be claimed.
+// For this reward, the platform decides when it can be claimed.
 class uiDouyinAwardedPanel : public PlatformReward<uiDouyinAwarded, EventsDef::ON_GET_TIKTOK_REWARD,
                                                    &ActivityData::GetTiktokReward> {
     void Internal_Initialize() override {

@@ -1,4 +1,5 @@
-// The first gift pack: one advertisement opens it, then each of three days brings a share.
+// The first gift pack. It is unlocked with an advertisement, then gives a reward on each of three
+// days.
 #include "config/tables/first_charge_pack_conf.h"
 #include "config/tables/item_conf.h"
 #include "data/item_helper.h"
@@ -103,7 +104,8 @@ void UIFirstGiftPackPanel::Internal_Initialize() {
     Datas().adData->CreateAd(AdType::FirstGift);
 }
 
-// Of the days that have come, he may not have taken all.
+// total() is the number of days so far, receive() has a bit for each day that was claimed. Some of
+// the earlier days may be unclaimed.
 void UIFirstGiftPackPanel::RefreshUI(const Share::GiftData& gift) {
     if (!View()) return;
     const int received = gift.receive(), days = static_cast<int>(days_.size());

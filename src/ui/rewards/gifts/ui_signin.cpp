@@ -1,4 +1,5 @@
-// Seven days of sign-in: a card for each, the next great reward above them.
+// The rewards for signing in on seven days: a card for each day, and above them the next great
+// reward.
 #include "config/tables/item_conf.h"
 #include "config/tables/seven_sign_conf.h"
 #include "core/events/lobby_events.h"
@@ -62,7 +63,7 @@ struct uisigninProperties : UIViewProperties {
 
 class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
   public:
-    // Whatever would have opened it by itself has been seen.
+    // The player has seen the panel, so it need not open automatically any more.
     void Close() override {
         if (State() == UIState::Open) Data().toOpenSign = false;
         LobbyWindow::Close();
@@ -94,7 +95,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             },
             Sfx::Back);
     }
-    // The home page waits with its next steps until this is cleared.
+    // The home page opens nothing else while this is set.
     void Internal_InitializeFailed() override { Data().toOpenSign = false; }
     void Internal_Initialize() override {
         Data().toOpenSign = false;
@@ -111,7 +112,8 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Nodes().items[i].Init(i + 1, [this, i] { OnItemClick(i + 1); });
         SetDefaultSelect();
     }
-    // Today, unless a chosen day waits to be collected; and the first great reward still to come.
+    // Selects today, or the day that was tapped if its reward can be claimed. Also shows the next
+    // great reward.
     void SetDefaultSelect() {
         int luxury = 0;
         for (int day = 1; day <= Nodes().items.Count(); ++day)
@@ -146,7 +148,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             UiGeneralItemTips::OpenTips(item->Id, &Nodes().items[day - 1].Object());
     }
 
-    int chosen_ = 0;  // the day that was tapped
+    int chosen_ = 0;  // the day that was tapped, from 1; 0: none
 };
 PANEL(uisigninPanel);
 

@@ -1,5 +1,5 @@
-// Outfits from a box: one a day is free, a second takes an advertisement, all others tickets or,
-// when there are not enough, diamonds.
+// Draws random outfits. Each day the first draw is free and the second costs an advertisement. All
+// others cost tickets, or diamonds if the player doesn't have enough tickets.
 #include "config/tables/item_conf.h"
 #include "config/tables/treasure_chest_draw_conf.h"
 #include "data/items_data.h"
@@ -12,7 +12,7 @@ namespace {
 
 class UIStoreAppearanceBox : public StoreSection {
   public:
-    // Places in its shop.
+    // The grid numbers of the goods in the shop.
     int freeGrid = ShopDatas::AppearanceFreeGrid,
         singleTicketGrid = ShopDatas::AppearanceSingleTicketGrid,
         tenTicketGrid = ShopDatas::AppearanceTenTicketGrid,
@@ -72,7 +72,7 @@ void UIStoreAppearanceBox::RefreshShow(const Share::ShopData& shop) {
     if (!rule) return;
     ticketTodayLeft->text =
         fmt::format(ShopDatas::AppearanceTimeLeftTip, DrawsLeft(), rule->PurchaseLimit);
-    constexpr int Guarantee = 2;  // of the shop's counts
+    constexpr int Guarantee = 2;  // index in records() and GuaranteedNumber
     const int drawn = shop.records_size() > Guarantee ? shop.records(Guarantee) : 0;
     guaranteeLeft->text = fmt::format(ShopDatas::AppearanceGuaranteeLeftTip,
                                       rule->GuaranteedNumber.at(Guarantee) - drawn);
@@ -87,7 +87,7 @@ void UIStoreAppearanceBox::ShowFree() {
     freeBtn->interactable = used <= 1;
 }
 
-// Shows what will be paid.
+// Shows the price in tickets, or in diamonds if the player doesn't have enough tickets.
 UIStoreAppearanceBox::Offer UIStoreAppearanceBox::ShowOffer(UIEquipMaterialCostItem& cost,
                                                             int ticketGrid, int diamondGrid) {
     Offer offer;

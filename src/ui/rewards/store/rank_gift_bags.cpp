@@ -1,4 +1,5 @@
-// Boxes for whoever reaches a rank, each sold once: one is seen, arrows lead to the others.
+// Gift boxes for players who reach a rank. One box is visible at a time, and arrows lead to the
+// others.
 #include "config/tables/rank_score.h"
 #include "config/tables/shop_goods.h"
 #include "engine/anim/tween_values.h"
@@ -16,7 +17,7 @@ class UIStoreRankBox : public engine::BoundComponent, public IWidget {
     void OnCreated() override {
         buyBtn->onClick.Add(GetLife(), [this] { Buy(); });
     }
-    // Whether there is such a rank.
+    // Returns whether the box's rank exists.
     bool RefreshShow(const Share::GoodsGrid& record);
 
     BOOST_DESCRIBE_CLASS(UIStoreRankBox, (engine::Component, IWidget), (shopID), (), ())

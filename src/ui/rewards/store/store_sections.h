@@ -1,8 +1,8 @@
-// The parts of the store: each shows one shop of the server.
+// The sections of the store, each of which shows one shop of the server:
 //
-//   draw_box.cpp          outfits from a box
-//   rank_gift_bags.cpp    boxes for whoever reaches a rank
-//   store_sections.cpp    all others, which are shelves of goods
+//   draw_box.cpp        random outfits
+//   rank_gift_bags.cpp  gift boxes for players who reach a rank
+//   store_sections.cpp  all others, which are lists of goods
 #pragma once
 
 #include "data/player_datas.h"
@@ -17,9 +17,9 @@ class StoreSection : public engine::BoundComponent, public IWidget {
   public:
     int shopID = 0;
 
-    // Not seen without its shop.
+    // Hides the section if the server doesn't offer its shop.
     void Refresh();
-    // The items that its goods cost.
+    // Adds the items with which its goods are paid.
     void AddMoney(std::set<int>& items) const;
 
     BOOST_DESCRIBE_CLASS(StoreSection, (engine::Component, IWidget), (shopID), (), ())
@@ -43,7 +43,7 @@ class UIStoreCommonStore : public StoreSection {
     Copies<UIStoreCommonItem> cells_;
 };
 
-// New goods every day, and some more times if the player wants.
+// Goods that change every day. The player can also pay for a limited number of changes.
 class UIStoreDailyStore : public UIStoreCommonStore {
   public:
     void OnCreated() override;

@@ -1,5 +1,5 @@
-// Buys several of one thing at once. The first ones are cheaper, and only those of one price are
-// sold together.
+// Buys several of the same goods at once. The first ones may be cheaper, and only goods of the same
+// price are sold together.
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "data/item_helper.h"
@@ -78,7 +78,7 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
             JumpModule::ShowMore(row->ConsumeItemId);
             return;
         }
-        // Whoever closes it meanwhile has bought all the same.
+        // The purchase is complete even if the player closes the panel before the response.
         datas.shopDatas->BuySeveral(
             goodsInfo_, buyNum_,
             [this, life = WhileOpen(), bought = bought_](const Share::GoodsGrid& goods) {

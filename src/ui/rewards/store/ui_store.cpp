@@ -1,4 +1,4 @@
-// The store: one long page with a section for each shop that the server has.
+// The store: one long page with a section for each shop that the server offers.
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
 #include "data/ui_utils.h"
@@ -51,7 +51,7 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
         RebuildLayout(*Nodes().shopContentRect);
         ShowMoney();
     }
-    // What the sections in view are paid with.
+    // Shows the player's amounts of the items that the visible sections cost.
     void ShowMoney() {
         const engine::Rect view = engine::Rectangle::Of(Nodes().list->Object())->ScreenRect();
         std::set<int> money;

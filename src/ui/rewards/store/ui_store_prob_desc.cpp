@@ -1,4 +1,4 @@
-// What can be in the box of outfits: each of its pools, with how likely it is.
+// The prizes of the random outfits, grouped by pool, with their drop rates.
 #include "config/tables/prize_pool_conf.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"

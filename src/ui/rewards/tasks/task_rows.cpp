@@ -32,13 +32,14 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// Which kind of match counts.
+// Returns the kind of match that counts for a StatisticsType.
 static Configs::FunctionMark MatchFor(int deed) {
     using enum Configs::FunctionMark;
     return deed == 2 ? Masters : deed == 19 ? SpecializedTraining : MainLevel;
 }
 
-// To the matches, coaches, rackets or goods; whoever finds them locked hears what opens them.
+// Opens the tab on which the player can work on tasks of this StatisticsType. If the feature is
+// locked, shows what unlocks it.
 static void GoWhereDone(int deed) {
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
@@ -129,7 +130,7 @@ void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
     ShowChain(*achievement, mission.do_());
 }
 
-// Each part of the bar is the way from one step of the chain to the next.
+// Each part of the bar shows the progress from one step of the series to the next.
 void UITaskAchievementsListItem::ShowChain(const Configs::AchievementConf& achievement,
                                            std::int64_t done) {
     const int length = AchievementsConfigTool::GetCurTaskIndex(achievement).second;

@@ -16,14 +16,14 @@ struct Task;
 struct TaskActivityAward;
 }  // namespace Configs
 
-// A task of the main line or of the day.
+// A main task or a daily task.
 class UITaskItem : public engine::BoundComponent {
   public:
     int id = 0;
     bool received = false, finished = false;
 
     void Init(const Share::MissionItem& mission);
-    // Claimable first, then those under way, then those taken.
+    // Sorts claimable tasks first, then unfinished ones, then claimed ones.
     bool ComesBefore(const UITaskItem& other) const;
     void OnReceive(std::function<void(const Configs::Task&)> receive);
 
@@ -35,7 +35,7 @@ class UITaskItem : public engine::BoundComponent {
     NODES(engine::SceneObject, receivedObj);
 };
 
-// A box on the bar of the day's activity.
+// A reward on the bar of the daily activity points.
 class UITaskActivityRewardItem : public engine::BoundComponent {
   public:
     int taskType = 0;
@@ -51,7 +51,7 @@ class UITaskActivityRewardItem : public engine::BoundComponent {
     NODES(engine::Button, btn);
 };
 
-// One step of a chain of achievements, with the whole chain below it.
+// The current step of a series of achievements, with the progress of the whole series.
 class UITaskAchievementsListItem : public engine::BoundComponent {
   public:
     void Show(const Share::MissionItem& mission, std::function<void()> claim);

@@ -1,4 +1,4 @@
-// Tasks: the main line, those of the day with their bar of activity, and achievements.
+// The player's tasks: main tasks, daily tasks with their activity points, and achievements.
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
 #include "core/audio/audio_manager.h"
@@ -109,12 +109,12 @@ void UITaskPanel::Internal_Initialize() {
     Nodes().dayScoreFlyPrefab->SetActive(false);
     for (engine::SceneObject* rows :
          {Nodes().growthTaskParent.Get(), Nodes().dayWeekTaskParent.Get()})
-        engine::Rectangle::Of(*rows)->anchoredPosition = {};  // what is done stands on top
+        engine::Rectangle::Of(*rows)->anchoredPosition = {};  // scroll to the top
     SetPanel(TaskPanel::Growth);
     Tell(EventsDef::ON_OPEN_TASK_UI);
 }
 
-// What is there already stays until the server has answered.
+// The tasks that are already shown stay until the server has responded.
 void UITaskPanel::SetPanel(TaskPanel panel) {
     const bool isOther = curPanel_ != panel;
     curPanel_ = panel;
@@ -185,7 +185,7 @@ void UITaskPanel::ShowActivity() {
                 });
 }
 
-// All of the day at once; what they bring flies into the bar.
+// Claims all daily tasks at once. Their activity points fly to the bar.
 void UITaskPanel::OnDayTaskReceive() {
     Data().ReceiveMissionReward(MISSION_DAY, 0,
                                 [this](const Mission::ReceiveMissionRewardRsp& answer) {
@@ -196,7 +196,7 @@ void UITaskPanel::OnDayTaskReceive() {
 }
 
 void UITaskPanel::FlyIconAnim(int count) {
-    if (count == 0) return;  // what flies already goes on
+    if (count == 0) return;  // keep the current animation
     flight_.Kill();
     flight_ = engine::Sequence(View());
     flyIcons_.Show(*Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent,
