@@ -1,10 +1,10 @@
-// The lobby's stage, for the pages that let the character do or wear something there.
+// Helper for the pages on which the lobby's character moves or changes clothes.
 #pragma once
 
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
 
-// The place behind it is that of the home again.
+// Shows the lobby's normal scene behind the character again.
 inline void BackToDefaultScene() {
     if (RVGameScene* const scene = RVGameScene::GetInstance())
         scene->GetMapLoader()->ChangeDefaultScene();

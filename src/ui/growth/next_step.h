@@ -1,10 +1,10 @@
-// The way from one row of a table to the next: what it takes, as the present row says, and what it
-// brings. Every page of growth tells both before it is paid.
+// The step from one row of a table to the next: its cost, which the current row contains, and its
+// gain. The pages for improvements show both before the player pays.
 //
 //   const NextStep step{CoachAdvanceManager::GetByCoachIdQuality(id, star),
 //                       CoachAdvanceManager::GetByCoachIdQuality(id, star + 1)};
 //   if (step.IsLast()) ...
-//   cost->Show(step);                       // step_cost.h
+//   cost->Show(step);                // step_cost.h
 //   text = fmt::format("+{}", step.Gain(Power));
 #pragma once
 
@@ -19,21 +19,22 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 
-// "12/10"; when it is not enough, what he has is coloured: "<color=red>8</color>/10".
+// Returns a text such as "12/10". If it isn't enough, the held amount is coloured:
+// "<color=red>8</color>/10".
 template <class Held, class Needed>
 std::string CostText(const Held& held, const Needed& needed, bool isEnough,
                      std::string_view lackColor = "red") {
     return isEnough ? fmt::format("{}/{}", held, needed)
                     : fmt::format("<color={}>{}</color>/{}", lackColor, held, needed);
 }
-// The same of a thing in his bag.
+// The same for an item of the player.
 inline std::string ItemCostText(int itemId, std::int64_t needed,
                                 std::string_view lackColor = "red") {
     const std::int64_t held = Datas().itemDatas->GetItemCount(itemId);
     return CostText(held, needed, held >= needed, lackColor);
 }
 
-// Of a row that gives attributes. Null when that is not among them.
+// Returns the value of an attribute in a row, or null if the row doesn't have it.
 template <class Row>
 const int* FindAttribute(const Row& row, int attribute) {
     const auto found = std::ranges::find(row.AttributeType, attribute);
@@ -49,7 +50,7 @@ struct NextStep {
     bool IsLast() const { return !now || !next; }
     bool HasCoins() const { return Has(ItemConfManager::coinID, now->CoinNum); }
     bool HasMaterial() const { return Has(now->MaterialId, now->MaterialNum); }
-    // 0 when one of the two does not give it, and behind the last.
+    // Returns 0 if one of the rows doesn't have the attribute, and after the last row.
     int Gain(int attribute) const {
         const int* const before = now ? FindAttribute(*now, attribute) : nullptr;
         const int* const after = next ? FindAttribute(*next, attribute) : nullptr;

@@ -1,4 +1,4 @@
-// A number that runs to its new value when it grows before the player's eyes.
+// A number on the screen that counts up to its new value when it grows.
 //
 //   power_.Show(*Nodes().PowerText, sum);
 //   gain_.Show(*Nodes().GainText, bonus, "+", "%");
@@ -11,7 +11,7 @@ class RisingNumber {
   public:
     void Show(engine::Text& text, int value, const std::string& before = "",
               const std::string& after = "") {
-        if (value_ == value && run_.IsActive()) return;  // it is on its way there
+        if (value_ == value && run_.IsActive()) return;  // already counting to it
         run_.Kill();
         const auto show = [&text, before, after](int now) {
             text.text = before + std::to_string(now) + after;
@@ -23,7 +23,7 @@ class RisingNumber {
             show(value);
         value_ = value;
     }
-    // The next value is there at once.
+    // The next value is shown without counting.
     void Forget() { value_.reset(); }
 
   private:

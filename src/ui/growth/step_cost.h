@@ -1,5 +1,5 @@
-// The coins and the material that a step takes, beside what the player has of them. The piece
-// StepCost draws it.
+// Shows the coins and materials that a step costs, and how many the player has. Its template is the
+// piece StepCost.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -9,7 +9,7 @@
 
 class StepCost : public engine::BoundComponent {
   public:
-    // Not of the last row: nothing follows it.
+    // Not for the last row, which has no next step.
     template <class Row>
     void Show(const NextStep<Row>& step) {
         Show(step.now->CoinNum, step.now->MaterialId, step.now->MaterialNum);

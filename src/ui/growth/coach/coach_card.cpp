@@ -9,7 +9,7 @@
 COMPONENT(CoachCard);
 COMPONENT(CoachQualityBadge);
 
-// Two qualities share a frame.
+// Returns the frame of a quality. Two qualities share each frame.
 static int FrameOf(int quality) {
     return (quality + 1) / 2;
 }

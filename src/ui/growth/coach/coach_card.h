@@ -1,5 +1,5 @@
-// The card of a coach: his quality, face, kind and name, and the level of his slot. The piece
-// CoachCard draws it.
+// A card with a coach's quality, face, type and name, and the level of the coach's slot. Its
+// template is the piece CoachCard.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -8,7 +8,7 @@
 
 class CoachCard : public engine::BoundComponent {
   public:
-    // Without a level none is shown.
+    // Level 0 is not shown.
     void Show(int coachId, int star, int level = 0);
 
   private:
@@ -17,7 +17,7 @@ class CoachCard : public engine::BoundComponent {
     NODES(engine::SceneObject, level);
 };
 
-// A picture, a name and its colour for a quality of coaches: the piece CoachQuality.
+// The icon, name and colour of a coach quality. Its template is the piece CoachQuality.
 class CoachQualityBadge : public engine::BoundComponent {
   public:
     void Show(int quality);

@@ -1,5 +1,5 @@
-// Where a coach's stars can take him: his quality, the next one, and the keepsake that he leaves
-// near the end. The piece CoachStars draws it.
+// Shows a coach's current and next quality, and the keepsake that the coach gives near the highest
+// one. Its template is the piece CoachStars.
 #pragma once
 
 #include "config/tables/coach_advance.h"

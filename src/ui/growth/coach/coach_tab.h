@@ -1,5 +1,5 @@
-// A tab of the coaches' page. It improves whoever is selected there, tells the page what its next
-// step brings, and is empty while nobody is selected.
+// Base class of the tabs on the coach page. Each tab improves the selected coach and reports the
+// gain of the next step to the page. The tab is empty if no coach is selected.
 //
 //   class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpProperties> {
 //       UICoachStarUpPanel() : CoachTab("2.2、进阶") {}
@@ -15,14 +15,14 @@
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/growth/next_step.h"
 
-// Its properties name the node `content`.
+// Properties must have a node named `content`.
 template <class Declaration, class Properties>
 class CoachTab : public UIViewBehaviour<Declaration, Properties> {
   protected:
     explicit CoachTab(const char* page) : page_(page) {}
 
     virtual void Show(const SlotCoach& selected) = 0;
-    // What the next step takes, and what he has of it. Again whenever his bag changes.
+    // Shows the cost of the next step. Also called when the player's items change.
     virtual void ShowCosts(const SlotCoach& /*selected*/) {}
     virtual void OnOpen() {}
 
@@ -44,7 +44,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
         RefreshCosts();
         Tell(EventsDef::ON_COACH_TAB_CHANGE);
     }
-    // The server has made the step that this tab is for.
+    // Call this when the server has improved the coach.
     void OnImproved() {
         if (this->State() == UIState::Open) Refresh();
         Tell(EventsDef::ON_COACH_TAB_VAL_CHANGE);

@@ -1,5 +1,5 @@
-// Pages side by side, of which one is seen. When the finger lets go the nearest comes to rest, or
-// after a swipe the next one. Dots say which it is.
+// Pages side by side, one of which is visible. On release, the nearest page moves into view, or the
+// next one after a swipe. Dots show the position.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,7 +8,7 @@
 class PageView : public engine::Component {
   public:
     engine::Ref<engine::ScrollView> activeScroll;
-    std::vector<engine::Ref<engine::Image>> dotImgs;  // one for each page
+    std::vector<engine::Ref<engine::Image>> dotImgs;  // one per page
     engine::Color dotEnabledColor, dotDisabledColor;
 
     void OnFrame() override;

@@ -1,5 +1,5 @@
-// The skills of a coach from his present quality on, the first of them in effect, below what he is
-// famous for. Skills and stars show it; the piece SkillLadder draws it.
+// Lists a coach's skill at the current quality and all higher ones. The first line is the one in
+// effect. Its template is the piece SkillLadder.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -26,7 +26,7 @@ enum class LadderSteps { EveryQuality, EachSkillOnce };
 class SkillLadder : public engine::BoundComponent {
   public:
     void Show(const Share::CoachData& coach, LadderSteps steps);
-    void Fold(bool isFolded);  // down to one line, or up over what is above it
+    void Fold(bool isFolded);  // true: one line; false: taller
 
   private:
     NODES(engine::Image, SkillIconImg);

@@ -1,4 +1,5 @@
-// A coach in his slot, and what coaches give. Levels and training belong to the slot, stars to him.
+// A coach in a slot, and the attributes that coaches add. The level and the training belong to the
+// slot, the stars to the coach.
 #pragma once
 
 #include "config/tables/coach.h"
@@ -8,7 +9,7 @@
 
 CoachsData& Coaches();
 
-// The attributes that the coaches' page sums up.
+// The attributes whose sums the coach page shows.
 constexpr int Power = static_cast<int>(Configs::Attribute::AttributePower),
               Endurance = static_cast<int>(Configs::Attribute::AttributeEndurance),
               Stamina = static_cast<int>(Configs::Attribute::AttributeStamina);
@@ -19,9 +20,9 @@ struct SlotCoach {
     const Configs::Coach* row = nullptr;
 
     explicit SlotCoach(int slotId);
-    explicit operator bool() const { return row; }  // else nobody stands there
+    explicit operator bool() const { return row; }  // false: the slot is empty
 };
 
-// What that coach gives at his stars, in a slot of these levels.
+// Adds the attributes of a coach with the current stars, in a slot with these levels.
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel);
 CoachAttributeCollection AttributesOfAll();

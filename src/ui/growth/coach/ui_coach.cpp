@@ -1,5 +1,5 @@
-// The coaches' page: who stands in which slot, what all of them give together, and the tabs that
-// improve the one who is selected.
+// The coach page: the slots with their coaches, the sum of their attributes, and tabs that improve
+// the selected coach.
 #include "config/tables/coach_slot.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
@@ -29,7 +29,7 @@ namespace {
 
 using Configs::FunctionMark;
 
-// The account level that opens a slot; 0 once it is open.
+// Returns the account level that unlocks a slot, or 0 if it is unlocked.
 int LockOf(int slotId) {
     const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
     const int needed = row ? row->UnlockLv : 0;
@@ -48,7 +48,8 @@ class UICoachSlotItem : public engine::BoundComponent {
         if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
         selectedImg->SetActive(isSelected);
         changeBtn->Object().SetActive(coach && isSelected);
-        // On the selected one only that somebody better is free: its tabs have dots of their own.
+        // On the selected slot, the dot only means that a better coach is available. The tabs have
+        // their own dots for the rest.
         const CoachsData& coaches = Coaches();
         redDot->Show(coaches.GetSlotRedDot(slotId) ||
                      (!isSelected &&

@@ -1,4 +1,4 @@
-// A coach who was just recruited introduces himself.
+// Introduces a coach who was just recruited.
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"

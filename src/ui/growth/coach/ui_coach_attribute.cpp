@@ -1,4 +1,4 @@
-// What all coaches in their slots give together, and the skills that they bring to a match.
+// Lists the attributes that the coaches in all slots add together, and their skills in matches.
 #include "config/tables/coach_advance.h"
 #include "config/tables/skill.h"
 #include "data/growth/attribute_helper.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Configs::Attribute;
 
-// What is trained besides those three.
+// An attribute that is only added by training.
 class UICoachAttributeTrained : public engine::BoundComponent {
   public:
     void Show(Attribute type, int value) {
@@ -59,7 +59,7 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();
         std::map<int, int> sums = AttributesOfAll().col;
-        // Every coach raises these; the others are there only when one is trained.
+        // Every coach adds to these three. The others are only listed if a coach trains them.
         for (const auto& [text, type] : {std::pair(&nodes.AddPowerText, Attribute::AttributePower),
                                          {&nodes.AddEnduranceText, Attribute::AttributeEndurance},
                                          {&nodes.AddStaminaText, Attribute::AttributeStamina}}) {

@@ -1,5 +1,5 @@
-// A place of the coaches' shop: who is sold there, for how much, and whether he still is. No page
-// has such a shop yet; whoever lists its places sets `grid`, registers the cell and shows it.
+// A cell of the coach shop: the coach, the price, and whether the coach is sold out. No page has a
+// coach shop yet. To add one, set `grid`, then call OnRegister() and Show().
 #pragma once
 
 #include "ui/growth/coach/ui_coach_item.h"

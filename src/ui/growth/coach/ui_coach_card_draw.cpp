@@ -1,4 +1,4 @@
-// What a recruitment brought, card by card. The row waits while a new coach introduces himself.
+// Shows the results of a recruitment, card by card. Pauses while a new coach is introduced.
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
@@ -41,7 +41,8 @@ class UICoachCardDrawItem : public engine::BoundComponent {
     NODES(engine::CanvasGroup, group);
 
   private:
-    // One whom the player has already becomes a card, which his next star needs.
+    // A coach whom the player already has becomes a card, which is needed for that coach's next
+    // star.
     void ShowCoach(const Configs::Coach& coach, const Reward& reward) {
         card->Show(coach.Id, coach.Quality);
         coachConvertObj->SetActive(!reward.isnew());
@@ -110,7 +111,8 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         });
     }
 
-    // Once more when the server tells of a new coach: another card of his may have come with him.
+    // Called again when the server reports a new coach, because the result may contain another card
+    // of the same coach.
     void ShowCards() {
         const std::vector<Reward>& rewards = Coaches().uicache.lotteryReward;
         cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
@@ -123,7 +125,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         sequence_.Pause();
         Coaches().uicache.toShowCoachId = item;
         Coaches().uicache.isShownCoachNew = isNew;
-        // Without his page the row would wait for ever.
+        // If the introduction can't be opened, the cards continue without it.
         UICoachAnimation::Open({}, [this, life = WhileOpen()] {
             if (!life.Ended()) GoOn();
         });

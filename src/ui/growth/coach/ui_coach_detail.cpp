@@ -1,4 +1,5 @@
-// One coach before he takes a slot: what he can do, what he would give there, and his stars.
+// Shows a coach who can take a slot: skills, the attributes that the coach would add there, and
+// stars.
 #include "config/tables/attributes_1.h"
 #include "config/tables/coach_collect.h"
 #include "config/tables/coach_skill.h"
@@ -30,14 +31,14 @@ struct UICoachDetailProperties : UIViewProperties {
     NODES(engine::SceneObject, ActiveObj, StarUpObj);
     NODES(engine::Button, CloseBtn, ActiveBtn, StarUpBtn);
     NODES(engine::Text, ActiveBtnText);
-    // The pages of the first tab.
+    // On the first tab.
     NODES(engine::Text, SkillLvText, SkillDescText, SkillNameText);
     NODES(engine::SceneObject, SkillActiveObj, SkillPassiveObj);
     NODES(engine::Image, SkillIconImg, ExerciseIconImg, CollectIRewardIconImg);
     NODES(engine::Text, ExerciseLvText, ExerciseNameText, ExerciseValText, ExerciseDescText);
     NODES(engine::Text, ColloectRewardNameText, CollectValText, CollectDescText,
           CollectConditionText);
-    // The second tab.
+    // On the second tab.
     NODES(CoachStars, stars);
     NODES(StepCost, cost);
     NODES(engine::SceneObject, StarUpMaxObj);
@@ -74,7 +75,7 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         const auto found = coaches.find(Coaches().uicache.showDetailCoachId);
         return found == coaches.end() ? nullptr : &found->second;
     }
-    // That he is to take. Nobody may stand there yet.
+    // Returns the slot that the coach would take, which may be empty.
     static Share::CoachSlotData TargetSlot() {
         const auto& slots = Coaches().slotData;
         const auto found = slots.find(Coaches().uicache.changeSlot);

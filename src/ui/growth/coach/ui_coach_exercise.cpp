@@ -1,5 +1,5 @@
-// Special training: each coach teaches one kind, and the selected slot gets better at it. The
-// player's character shows how.
+// Special training: each coach teaches one kind, which improves the selected slot. The player's
+// character performs it.
 #include "config/tables/attributes_1.h"
 #include "config/tables/coach_train.h"
 #include "config/tables/coach_train_upgrade.h"
@@ -33,7 +33,7 @@ Training NextTraining(const SlotCoach& coach) {
             CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level + 1)};
 }
 
-// What the character holds for archery.
+// Returns the path of the character's bow or arrow.
 std::string PropPath(const char* prop) {
     const bool isMale = Datas().userData->sexType != 0;
     const bool isHisBow = isMale && std::string_view(prop) == "bow";
@@ -114,7 +114,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         Nodes().cost->Show(step);
     }
 
-    // What the coach himself lacks for it.
+    // Returns why the coach can't train yet, or an empty string.
     static std::string LimitOf(const SlotCoach& selected, const Training& step) {
         const int needed = step.now->CoachLv;
         return selected.slot->coachlv() < needed ? fmt::format("需教练达到{}级", needed) : "";
@@ -143,7 +143,8 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         }
     }
 
-    // The lobby without its interface, which comes back however the training ends.
+    // Hides the lobby's panels and blocks input. The destructor restores everything, however the
+    // training ends.
     class Curtain {
       public:
         explicit Curtain(engine::CanvasGroup& panel) : panel_(&panel) {
@@ -182,7 +183,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                 stage.ChangePart(ActorPart::Bow, PropPath("bow"));
                 stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
             }
-            // Which is drawn as a bow is.
+            // The band is drawn like a bow, so it uses the same part.
             if (training == Band)
                 stage.ChangePart(ActorPart::Bow, "AssetRaw/Prop/Band/band.prefab");
             co_await engine::Delay(Milliseconds);

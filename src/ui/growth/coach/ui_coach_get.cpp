@@ -1,4 +1,4 @@
-// A coach who came by another way than recruitment: bought, or chosen at the start.
+// Shows a new coach who was not recruited, but bought or chosen at the start.
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"

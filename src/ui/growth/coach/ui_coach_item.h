@@ -1,7 +1,7 @@
-// A coach as he is listed, worn, sold or presented: one card for many places, which say what kind
-// it is. Coaches in slots have a CoachCard.
+// The card of a coach in lists, the shop and other places. uICoachItemType selects the variant.
+// Coaches in slots have a CoachCard instead.
 //
-//   coachItem->OnRegister();       // once
+//   coachItem->OnRegister();         // once
 //   coachItem->Show(1001, false);
 #pragma once
 
@@ -15,8 +15,8 @@
 
 enum class UICoachItemType {
     List = 1,
-    Pos = 2,      // the one in a position, or nobody
-    PosList = 3,  // whom to put into a position
+    Pos = 2,      // the coach in a position; may be empty
+    PosList = 3,  // a coach who can take a position
     Desc = 4,
     Buy = 5,
     Book = 6,
@@ -28,11 +28,11 @@ BOOST_DESCRIBE_ENUM(UICoachItemType, List, Pos, PosList, Desc, Buy, Book, Get, S
 class UICoachItem : public engine::BoundComponent, public IWidget {
   public:
     UICoachItemType uICoachItemType = UICoachItemType::List;
-    Configs::EquipPart posTypePart{};    // of a Pos card
-    engine::Color notGetCol, commonCol;  // of the level
+    Configs::EquipPart posTypePart{};    // for Pos
+    engine::Color notGetCol, commonCol;  // of the level's text
 
     int curID = -1;
-    int gridIndex = 0;  // in the coaches' shop
+    int gridIndex = 0;  // in the coach shop
 
     void OnRegister();
     void Show(int id, bool forceNoMask);

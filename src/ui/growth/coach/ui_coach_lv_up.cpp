@@ -1,5 +1,5 @@
-// Favour: gifts fill the selected slot's level, and the next one begins. Some levels also take a
-// breakthrough.
+// The level of the selected slot, which rises when the player gives presents. Some levels also
+// require a breakthrough.
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
@@ -55,11 +55,11 @@ class UICoachGiftItem : public engine::BoundComponent {
 };
 COMPONENT(UICoachGiftItem);
 
-// What stands between the selected slot and its next level.
+// What the selected slot needs for its next level.
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
     std::int64_t curExp, addExp = Basket().GetExp();
-    std::string limit;  // what his account level lacks for it
+    std::string limit;  // the missing account level; empty: none
 
     explicit LvUpState(const Share::CoachSlotData& slot)
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
@@ -73,7 +73,8 @@ struct LvUpState {
     bool IsBreakthrough() const {
         return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
     }
-    // With the next present: a breakthrough is a step of its own.
+    // Returns whether the next present raises the level. Where a breakthrough is required, only the
+    // breakthrough does.
     bool WillRise() const {
         return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
     }
@@ -161,7 +162,7 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
     RefreshBasket();
 }
 
-// After what is in it has changed.
+// Called when the chosen presents have changed.
 void UICoachLvUpPanel::RefreshBasket() {
     if (const SlotCoach selected = Selected()) RefreshProgress(LvUpState(*selected.slot));
     for (int i = 0; i < gifts_.Count(); ++i) gifts_[i].RefreshCount();
@@ -187,7 +188,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
-    nodes.PresentMaskImg->SetEnabled(!canGive);  // it leaves the lip bare
+    nodes.PresentMaskImg->SetEnabled(!canGive);  // does not cover the button's lip
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
     nodes.whyNot->Show(state.limit);
 }
@@ -224,7 +225,7 @@ void UICoachLvUpPanel::OnAutoAdd() {
 }
 
 void UICoachLvUpPanel::OnPresent() {
-    if (!taps_.IsNew()) return;  // the presents may have led to a breakthrough, which costs more
+    if (!taps_.IsNew()) return;  // a second tap could start a breakthrough, which costs more
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);
@@ -235,7 +236,7 @@ void UICoachLvUpPanel::OnPresent() {
     }
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
-    // The server takes them with the step, and says nothing when they are missing.
+    // The server takes the coins with the step, and does not report if there are too few.
     if (state.WillRise() && !state.step.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;

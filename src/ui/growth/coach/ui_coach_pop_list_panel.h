@@ -1,5 +1,5 @@
-// Who can take one of the three worn positions: a list of cards that opens over a page and goes
-// when the position has changed. No page shows it yet.
+// Lists the coaches who can take one of the three positions. Closes when the position has changed.
+// No page shows this list yet.
 #pragma once
 
 #include "ui/framework/lists/copies.h"
@@ -8,7 +8,7 @@
 class UICoachPopListPanel : public engine::BoundComponent, public IWidget {
   public:
     void OnRegister();
-    // Without `needClear` the cards that there are stay, and show whom they stand for now.
+    // If `needClear` is false, only updates the existing cards.
     void Show(int position, bool needClear);
     void Close() { Object().SetActive(false); }
     BOOST_DESCRIBE_CLASS(UICoachPopListPanel, (engine::Component, IWidget), (), (), ())
@@ -17,5 +17,5 @@ class UICoachPopListPanel : public engine::BoundComponent, public IWidget {
     NODES(engine::SceneObject, posMainGO, pos1GO, pos2GO, listParent, coachItem);
     NODES(engine::Button, closeBtn);
     Copies<UICoachItem> cards_;
-    std::size_t registered_ = 0;  // cards that hear their buttons
+    std::size_t registered_ = 0;  // cards whose OnRegister() was called
 };

@@ -1,4 +1,4 @@
-// New coaches are recruited: one a day for free, others with tickets, one by one or ten at once.
+// Recruits new coaches: once a day for free, otherwise with tickets, one at a time or ten at once.
 #include "config/tables/coach_gacha_drop.h"
 #include "config/tables/coach_gacha_pool.h"
 #include "config/tables/item_conf.h"
@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* SkipKey = "recruit_skip_selected";
 
-// What the day's draws leave open.
+// What the player can still draw today.
 struct RecruitState {
     const Share::LotteryCoachData& day;
     const Configs::CoachGachaPool& pool = *CoachGachaPoolManager::Get(1);
@@ -85,7 +85,7 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Draw(int count, Share::ConsumptionType type);
     void ShowChances() const;
 
-    std::optional<Share::LotteryCoachData> day_;  // none until the server has told it
+    std::optional<Share::LotteryCoachData> day_;  // null until the server has responded
 };
 PANEL(UICoachRecruitPanel);
 
@@ -129,7 +129,7 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
         fmt::format("今日剩余：{}/{}", pool.EverydayAdsTime - day.adcount(), pool.EverydayAdsTime);
     nodes.MatNumTex->text = std::to_string(pool.ExtraItemNum);
 
-    // What is left of the day is drawn one by one.
+    // Without the tickets or the draws for ten at once, there is only the button for one.
     const bool hasFree = state.HasFree();
     const bool hasForMany = state.Has(ticketsForMany) && state.MayDraw(many);
     nodes.LotteryFreeBtn->Object().SetActive(hasFree);

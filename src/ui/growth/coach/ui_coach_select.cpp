@@ -1,4 +1,4 @@
-// All coaches that the player has, below the slot that one of them is to take.
+// Lists the player's coaches, one of whom can take the selected slot.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
@@ -42,7 +42,7 @@ COMPONENT(UICoachSelectItem);
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, CoachParent, CoachSelectItem);
-    NODE_LIST(engine::SceneObject, HormTrans);  // points at the slot
+    NODE_LIST(engine::SceneObject, HormTrans);  // pointers to the slots
 };
 
 class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectProperties> {
@@ -58,7 +58,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
 
     struct CoachDisplay {
         const Share::CoachData* coach;
-        int slot;  // in which he stands, or 0
+        int slot;  // the coach's slot; 0: none
     };
     static std::vector<CoachDisplay> Sorted() {
         std::map<int, int> slots;

@@ -1,4 +1,4 @@
-// What the selected coach can do, and what he will learn.
+// Lists the skills of the selected coach, including those still to be learned.
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/growth/coach/skill_ladder.h"
 #include "ui/panels/growth.h"

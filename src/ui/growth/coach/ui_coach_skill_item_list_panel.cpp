@@ -10,7 +10,7 @@
 COMPONENT(UICoachSkillItemDescItem);
 COMPONENT(UICoachSkillItemListPanel);
 
-// 0 for all but the four.
+// Returns the id of a coach's skill by its number, from 1 to 4. Returns 0 for other numbers.
 static int SkillOf(const Configs::CoachUpstar* star, int index) {
     if (!star || index < 1 || index > 4) return 0;
     return std::array{star->SkillId1, star->SkillId2, star->SkillId3, star->SkillId4}.at(
@@ -43,13 +43,13 @@ void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 p
     const int star = owned == coaches.allMap.end() ? 0 : owned->second.star(),
               inEffect = SkillOf(CoachUpstarManager::GetByStarCoachId(star, coach), skillIndex);
 
-    std::vector<std::pair<int, int>> levels;  // skills and the stars that bring them
+    std::vector<std::pair<int, int>> levels;  // skill ids and the stars that unlock them
     CoachUpstarManager::ForEach([&](const Configs::CoachUpstar* row) {
         const int skill = row->CoachId == coach ? SkillOf(row, skillIndex) : 0;
         if (skill != 0 && (levels.empty() || levels.back().first != skill))
             levels.emplace_back(skill, row->Star);
     });
-    int unlocked = -1;  // the last line of those
+    int unlocked = -1;  // index of the last unlocked line
     lines_.Show(*skillLine, listParent->Object(), levels.size(),
                 [&](UICoachSkillItemDescItem& line, int i) {
                     const auto [skill, atStar] = levels[static_cast<std::size_t>(i)];

@@ -1,5 +1,5 @@
-// All levels of one skill of a coach, beside whatever was pressed for it: ON_COACH_SKILL_DESC_CLICK
-// says which of his four skills and where. No page sends it yet.
+// Lists all levels of one of a coach's four skills, beside the node that was pressed. Opens on
+// ON_COACH_SKILL_DESC_CLICK, which no page sends yet.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -22,8 +22,8 @@ class UICoachSkillItemDescItem : public engine::BoundComponent, public IWidget {
 
 class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget {
   public:
-    float rectTransHeight = 0;  // of a line
-    float topDisctance = 0;     // to what is in effect, once that is not the first line
+    float rectTransHeight = 0;  // height of a line
+    float topDisctance = 0;     // extra offset if a later line is in effect
 
     void OnRegister();
     void ClickSkillDesc(int skillIndex, engine::Vector3 place);

@@ -1,4 +1,4 @@
-// The selected coach rises to the next quality, for cards of himself and gold.
+// Raises the selected coach to the next quality. This costs cards of the same coach, and gold.
 #include "config/tables/item_conf.h"
 #include "data/jump_module.h"
 #include "engine/ui/button.h"
@@ -40,7 +40,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
         Nodes().FoldCloseBtn->Object().SetActive(!isFolded);
         Nodes().ladder->Fold(isFolded);
-        // On a low screen it takes the place of the stars.
+        // If the screen is too low for both, the open list replaces the stars.
         const auto place = [](const engine::Component& part) {
             return engine::Rectangle::Of(part.Object())->ScreenRect();
         };

@@ -1,4 +1,4 @@
-// A coach has a new star: who he is now, what he has learnt and what he gives.
+// Shows a coach's new star, with the new skill and attributes.
 #include "config/tables/coach_skill.h"
 #include "config/tables/skill.h"
 #include "core/audio/audio_manager.h"
@@ -55,7 +55,7 @@ class UICoachStarUpSucceedPanel
         nodes.PrevUnlockText->color = nodes.PrevLockImg->color =
             CoachLooks::GetQualityNameColor(star);
 
-        // What he gave before, and what the star has added.
+        // The attributes before the new star, and what the star adds.
         const auto& slots = Coaches().slotData;
         const auto slot = slots.find(Coaches().uicache.selectedSlot);
         const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachlv());
@@ -85,7 +85,7 @@ class UICoachStarUpSucceedPanel
         nodes.SkillDescText->text = skill->Desc;
     }
 
-    // The first tap only ends the entrance.
+    // The first tap ends the opening animation, the next one closes the panel.
     void OnMaskClick() {
         constexpr double Entrance = 3;
         if (!isFinished_ && engine::Clock::Time() - startTime_ < Entrance) {

@@ -1,10 +1,10 @@
-// What equipment adds to an attribute: by its level, and by its stars.
+// What the level and the stars of equipment add to an attribute.
 #pragma once
 
 #include "config/tables/equip_upgrade_1.h"
 #include "config/tables/equip_upstar_1.h"
 
-// Stars add to power, crit, crit damage, accuracy and repel; the rest is 0.
+// Stars only add to power, crit, crit damage, accuracy and repel. Returns 0 for other attributes.
 inline int StarBonus(const Configs::EquipUpstar1& row, Configs::Attribute attribute) {
     using enum Configs::Attribute;
     switch (attribute) {

@@ -1,5 +1,5 @@
-// The equipment page of the lobby: rackets, shoes, bottles and protein powders. The character puts
-// on whatever is looked at, and what is really worn when the page goes.
+// The equipment page of the lobby: rackets, shoes, bottles and protein powders. The character tries
+// on the selected item, and wears the player's own equipment again when the page closes.
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upgrade_1.h"
@@ -51,7 +51,7 @@ struct UIEquipProperties : UIViewProperties {
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
           TxtConsumableAttr, TxtConsumableCost);
     NODES(UIGridLayout, EquipSV);
-    NODES(engine::Rectangle, firstEquip);  // at which guides point
+    NODES(engine::Rectangle, firstEquip);  // guides point at it
     NODES(UIEquipItem, uiEquipItem);
     NODES(UIEquipSelectedtem, uIEquipSelectedtem);
     NODES(RedPointShowItem, RedPBtnRacket, RedPBtnShoes, RedPBtnConsumable, RedPBtnBottle,
@@ -60,7 +60,7 @@ struct UIEquipProperties : UIViewProperties {
 
 class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
   public:
-    // Juice stands for the consumables together. The one that is shown already stays as it is.
+    // For consumables, SetTab() expects Juice. Neither does anything if the tab is already open.
     void SetTab(EquipPart part);
     void SetConsumableTab(EquipPart part);
     void Close() override;
@@ -96,7 +96,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void OnEquipUpgrade(int id);
     void OnEquipDataUpdate(int id);
 
-    // The exercise takes the stage meanwhile.
+    // Hides the page, because the exercise page uses the same scene.
     void OnExerciseOpened() { Nodes().page->SetActive(false); }
     void OnExerciseClosed();
 
@@ -107,7 +107,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
 
     EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
     EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
-    int selectedEquipId_ = 0;        // over which the card lies
+    int selectedEquipId_ = 0;        // the card covers its cell; 0: none
     bool isCardNew_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
@@ -229,7 +229,7 @@ void UIEquipPanel::ShowPart(EquipPart part) {
     ShowList(part);
 }
 
-// Rackets and shoes are a surprise until he has them.
+// Rackets and shoes are only listed once the player has them.
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
@@ -249,7 +249,7 @@ engine::Rectangle* UIEquipPanel::DrawCell(bool isDrawn, int index) {
     return place;
 }
 
-// A little higher than its cell. All of a new one has to be seen.
+// Places the card a little above its cell. Scrolls if a newly opened card is not fully visible.
 void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
     constexpr float Above = 10, Seconds = 0.2f;
     engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
@@ -288,7 +288,7 @@ void UIEquipPanel::ShowAttributes(int id) {
     const Configs::Skill* const skill = row ? EquipHelper::TryGetSkill(*row) : nullptr;
     nodes.NodeSkill->SetActive(skill);
     if (skill) nodes.TxtSkill->text = skill->Desc;
-    if (!row) return;  // he wears none
+    if (!row) return;  // the player wears none
     const auto show = [&](std::size_t i, engine::Image& icon, engine::Text& name,
                           engine::Text& value) {
         const auto type = static_cast<Configs::Attribute>(row->AttributeType[i]);

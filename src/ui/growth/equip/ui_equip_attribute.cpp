@@ -15,7 +15,7 @@ namespace {
 
 template <class Row>
 struct Levels {
-    const Row *now, *next;  // behind the last one there is none: it stays as it is
+    const Row *now, *next;  // `next` is the same as `now` at the last level
 
     template <class Get>
     Levels(Get get, int equipId, int level, int nextLevel)

@@ -1,4 +1,4 @@
-// What a piece of equipment does, line by line, and what it would do one level higher.
+// Lists the effects of a piece of equipment, now and at the next level.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -8,7 +8,7 @@
 #include "ui/framework/lists/copies.h"
 
 struct EquipEffect {
-    std::string icon, word;  // of an attribute; empty before a sentence
+    std::string icon, word;  // of the attribute; empty for effects described in a sentence
     std::string now, next;
 };
 std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel);

@@ -1,5 +1,5 @@
-// A racket that got one more star, or is new. Nothing opens it so far; whoever does has to know
-// that the player owns the racket.
+// Shows a racket that is new or has a new star. No code opens it yet. The player must own the
+// racket.
 #include "core/events/equip_events.h"
 #include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
@@ -18,7 +18,7 @@ namespace {
 
 using Configs::Attribute;
 
-// One attribute; what a new star adds runs into its value.
+// One attribute. The gain from a new star is counted into its value.
 class UIEquipEvolveProp : public engine::BoundComponent {
   public:
     void ShowGetProp(int equipId, Attribute attribute) {
@@ -51,7 +51,7 @@ class UIEquipEvolveProp : public engine::BoundComponent {
         const EquipsData& equips = *Datas().equipsData;
         const auto* const level =
             EquipUpgrade1Manager::GetByEidLv(equipId, equips.GetEquipLevel(equipId));
-        // A star that the table lacks adds what the one before it did.
+        // If the table has no row for a star, the previous star's row is used.
         int stars = equips.GetEquipStar(equipId) + moreStars;
         const Configs::EquipUpstar1* star = nullptr;
         for (; !star && stars >= 0; --stars)

@@ -56,7 +56,7 @@ void UIEquipItem::InnerInit(const Configs::Equip1& row) {
                       : fmt::format("{}级", Datas().equipsData->GetEquipLevel(row.Id));
 }
 
-// Rackets and shoes are found or bought, consumables are had for advertisements.
+// Rackets and shoes are found or bought. Consumables can be unlocked with advertisements.
 void UIEquipItem::RefreshLockState() {
     const bool isOwned = Datas().equipsData->HasEquip(equip_->Id);
     const bool isConsumable = EquipHelper::IsConsumable(*equip_);
@@ -87,7 +87,7 @@ void UIEquipItem::RefreshProgressState() {
     nodeLight->SetActive(isEnough);
 }
 
-// It is better than what he wears, or can become so.
+// Shows the dot if this item is better than the worn one, or if it is as good and can be upgraded.
 void UIEquipItem::RefreshRedPoint() {
     const EquipsData& equips = *Datas().equipsData;
     const Configs::Equip1* const worn = Equip1Manager::Get(equips.GetCurEquipId(equip_->Part));
@@ -100,7 +100,8 @@ void UIEquipItem::RefreshRedPoint() {
 void UIEquipItem::WatchAd() {
     const int goods = equip_ ? equip_->ShopId : 0;
     if (goods == 0) return;
-    // The cell may show another thing by the time the answers come.
+    // The cell may show another item when the responses arrive, so it shows the state of its
+    // current one.
     const auto refresh = [this, life = GetLife()] {
         if (!life.Ended()) RefreshLockState();
     };

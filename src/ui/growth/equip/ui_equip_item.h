@@ -1,5 +1,5 @@
-// A racket, a pair of shoes, a bottle or a powder: the cell of the equipment page, and the upper
-// part of the card that lies over the chosen one.
+// A piece of equipment: a cell of the equipment page, and the upper part of the card over the
+// selected cell.
 #pragma once
 
 #include "core/red_dots/red_point_module.h"
@@ -16,11 +16,11 @@ struct Equip1;
 
 class UIEquipItem : public engine::BoundComponent, public IWidget {
   public:
-    engine::Color notEnoughColor, enoughColor;      // of the bar, by the material that he has
-    float racketRotationZ = 0, otherRotationZ = 0;  // how far pictures are tilted, in degrees
+    engine::Color notEnoughColor, enoughColor;      // of the progress bar, by the player's material
+    float racketRotationZ = 0, otherRotationZ = 0;  // of the icons, in degrees
 
     void Init(const Configs::Equip1& row);
-    void InitOnCard(const Configs::Equip1& row);  // which names it elsewhere
+    void InitOnCard(const Configs::Equip1& row);  // no progress bar, no clicks
 
     void OnCreated() override;
     BOOST_DESCRIBE_CLASS(UIEquipItem, (engine::Component, IWidget),

@@ -1,4 +1,4 @@
-// Equipment that is new, or one level higher than before.
+// Shows equipment that is new or has a new level.
 #include "config/tables/equip_1.h"
 #include "config/tables/quality.h"
 #include "core/events/equip_events.h"
@@ -35,7 +35,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         Nodes().TxtNextLv->text = fmt::format("{}级", newLv);
     }
     void Close() override {
-        constexpr double LeastSeconds = 1;  // a hasty tap was meant for what was there before
+        constexpr double LeastSeconds = 1;  // earlier taps were meant for the previous panel
         const bool isOpen = State() == UIState::Open;
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < LeastSeconds) return;
         UIViewBehaviour::Close();

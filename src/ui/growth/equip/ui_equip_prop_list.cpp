@@ -10,7 +10,7 @@ COMPONENT(UIEquipPropList);
 
 namespace {
 
-// The last row of that equipment above the number; else the one that it has.
+// Returns the highest row of this equipment, or `now` if there is none above it.
 template <class Manager, class Row>
 const Row* Highest(const Row* now, int equipId, int Row::*number) {
     const Row* highest = now;

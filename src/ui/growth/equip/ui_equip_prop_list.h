@@ -1,4 +1,4 @@
-// The five attributes of a racket as bars: how far each is on its way to the highest level and
+// Shows the five attributes of a racket as bars. A full bar is the value at the highest level and
 // star.
 #pragma once
 
@@ -8,7 +8,7 @@
 
 class UIEquipProp : public engine::BoundComponent {
   public:
-    float zeroWidth = 80, fullWidth = 180;  // of an empty bar, and of a full one
+    float zeroWidth = 80, fullWidth = 180;  // of an empty and a full bar
     float tweenTime = 0.5f;
 
     void Show(float curValue, float fullValue);

@@ -49,7 +49,7 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     SetButtonLook(*btnWear, isWorn ? "off" : "gain");
 }
 
-// The price is named once the material is there, for which he has to play.
+// The price in coins is only shown once the player has the material.
 void UIEquipSelectedtem::RefreshUpgrade() {
     const bool isEnough = EquipHelper::HasUpgradeMaterial(equipId_);
     txtUpgrade->text = isEnough ? "升级" : "详情";

@@ -1,4 +1,4 @@
-// The card over the chosen piece of equipment, where it is worn and improved.
+// The card over the selected piece of equipment, with buttons to wear and to upgrade it.
 #pragma once
 
 #include "ui/growth/equip/ui_equip_item.h"
@@ -6,7 +6,7 @@
 
 class UIEquipSelectedtem : public engine::BoundComponent, public IWidget {
   public:
-    // Of his own, of what he lacks, and of what cannot rise any more.
+    // The card's height if the item can be upgraded, is not owned, or is at its highest level.
     float unLockHeight = 360, lockHeight = 214, maxHeight = 280;
 
     void InitSelected(int equipId);

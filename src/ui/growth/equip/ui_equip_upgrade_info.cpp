@@ -1,4 +1,4 @@
-// One piece of equipment and its next level: what it will do, and what that costs.
+// Shows the next level of a piece of equipment, with its effects and its cost.
 #include "config/tables/equip_1.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
@@ -19,10 +19,10 @@
 
 namespace {
 
-// What he has and what is needed, on night.
+// Shows the held and the needed amount, in colours for a dark background.
 void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
     const std::int64_t owned = Datas().itemDatas->GetItemCount(item);
-    // Higher levels are paid with fragments, whose picture is that of their equipment.
+    // Fragments, which higher levels cost, have the icon of their equipment.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
         ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
     text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",
@@ -97,7 +97,7 @@ class UIEquipUpgradeInfoPanel
         if (hasMaterial) ShowCost(*nodes.ImgMaterial, *nodes.TxtMaterialNum, material, count);
     }
 
-    // What is missing can be looked for at once.
+    // If something is missing, shows where to get it.
     void Upgrade() {
         if (!equip_) return;
         if (!EquipHelper::HasUpgradeMaterial(equip_->Id)) {

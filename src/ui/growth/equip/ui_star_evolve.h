@@ -1,4 +1,4 @@
-// A row of stars into which one more flies.
+// A row of stars with an animation for a new one.
 #pragma once
 
 #include "engine/anim/tween.h"
@@ -8,13 +8,13 @@
 
 class UIStarEvolve : public UIStar {
   public:
-    // How the new star comes: its size at first and when it is largest, and the seconds until then
-    // and until it fits. It swings beyond that by downPower.
+    // The new star grows from startScale to bigScale in toBigTime seconds, then shrinks to its
+    // final size in toComTime seconds. downPower is how far it swings beyond that size.
     float startScale = 3, bigScale = 3.6f, toBigTime = 0.25f, toComTime = 0.35f, downPower = 1.7f;
 
-    void ShowEvolve(int newStarCount);  // the last of them is the new one
+    void ShowEvolve(int newStarCount);  // including the new star
     void HideEvolve();
-    // Of the star that comes when that many are there already.
+    // Returns the image of the next star if there are already this many.
     static std::string GetEvolveStarPath(int starCount);
 
     BOOST_DESCRIBE_CLASS(UIStarEvolve, (engine::Component),

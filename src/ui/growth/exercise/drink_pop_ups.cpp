@@ -1,4 +1,4 @@
-// Over the page of drinks: what they are good for, and the purchase of one.
+// The panels over the drink page: an explanation, and the purchase of a drink.
 #include <boost/algorithm/string/replace.hpp>
 
 #include "config/tables/consumable.h"
@@ -81,7 +81,7 @@ class uiconsumablespurchasePanel
     }
     void OnBought() { Close(); }
 
-    int curBuyId_ = 0;  // the goods
+    int curBuyId_ = 0;  // id of the goods
     bool canBuy_ = false;
 };
 PANEL(uiconsumablespurchasePanel, Show);

@@ -1,4 +1,4 @@
-// What the pages of drinks say alike.
+// Shared by the panels that show drinks.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ namespace Configs {
 struct Consumable;
 }
 
-// Null, with a word in the log, when there is no such drink.
+// Returns null and writes to the log if there is no such drink.
 const Configs::Consumable* FindDrink(int id);
 void ShowDrink(const Configs::Consumable& drink, engine::Image& frame, engine::Image& icon);
 std::string BrewingText(std::int64_t secondsLeft);  // "升级中 00:09:59"

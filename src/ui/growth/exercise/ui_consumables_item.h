@@ -1,4 +1,4 @@
-// A drink in the list of all: how good it is, and the one thing to do with it.
+// A drink in the list of all drinks, with its level and a button to select, buy or find it.
 #pragma once
 
 #include "core/red_dots/red_point_module.h"
@@ -10,7 +10,7 @@
 class UIConsumablesItem : public engine::BoundComponent {
   public:
     void Show(int consumableId, bool isSelected);
-    // As often as it changes.
+    // Called each time the countdown changes.
     void RefreshCountDown();
     int Id() const { return curConsumableId_; }
 

@@ -1,4 +1,4 @@
-// Exercise: gold that makes the character stronger for good, level by level.
+// The exercise page, where the player pays gold to make the character stronger, level by level.
 #include "config/tables/attributes_1.h"
 #include "config/tables/consumable.h"
 #include "config/tables/exercise.h"
@@ -30,7 +30,7 @@
 
 namespace {
 
-// "9999", "12千"
+// Returns a text such as "9999" or "12千".
 std::string GoldText(std::int64_t gold) {
     constexpr int Long = 10000, Thousand = 1000;
     return gold < Long ? std::to_string(gold) : fmt::format("{}千", gold / Thousand);
@@ -106,7 +106,7 @@ void UIExercisePanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();
     nodes.descObj->SetActive(false);
-    // Whatever was shown before, the character has done with it.
+    // The character may still be showing something from another page.
     CharacterStage& stage = CharacterStage::Current();
     stage.ShowCamera(ShowCameraLookatType::Exercise);
     stage.ResetRotation();
@@ -123,7 +123,7 @@ void UIExercisePanel::Internal_Initialize() {
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
 
-// The player chooses another one while this page stays open below.
+// Also called when the player selects another drink on the page above this one.
 void UIExercisePanel::RefreshDrink() {
     const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
     if (const Configs::Consumable* const row = ConsumableManager::Get(drink))
@@ -135,7 +135,7 @@ void UIExercisePanel::Refresh() {
     RefreshDrink();
     const UIExerciseProperties& nodes = Nodes();
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
-    if (!now) return;  // his level is not known yet
+    if (!now) return;  // the level isn't known yet
     const Configs::Exercise* const next = ExerciseManager::Get(now->Id + 1);
     const auto levelText = [](const char* words, int level) {
         return fmt::format("{}：<color=#18900f>{}级</color>", words, level);
@@ -201,7 +201,7 @@ void UIExercisePanel::PlayUpgradeAnim() {
     Rise(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
 }
 
-// What was gained floats up beside the next value.
+// Moves the gain upwards beside the next value.
 void UIExercisePanel::Rise(engine::Rectangle& gain, const engine::Text& from) {
     constexpr float Beside = 80, Height = 40, Rising = 0.4f, Shown = 0.9f;
     engine::CompleteTweens(&gain);

@@ -1,4 +1,4 @@
-// All drinks there are, and the chosen one: what it does, and how it becomes better with time.
+// Lists all drinks. Shows the effect of the selected one and upgrades it, which takes time.
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
 #include "config/tables/item_conf.h"
@@ -24,7 +24,7 @@ ConsumableData& Drinks() {
     return *Datas().consumableData;
 }
 
-// In place of "升级".
+// Returns why the drink can't be upgraded, or an empty string. Shown instead of the button's label.
 std::string WhyNotUpgrade(int id) {
     const UpgradeCheck check = Drinks().CanUpgrade(id);
     if (!check.levelEnough)
@@ -61,7 +61,7 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
     Copies<UIEquipMaterialCostItem> costs_;
-    QuickTaps taps_;  // on the two buttons that take turns in one place
+    QuickTaps taps_;  // for two buttons that alternate at the same place
 };
 PANEL(uiconsumablesPanel);
 
@@ -157,7 +157,7 @@ void uiconsumablesPanel::ShowBrewing(const Configs::ConsumableUpgrade& level,
     Nodes().whyNotQuick->Show(canPay ? "" : "材料不足");
 }
 
-// Once a second while one is being improved.
+// Called once a second while a drink is being upgraded.
 void uiconsumablesPanel::OnUpdate(int id) {
     if (id == curId_) return SelectItem(id);
     for (int i = 0; i < items_.Count(); ++i)

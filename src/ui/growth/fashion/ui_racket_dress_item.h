@@ -1,5 +1,4 @@
-// A racket among the pieces of an outfit: worn from there when the player owns it, else looked for
-// in the shop.
+// A racket among the clothes. The button equips it if the player has it, otherwise opens the shop.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

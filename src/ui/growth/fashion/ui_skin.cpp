@@ -1,5 +1,4 @@
-// A wardrobe: an outfit is put together piece by piece and worn at once. Nothing in the lobby opens
-// it so far.
+// A wardrobe, where the player combines an outfit and then saves it. No code opens it yet.
 #include "config/tables/fashion.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/fashion_events.h"
@@ -70,7 +69,7 @@ class UISkinPanel : public TabPage<Tab::Fashion, UISkin, UISkinProperties> {
 
     static constexpr FashionPart Parts[] = {Hair, Cloth, Pants, Face, Accessory, Shoes};
 
-    std::map<FashionPart, int> equippedSkins_;  // as it would be worn
+    std::map<FashionPart, int> equippedSkins_;  // the selection, which may not be saved yet
     GridCollection<SkinItem, const Configs::Fashion*> skins_;
 };
 PANEL(UISkinPanel, DoCheckSave);

@@ -1,5 +1,5 @@
-// The outfit page of the lobby: the character tries on whatever is looked at, and has the player's
-// own outfit again when the page goes.
+// The outfit page of the lobby. The character tries on the selected clothes, and wears the player's
+// own outfit again when the page closes.
 #include "config/tables/attributes_1.h"
 #include "config/tables/fashion.h"
 #include "config/tables/item_conf.h"
@@ -59,7 +59,7 @@ struct UISkinCustomProperties : UIViewProperties {
     NODES(SkinAttribute, attribute, TotalAttrPanel);
     NODES(engine::SceneObject, attributes, dressPrefab, dressParent);
     NODES(engine::ScrollView, dresses);
-    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);  // at which guides point
+    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);  // guides point at them
 };
 
 class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCustomProperties> {
@@ -87,7 +87,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void ReportStay(std::int64_t seconds, std::int64_t end) const;
 
     FashionPart curFP_{};
-    std::int64_t curOpenTime_ = 0;  // seconds since 1970
+    std::int64_t curOpenTime_ = 0;  // Unix time in seconds
     Copies<UISkinDressItem> dressItems_;
     Copies<SkinAttribute> attributes_;
 };
@@ -164,7 +164,7 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
     BringIntoView(dressItems_[static_cast<int>(place - ids.begin())]);
 }
 
-// Whoever buys a piece sees it on, and can keep it on.
+// Tries on a piece that the player has just bought, and selects it.
 void UISkinCustomPanel::OnNew() {
     RefreshRedDots();
     const int skinId = Skins().newList.back();
@@ -183,7 +183,7 @@ void UISkinCustomPanel::BringIntoView(const UISkinDressItem& item) {
         Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
-// Over the first two, each only when another one follows.
+// Places the marks for the guides over the first two pieces, except over the last one.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int place = 0;
@@ -206,7 +206,7 @@ void UISkinCustomPanel::OnSelect(int skinId) {
                          const int type = row->AttrType[static_cast<std::size_t>(i)];
                          const Configs::Attributes1* const attribute =
                              Attributes1Manager::Get(type);
-                         // Attributes in percent share the pictures of the plain ones.
+                         // Attributes in percent have the same icons as the plain ones.
                          constexpr int Percent = 20;
                          shown.Show(static_cast<Attribute>(type > Percent ? type - Percent : type),
                                     fmt::format("{} +{}", attribute ? attribute->Des : "",

@@ -1,4 +1,4 @@
-// One piece of the player's outfit, to be tried on, worn or bought.
+// A piece of clothing that the player can try on, wear or buy.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -10,7 +10,7 @@
 class UISkinDressItem : public engine::BoundComponent, public IWidget {
   public:
     void Show(int skinId);
-    // One of the cells was chosen, this one or another.
+    // Called on every cell when one of them is selected.
     void DressSelect(int skinId);
     int Id() const { return curId_; }
 
