@@ -1,5 +1,5 @@
-// From the result of a match back to the lobby: its tabs, its backdrop, the character at ease, and
-// then the page from which the match was entered.
+// Returns from a match to the lobby: restores its scene, its tabs and the character, then calls
+// `next`, which opens the page from which the match was started.
 //
 //   BackToLobby([] { UISelectLv::Open(); });
 #pragma once

@@ -50,7 +50,7 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
-    PreLoadTowerGame(robot);  // the floor names its lesson
+    PreLoadTowerGame(robot);  // the lesson is part of the floor's data
     StartTowerGame();
 }
 
@@ -110,7 +110,7 @@ void GameMatches::StartIfReady() {
     UIMgr::SetBackground(false);
     App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
     BattleManager& manager = BattleManager::GetInstance();
-    manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));  // no two begin alike
+    manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));  // a new seed each time
     manager.StartGame();
 }
 
@@ -118,14 +118,15 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
     match_panels::IntroduceOpponent(opponent);
 }
 
-// The lobby is still there, or comes back. Whoever shows the opponent would wait for ever.
+// Returns to the lobby. Also closes the panels that introduce the opponent, which would wait
+// forever.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();
     UiSpecialtyGame::Close();
-    BattleManager::GetInstance().gameStartShowData.reset();  // of an opponent who never comes
+    BattleManager::GetInstance().gameStartShowData.reset();  // no opponent will be introduced
     BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
 }
 

@@ -1,5 +1,5 @@
-// The matches of the game: shows them, prepares and starts them for those who lead into one, and
-// tells the server how they ended, which opens the panel of the result.
+// Prepares and starts the matches, introduces the opponent, and reports the result to the server.
+// The result's panel opens after that.
 #pragma once
 
 #include "data/match/match_entries.h"
@@ -39,6 +39,6 @@ class GameMatches : public MatchPresenter,
     void EndTower(const MatchReport& report, std::function<void()> answered);
     void EndPresident(const MatchReport& report, std::function<void()> answered);
 
-    std::unique_ptr<engine::CancellationSource> preparing_;  // an earlier one ends
+    std::unique_ptr<engine::CancellationSource> preparing_;  // replacing it cancels the old one
     bool isReady_ = false, isWanted_ = false;
 };

@@ -1,4 +1,5 @@
-// The panels of a match answer what its picture asks.
+// Registers the panels of a match as the implementations of the interfaces that the match view
+// calls, such as MatchHud.
 #pragma once
 
 #include "match_view/match_hud.h"
@@ -8,11 +9,11 @@ struct GameStartShowData;
 
 namespace match_panels {
 
-// From now on, until they are closed for good, as a logout does.
+// The panels stay registered until they are disposed, for example by a logout.
 void Use();
 
-// Before the first serve: a boss has an entrance and a banner, others have the banner alone. The
-// match begins when they have been seen.
+// Introduces the opponent before the first serve: a boss with a cut-scene and a banner, others with
+// the banner alone. Then the match begins.
 void IntroduceOpponent(const GameStartShowData& opponent);
 void BeginMatch();
 

@@ -1,11 +1,11 @@
-// Lets a "+1" rise from the shuttle for each target that was met in a drill.
+// Shows a "+1" that rises from the shuttle whenever the player hits a target in a drill.
 #pragma once
 
 #include "engine/ui/rectangle.h"
 
 class UIAddText : public engine::Component {
   public:
-    engine::Ref<engine::Rectangle> source;  // is copied
+    engine::Ref<engine::Rectangle> source;  // the text to copy
 
     void Show();
 

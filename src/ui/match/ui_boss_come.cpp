@@ -1,4 +1,4 @@
-// The banner that announces a strong opponent. When it has gone, the match begins.
+// The banner that announces a strong opponent. The match begins when it closes.
 #include "core/timers/timer_system.h"
 #include "engine/anim/animator.h"
 #include "ui/match/match_panels.h"

@@ -1,4 +1,4 @@
-// The entrance of a boss before the first serve: a cut-scene with his name and power.
+// A cut-scene before the first serve, which introduces a boss with name and power.
 #include "config/tables/robot_numeric_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/ui/text.h"
@@ -47,7 +47,7 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         engine::TimelineDirector* const director =
             TimelineTools::Instance().GetTimelineController(scene);
         if (!director) return Close();
-        // Away from the court.
+        // Plays away from the court.
         director->Transform().SetPosition({100, 100, 100});
         director->Transform().SetLocalScale({1, 1, 1});
         director->stopped.Add(WhileOpen(), [this] { Close(); });

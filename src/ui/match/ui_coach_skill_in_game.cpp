@@ -68,7 +68,7 @@ void UICoachSkillInGame::OnClickItem(std::size_t index) {
     skillName->text = skill->Name;
     descText->text = skill->Desc;
     bubbleTrans->Object().SetActive(true);
-    // The tip points at the one that was pressed.
+    // The arrow points at the icon that was pressed.
     constexpr float FromLeft = 50;
     const auto* const parent = engine::Rectangle::Of(*bubbleTrans->Object().Parent());
     const engine::Vector2 place = parent->ScreenToLocal(items[index]->Transform().Position().XY());
@@ -83,14 +83,15 @@ void UICoachSkillInGame::OnClickAny() {
 void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
-    if (!heard_.insert(skill->CoachId).second) return;  // some act after each point that is won
+    if (!heard_.insert(skill->CoachId).second) return;  // some skills act after each won point
     coachQueue_.push_back(skill->CoachId);
     if (speaking_) return;
     speaking_ = std::make_unique<engine::CancellationSource>();
     engine::Forget(Speak(), "the coaches", speaking_->GetLife());
 }
 
-// Many act at the start or after a point. In real time, as nobody else comes meanwhile.
+// Shows the banners that are due. Uses real time, because other messages have to wait until it
+// ends.
 engine::Task<> UICoachSkillInGame::Speak() {
     const auto wait = [](int milliseconds) {
         return engine::Delay(milliseconds, engine::TimeKind::Unscaled);

@@ -1,5 +1,5 @@
-// The player's coaches over a match: a tap on one tells what he does, and when his skill acts for
-// the first time, he says so on a banner. Several wait for one another.
+// The player's coaches during a match. A tap on a coach describes the skill. When a skill acts for
+// the first time, the coach speaks on a banner. Several banners are shown one after another.
 #pragma once
 
 #include <deque>
@@ -27,16 +27,16 @@ class UICoachSkillInGameItem : public engine::Component {
 class UICoachSkillInGame : public engine::Component {
   public:
     std::vector<engine::Ref<UICoachSkillInGameItem>> items;
-    engine::Ref<engine::SceneObject> animObj, talkObj;  // the banner and the bubble in it
-    engine::Ref<engine::Animator> anim;                 // "In" and "Out"
+    engine::Ref<engine::SceneObject> animObj, talkObj;  // the banner and its speech bubble
+    engine::Ref<engine::Animator> anim;                 // has the triggers "In" and "Out"
     engine::Ref<engine::Image> coachIconImg;
     engine::Ref<engine::Text> talkText;
-    engine::Ref<engine::Rectangle> bubbleTrans, bubblePartTrans;  // the explanation, and its tip
+    engine::Ref<engine::Rectangle> bubbleTrans, bubblePartTrans;  // the description and its arrow
     engine::Ref<engine::Text> skillName, descText;
 
-    void Init();     // once
-    void OnOpen();   // for each match
-    void OnClose();  // nobody speaks any more
+    void Init();     // call once
+    void OnOpen();   // call for each match
+    void OnClose();  // stops all banners
 
     BOOST_DESCRIBE_CLASS(UICoachSkillInGame, (engine::Component),
                          (items, animObj, talkObj, anim, coachIconImg, talkText, bubbleTrans,
@@ -51,6 +51,6 @@ class UICoachSkillInGame : public engine::Component {
 
     std::vector<int> coachList_;
     std::set<int> heard_;         // coaches who have spoken in this match
-    std::deque<int> coachQueue_;  // whose banners are due; the first one is shown
+    std::deque<int> coachQueue_;  // coaches whose banner is due; the first one is shown
     std::unique_ptr<engine::CancellationSource> speaking_;
 };

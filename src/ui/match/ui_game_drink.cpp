@@ -1,5 +1,5 @@
-// The break in which the player drinks: a close-up of him, what the drink does, and how often it
-// will still help.
+// The break in which the player drinks: a close-up of the character, the effects of the drink, and
+// how often it can still be used.
 #include "config/tables/attributes_1.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/skill.h"
@@ -53,7 +53,7 @@ struct UIGameDrinkProperties : UIViewProperties {
     NODES(engine::Text, TxtCurNum);
     NODES(engine::SceneObject, NodeEffect, instanceAttrItem);
     float xSpacing = 24;                  // between the close-up and the edge of the screen
-    float rtWidth = 750, rtHeight = 520;  // of its picture, in pixels
+    float rtWidth = 750, rtHeight = 520;  // size of the close-up's texture, in pixels
     BOOST_DESCRIBE_CLASS(UIGameDrinkProperties, (), (xSpacing, rtWidth, rtHeight), (), ())
 };
 
@@ -79,7 +79,7 @@ class UIGameDrinkPanel : public MatchPanel<UIGameDrink, UIGameDrinkProperties, D
 
     engine::Ref<FeatureCamera> homeFeatureCamera_;
     Copies<UIGameDrinkAttributeItem> attributeItems_;
-    bool isOn_ = false;  // the match waits for its end
+    bool isOn_ = false;  // the match waits until the panel closes
 };
 PANEL(UIGameDrinkPanel, Show);
 
@@ -103,8 +103,8 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         const ActorInfo& info = player.GetActorInfo();
         if (GameDrinkHelper::HasDrinkSkill(drinks, info) && player.RoleShowCtrl())
             player.RoleShowCtrl()->LoadBottlePartEquip();
-        player.ShowBadminton(false);  // his hands are busy
-        // The match stands still, and a blend with it.
+        player.ShowBadminton(false);  // the hands hold the drink
+        // Without a transition, because the match is paused and a transition would not advance.
         player.PlayAnimation(GameDrinkHelper::GetDrinkViewAnimationStr(
                                  drinks, info, logic.gameData.animationNameConfig),
                              0);
@@ -124,7 +124,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
     App::Instance->audioManager->PlaySfx("fight_drink_01");
 }
 
-// Views rest with the match, but what the drink does is to be seen now.
+// Updates the stamina at once, because the player views aren't updated during the break.
 void UIGameDrinkPanel::ShowStamina() {
     ForEachPlayer([](const ActorView& player, const RVGameLogic&) {
         const Actor& actor = player.ActorLogic();
@@ -137,7 +137,7 @@ void UIGameDrinkPanel::RefreshFeatureCamera(const ActorView& player) {
     ClearFeatureCamera();
     FeatureCameraLogic* const cameras = CloseUps();
     if (!cameras) return;
-    // Beside his model, which may be larger than life, and the distance with it.
+    // The camera is placed relative to the model. If the model is enlarged, so is the distance.
     const RoleAppearanceCtrl* const model = player.RoleShowCtrl();
     homeFeatureCamera_ = &cameras->GetFeatureCamera(
         player.GetActorInfo(), model ? model->actorRoot.Get() : player.Trans());
@@ -167,7 +167,7 @@ engine::Task<> UIGameDrinkPanel::RefreshSkillUI(ActorInfo player) {
             if (const Configs::SkillEffect* const row = SkillEffectManager::Get(effect))
                 skillEffects.push_back(row);
     }
-    // All of them now, so that their pictures are there in time.
+    // Creates all items before they are shown, so that their icons are loaded in time.
     attributeItems_.Show(*Nodes().instanceAttrItem, *Nodes().NodeEffect, skillEffects.size(),
                          [&](UIGameDrinkAttributeItem& item, int i) {
                              item.Init(*skillEffects[i]);

@@ -1,5 +1,4 @@
-// The time that is left of a drill, the targets that were met, and how far that is to its three
-// stars.
+// During a drill, shows the remaining time, the hits, and the progress towards three stars.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -10,14 +9,14 @@ class UIGameSpecialty : public engine::Component {
     engine::Ref<engine::SceneObject> countDownObj, progressObj;
     engine::Ref<engine::Text> countDownText, hitCountText;
     engine::Ref<engine::Image> progressImg;
-    // Of the three stars, with how many hits each needs.
+    // The hits that each of the three stars requires, for earned and for missing stars.
     std::vector<engine::Ref<engine::Text>> enabledTextArray, disabledTextArray;
 
-    void OnRegister();    // once
-    void SetOpenState();  // for each match: it sleeps in others than drills
+    void OnRegister();    // call once
+    void SetOpenState();  // call for each match; hides this outside drills
     void RefreshScore();
 
-    // How much of the way to the third star is done, when each star is a third of it.
+    // Returns the progress from 0 to 1. Each star is an equal part of it.
     static float Progress(int hits, const std::vector<int>& stars);
 
     void OnFrame() override;

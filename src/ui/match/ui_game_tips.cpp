@@ -1,4 +1,4 @@
-// The HUD of a match: hands on what the match tells to the widgets that show it.
+// The HUD of a match. Forwards the calls of the match to the widgets.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
@@ -54,7 +54,7 @@ RVGameLogic* Logic() {
 
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
-        // While the match is prepared the title is still there.
+        // While the match is being prepared, the title page is still visible.
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
         isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
@@ -75,7 +75,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
     }
 
-    // The view may come later than what is told of the match.
+    // The view may be created after the match has reported its players and score.
     void ShowMatch(const RVGameLogic& logic) {
         constexpr int Experienced = 200;
         Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HisRankScore() < Experienced);
@@ -103,22 +103,24 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         HideServeTips();
         if (IsInit()) {
             Nodes().coachSkill->OnClose();
-            // Whoever leaves before his serve would see its sign again in the next match.
+            // If the player leaves before serving, the serve sign would still be there in the next
+            // match.
             Nodes().TextLayer->RemoveAll();
         }
-        // Nor does anything come that still waits.
+        // Panels that are still waiting to open must not open any more.
         UiBossShow::Close();
         UiBossCome::Close();
         UIKill::Close();
         UIIngamePopupTips::Close();
-        if (!question_.expired()) UIPopupTip::Close();  // there is nothing left to give up
+        if (!question_.expired()) UIPopupTip::Close();  // the match is over
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
-    // The server may be late with the end of the story, or out of reach.
+    // Shows the HUD as soon as the story closes, because the event for its end may be late or
+    // missing.
     void OnViewClose(int uid, std::string) {
         if (uid == UIStory::Uid) OnStoryFinish(0);
     }
@@ -136,8 +138,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
-        if (!manager.isInBattle) return;  // it was over before it could wait
-        UIStory::Close();                 // one that he has not come to yet
+        if (!manager.isInBattle) return;  // already over
+        UIStory::Close();                 // a story may be waiting to open
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
         ShowStrength(false);
@@ -146,7 +148,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void ShowStrength(bool isShow) { Nodes().hitStrength->Object().SetActive(isShow); }
 
-    // From the match.
+    // The match calls these.
     void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
     void UpdateTime(float time) override {
         if (!IsInit()) return;
@@ -174,7 +176,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
-        // Whoever begins to play cannot leave; the lessons of the tower wait for another time.
+        // Beginners can't leave a match. Lessons of the tower can be left.
         const bool isBeginner =
             Logic() && (MatchGuide::Current().IsInGuide_1() ||
                         (isInGuide_ && !BattleManager::GetInstance().Plan().lesson));
@@ -199,7 +201,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void FadeInServeTips(bool isForce) override { FadeServeTips(true, isForce); }
     void FadeOutServeTips(bool isForce) override { FadeServeTips(false, isForce); }
-    // Before the view is there, the next opening does it.
+    // Without a view, remembers the state for the next opening.
     void FadeServeTips(bool isIn, bool isForce) {
         if (isInGuide_ && !isForce) return;
         if (!IsInit())
@@ -281,8 +283,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             Nodes().TextLayer->RemoveActorTip(ShowImgType::ServeTips, actor.id);
     }
 
-    std::weak_ptr<int> question_;  // whether he gives up; until he is asked something else
-    std::unique_ptr<engine::CancellationSource> serve_;  // is still to come
+    std::weak_ptr<int> question_;  // alive while the player is asked whether to leave
+    std::unique_ptr<engine::CancellationSource> serve_;  // ends the hint, even while it waits
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;

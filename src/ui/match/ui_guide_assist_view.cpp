@@ -1,5 +1,4 @@
-// How far the player is in a lesson: a mark for each time that he has to do it, and a word of
-// praise whenever one more is done.
+// Shows the progress of a lesson: a mark for each repetition, and praise when one succeeds.
 #include "core/timers/timer_system.h"
 #include "core/utils/ui_const.h"
 #include "engine/ui/image.h"
@@ -68,7 +67,7 @@ class UIGuideAssistViewPanel
     }
 
     Copies<engine::Image> hitCountGos_;
-    int curValue_ = 0;  // that was shown last, also in an earlier lesson
+    int curValue_ = 0;  // the progress shown last; kept from one lesson to the next
     TimerSystem::Task congratulationDisTask_;
 };
 PANEL(UIGuideAssistViewPanel);

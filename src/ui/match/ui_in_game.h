@@ -1,4 +1,4 @@
-// Who plays, the score and the stamina of both sides, at the top of a match.
+// The players, the score and the stamina of both sides, at the top of a match.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -6,16 +6,16 @@
 #include "engine/ui/text.h"
 #include "ui/widgets/player_head_item.h"
 
-// One side.
+// One side of the display.
 class UIInGameItem : public engine::Component {
   public:
     engine::Ref<engine::Text> scoreText, nameText, progressText;
     engine::Ref<PlayerHeadItem> head;
-    engine::Ref<engine::Slider> hpBar, hpBgBar;                  // the latter follows slowly behind
-    engine::Ref<engine::SceneObject> hpEff;                      // while little is left
-    float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // of the stamina, below which
+    engine::Ref<engine::Slider> hpBar, hpBgBar;  // the second follows the first slowly
+    engine::Ref<engine::SceneObject> hpEff;      // shown below redRate
+    float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // upper limits of the colours
     engine::Color red, green, yellow, orange;
-    float lerpTime = 0.8f;  // share of its way that the slow bar goes in a second
+    float lerpTime = 0.8f;  // the part of the distance that hpBgBar moves per second
 
     void UpdateScore(int score);
     void UpdateInfo(const ActorInfo& player);

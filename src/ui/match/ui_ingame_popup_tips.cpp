@@ -1,4 +1,4 @@
-// The banners over a match: its start, match points and deuce.
+// The banners over a match: start, match point and deuce.
 #include "config/tables/tutorial_level.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
@@ -54,13 +54,13 @@ class UIIngamePopupTipsPanel
             Play(*banner, false);
         Listen(EventsDef::ON_CLICK_ANY, &UIIngamePopupTipsPanel::Skip);
     }
-    void Skip() { Close(); }  // whoever wants to serve has seen it
+    void Skip() { Close(); }  // so that the player can serve at once
     void Close() override {
         IUIViewBehaviour::Close();
         if (std::exchange(isStart_, false)) EndStart();
     }
 
-    // From its beginning, even when it is there already.
+    // Restarts the banner if it is already visible.
     static void Play(const Ref<UIPlayAnimation>& banner, bool isShown) {
         banner->Object().SetActive(false);
         banner->Object().SetActive(isShown);
@@ -70,7 +70,7 @@ class UIIngamePopupTipsPanel
         isStart_ = true;
         Play(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
-        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // has no score
+        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without a score
             Nodes().textWin->text = fmt::format("用{}得{}分", lesson->LevelName, lesson->Frequency);
         else if (manager.Logic())
             Nodes().textWin->text =
@@ -97,7 +97,7 @@ class UIIngamePopupTipsPanel
         Nodes().ImageOtherLeft->Object().SetActive(!isHome);
         Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color = isHome ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
-        Nodes().score->text = std::to_string(std::max(player.score, 0));  // below 0: no rank
+        Nodes().score->text = std::to_string(std::max(player.score, 0));  // negative: no rank
         Nodes().titleItem->InitById(player.titleId);
         if (isHome)
             Nodes().headItem->InitSelf();
@@ -105,7 +105,7 @@ class UIIngamePopupTipsPanel
             Nodes().headItem->InitByUrl(player.headUrl);
     }
 
-    bool isStart_ = false;  // of the match: the player is told how to serve when it has gone
+    bool isStart_ = false;  // the start banner is open; the serve hint follows
 };
 PANEL(UIIngamePopupTipsPanel);
 

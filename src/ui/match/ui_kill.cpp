@@ -1,4 +1,4 @@
-// The banner of a rally that the player won with a smash: how fast it was.
+// The banner that shows the speed of a smash that has won a rally.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/timers/timer_system.h"

@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto FirstRatio = static_cast<Attribute>(20);
 
-// Ratios count from 100.
+// Returns the text for a value. Ratios are stored as the difference from 100.
 std::string Written(Attribute attribute, int value) {
     if (attribute < FirstRatio) return std::to_string(value);
     const bool isPlain = attribute == Attribute::AttributeMoveRatio ||

@@ -1,4 +1,4 @@
-// One attribute of the player beside that of his opponent, each with the name of its level.
+// Compares an attribute of the player with the opponent's. Each value has the name of its level.
 #pragma once
 
 #include "config/tables/enums.h"
@@ -9,7 +9,7 @@ class UIMatchVSTipItem : public engine::Component {
   public:
     engine::Ref<engine::Text> vsName, leftValueText, rightValueText, leftTitleText, rightTitleText;
     engine::Ref<engine::Image> leftImg;
-    engine::Color biggerColor, smallerColor;  // of that, when his own is larger, and else
+    engine::Color biggerColor, smallerColor;  // leftImg, if the player's value is larger or not
 
     void ShowData(Configs::Attribute attribute, int rightValue);
 

@@ -1,4 +1,4 @@
-// The score board that comes after a point, turns the side that scored and leaves again.
+// The scoreboard that appears after a point, changes the score and disappears.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -7,7 +7,7 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// On a side's score: its animation says here when the old number is gone.
+// Receives the event at which the animation of a side's score changes the number.
 class UIScorePlayAni : public engine::Component {
   public:
     void BindAction(std::function<void()> onPlay) { onPlay_ = std::move(onPlay); }
@@ -23,7 +23,7 @@ class UIScorePlayAni : public engine::Component {
 
 class UIScore : public engine::Component {
   public:
-    // The second text of a side is an echo of the first.
+    // The second text of each side is a copy of the first.
     engine::Ref<engine::Text> player1Score, player1Score1, player2Score, player2Score1;
     engine::Ref<engine::Text> name1, name2;
     engine::Ref<PlayerHeadItem> head1, head2;
@@ -31,11 +31,11 @@ class UIScore : public engine::Component {
     engine::Ref<engine::Animator> player1ScoreAni, player2ScoreAni, mainAni;
     float duringTime = 1.8f;
 
-    void Init();  // hidden
+    void Init();  // resets and hides the board
     void InitPlayerInfo(bool isHome, const ActorInfo& player);
     engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore);
 
-    void OnAnimatorPlayTiming();  // the board stands
+    void OnAnimatorPlayTiming();  // called by the animation when the board is in place
     void OnCreated() override;
     BOOST_DESCRIBE_CLASS(UIScore, (engine::Component),
                          (player1Score, player1Score1, player2Score, player2Score1, name1, name2,
@@ -48,6 +48,6 @@ class UIScore : public engine::Component {
     void OnChangeScore();
     void WriteScores();
 
-    int homeCurScore_ = 0, awayCurScore_ = 0;  // as it is,
-    int homeScore_ = 0, awayScore_ = 0;        // and as it is still shown
+    int homeCurScore_ = 0, awayCurScore_ = 0;  // the current score
+    int homeScore_ = 0, awayScore_ = 0;        // the score that is shown
 };

@@ -1,4 +1,4 @@
-// A hand that draws the swipe to make.
+// An animated hand that shows the player how to swipe.
 #pragma once
 
 #include "engine/anim/animator.h"

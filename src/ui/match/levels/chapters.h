@@ -1,4 +1,4 @@
-// The chapters of the story.
+// Functions for the chapters of the story.
 #pragma once
 
 #include <string>
@@ -7,10 +7,11 @@ namespace Configs {
 struct ChapterConf;
 }
 
-// Of a level; behind the last level it is still the last chapter, before the first the first.
+// Returns the chapter of a level. Levels after the last one belong to the last chapter, levels
+// before the first one to the first.
 int ChapterOf(int level);
-bool IsChapterWon(int chapter);                               // to its last level
-const Configs::ChapterConf* PresentChapter();                 // the one of the next level to win
-bool IsItsDay(const Configs::ChapterConf& chapter);           // on which this player may begin it
-std::string UnlockDate(const Configs::ChapterConf& chapter);  // that day, as "5月3日"
-bool IsNewChapterDue();  // it is to be unlocked and to introduce itself
+bool IsChapterWon(int chapter);                      // up to its last level
+const Configs::ChapterConf* PresentChapter();        // with the next level to win
+bool IsItsDay(const Configs::ChapterConf& chapter);  // whether this player may start it today
+std::string UnlockDate(const Configs::ChapterConf& chapter);  // such as "5月3日"
+bool IsNewChapterDue();                                       // it has to be unlocked or introduced

@@ -69,7 +69,7 @@ void UIPresidentChallengeBtn::ShowTime(bool show) {
     m_Title->Object().SetActive(!show);
 }
 
-// Several take turns.
+// Changes the face when there is a new challenger.
 void UIPresidentChallengeBtn::ShowFace() {
     const auto* const challenge = Datas().chairpersonData->ChallengeBean();
     if (!challenge || std::exchange(robot_, challenge->Robotid) == challenge->Robotid) return;

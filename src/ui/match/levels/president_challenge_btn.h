@@ -1,5 +1,5 @@
-// The way to the chairperson's challenge, on the map of the levels: how much he thinks of the
-// player, or, while he can be challenged, how long that is still so.
+// The button for the chairperson's challenge on the map of the levels. Shows how much attention the
+// chairperson pays to the player or, during a challenge, the time left.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
-// What is left of the challenge, in seconds; below 0 when it is over.
+// Returns the seconds left for the challenge. Negative when it is over.
 std::int64_t ChallengeTimeLeft();
 std::string ChallengeTimeText();
 
@@ -30,6 +30,6 @@ class UIPresidentChallengeBtn : public engine::BoundComponent {
     NODES(engine::Text, m_Title, m_TimeText);
 
     std::string picture_;
-    int robot_ = 0;  // whose face is shown
+    int robot_ = 0;  // the one whose face is shown
     std::unique_ptr<engine::CancellationSource> counting_;
 };

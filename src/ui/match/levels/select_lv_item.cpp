@@ -63,7 +63,7 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     BadmintonBossIcon->Object().SetActive(level.EnemyType == EnemyType::Boss);
     BadmintonEliteIcon->Object().SetActive(level.EnemyType == EnemyType::Elite);
     LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
-    // On the free side, and clear of the buttons at the edge.
+    // Places the bubble on the free side, away from the buttons at the edge.
     constexpr float Beside = 229;
     engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x =
         LevelInfoObj->anchoredPosition.x + (isLeft ? Beside : -Beside);
@@ -71,7 +71,8 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
 }
 
 int UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
-    constexpr int ToNotice = 300, PerLetter = 100, BytesPerLetter = 3;  // Chinese, in UTF-8
+    // In milliseconds. A Chinese character has three bytes in UTF-8.
+    constexpr int ToNotice = 300, PerLetter = 100, BytesPerLetter = 3;
     const std::string advice = isBeaten ? "" : Advice();
     guideBubbleObj->SetActive(false);
     current_->ShowTips(advice.empty() ? text
@@ -80,7 +81,8 @@ int UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
     return ToNotice + PerLetter * letters;
 }
 
-// One thing, which he can do now: first what makes him stronger at once, as no skill replaces it.
+// Returns one piece of advice that the player can follow now. Upgrades come first, because skill
+// can't replace them.
 std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();

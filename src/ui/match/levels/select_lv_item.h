@@ -1,5 +1,5 @@
-// One level on the map of its chapter: who waits there, whether he has been beaten, and the path
-// that leads on from him.
+// A level on the map of its chapter: the opponent, whether the player has won, and the path to the
+// next level.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -12,11 +12,11 @@ struct LevelConf;
 
 enum class LvItemState { Complete, Unlocked, Locked };
 
-// The levels stand left and right in turn; this is what belongs to one of the two places.
+// The nodes for one side of the map. The levels alternate between left and right.
 class UISelectLvListItemPositionType : public engine::BoundComponent {
   public:
     void SetFirst(bool first);          // the first level has no path
-    void SetFillAmount(float covered);  // how much of the path is not open yet
+    void SetFillAmount(float covered);  // the part of the path that isn't open yet, from 0 to 1
     void ShowTips(const std::string& text);
     void HideTips() { TipsObj->SetActive(false); }
     void ShowLineAni(std::function<void()> opened);
@@ -36,14 +36,14 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
-    // His last words; what helps against him stays in sight until he is beaten. Returns how many
-    // milliseconds it takes to read them.
+    // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns the
+    // time to read it, in milliseconds.
     int ShowTips(const std::string& text, bool isBeaten);
     void HideTips() { current_->HideTips(); }
-    void SetLocked(bool isLocked);  // whoever comes next, until his turn to be seen
+    void SetLocked(bool isLocked);  // used for the next level until its animation
     void ShowUnLockAni();
 
-    // Hears which level was tapped.
+    // Called with the id of the level that was tapped.
     std::function<void(int level)> onClick;
     int LevelId() const;
 

@@ -1,5 +1,5 @@
-// The chapters of the story, those that are still locked too. Here the end of one is celebrated and
-// the next one unlocked.
+// The list of all chapters, including locked ones. Also celebrates the end of a chapter and unlocks
+// the next one.
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
@@ -59,7 +59,8 @@ class UIChapterItem : public engine::BoundComponent {
         const bool isCompleted = state == ChapterItemState::Completed;
         lockObj->SetActive(isLocked);
         enterBtn->SetActive(!isLocked);
-        // For one that is reached only its day is missing.
+        // A chapter that the player has reached only waits for its date, so the condition is
+        // hidden.
         conditionText->Object().SetActive(isLocked &&
                                           conf->ChapterId > ChapterOf(Levels().BestLv()));
         maskImg->Object().SetActive(isCompleted);
@@ -68,7 +69,7 @@ class UIChapterItem : public engine::BoundComponent {
     }
     void HideCompleted() { allCompleteImg->Object().SetActive(false); }
 
-    // Its last level was won.
+    // Shows that the last level of the chapter was won.
     engine::Task<> ShowUnLockAni(const engine::Life life) {
         RefreshRewardItems(true);
         co_await Play(*Object().Get<engine::Animator>(), "tx_chapterItem_perfect", life);
@@ -130,7 +131,7 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
     engine::Task<> UnlockNewChapter();
 
     std::vector<const ChapterConf*> showChapterList_;
-    engine::Subscription block_;  // while something plays
+    engine::Subscription block_;  // blocks input during animations
 };
 PANEL(UIChapterSelectionPanel);
 
@@ -168,13 +169,13 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsItsDay(chapter))
         return UITips::Show("章节未解锁");
-    // Its day may have begun while the list was open.
+    // The chapter's date may have begun while the list was open.
     if (IsNewChapterDue() && &chapter == PresentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
 }
 
-// Once the list has laid it out.
+// Waits until the list has created the chapter's item.
 engine::Task<UIChapterItem*> UIChapterSelectionPanel::FindItem(int chapterId) {
     const engine::Life life = WhileOpen();
     for (;;) {
@@ -190,10 +191,10 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     const auto turn = std::make_shared<Turns::Turn>();
     *turn = co_await Turns::Take(Turns::NewChapter, life);
     Levels().isCurCptFinished = false;
-    block_ = InputUtils::Block();  // not before: he may have to tap a story away
+    block_ = InputUtils::Block();  // not earlier: the player may have to close a story
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
-    Levels().curLvId = Levels().PreCurLv();  // drills may have been played since
+    Levels().curLvId = Levels().PreCurLv();  // a drill may have changed it
     UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
     finished->SetState(ChapterItemState::Unlocked);
     finished->RefreshRewardItems(false);
@@ -206,7 +207,7 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     });
 }
 
-// What the server refuses brings nothing to celebrate: then the next chapter is all there is.
+// If the server refuses the reward, only the next chapter is shown.
 void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& items) {
     block_.End();
     const auto rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});
@@ -239,9 +240,11 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(life);
-    // The show waits for its turn, and the player may have to tap another panel away before it.
+    // Input is needed again, because the introduction waits for its turn, and the player may have
+    // to close another panel first.
     block_.End();
-    // Behind the show, so that nothing comes to the front before it.
+    // Closes the list only when the introduction covers it, so that no other panel is visible in
+    // between.
     const auto goOn = [chapter] {
         Levels().OnChapterSeen();
         UIChapterSelection::Close();

@@ -1,5 +1,5 @@
-// The tower: five of its floors, the player's own the second from below, and what the next one
-// gives.
+// The tower: five floors, of which the player's own is the second from the bottom, and the rewards
+// of the next floor.
 #include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/texts/language_client_manager.h"
@@ -45,7 +45,7 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
                                               UIConst::TEXTURE_ROOT, 3 + floorId % 3));
     floorInfoNode->SetActive(floor != nullptr);
-    floorImage->Object().SetActive(floor || index == 0);  // above the last one is the sky
+    floorImage->Object().SetActive(floor || index == 0);  // above the top floor is the sky
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
     const int here = Tower().CurrentFloorId();
@@ -66,7 +66,7 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
 
 struct UIInfiniteProperties : UIViewProperties {
     NODES(UIVirtualList, rewardList);
-    NODE_LIST(UITowerListItem, towerList);  // the lowest first
+    NODE_LIST(UITowerListItem, towerList);  // from bottom to top
     NODES(engine::Button, enterBtn, CloseBtn);
     NODES(engine::Rectangle, noNextTip);
     NODES(engine::Text, rewardTitle);
@@ -106,7 +106,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
     }
-    // Where the tower ends, if it does within sight.
+    // Marks the end of the tower, if it is among the visible floors.
     void ShowTop(const std::vector<const TowerConf*>& floors) {
         const auto above = std::ranges::find(floors, nullptr) - floors.begin();
         const bool isSeen = above > 0 && above < Nodes().towerList.Count();
@@ -121,7 +121,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
     static void Enter() {
         Tower().StartFloor([](const Share::RobotData& robot) {
-            // The end of the last one may have been told only now.
+            // There is no floor if the result of the last one has arrived only now.
             const TowerConf* const floor = Tower().CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)

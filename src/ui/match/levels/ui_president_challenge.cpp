@@ -1,4 +1,4 @@
-// What there is to win from the club's chairperson, for how long, and the way to him.
+// The chairperson's challenge: the reward, the time left, and the button that starts the match.
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"

@@ -1,5 +1,5 @@
-// A level that was won already, several times at once and without playing: for its stamina and its
-// reward each time.
+// Repeats a level that the player has won, several times at once and without playing. Each time
+// costs the level's stamina and gives its reward.
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
@@ -35,7 +35,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
             button.onLongPressRelease = [this] { Hold(0); };
         }
     }
-    // The level that is chosen on the map, or the last one that was won.
+    // Uses the level that is selected on the map, or the last won level if that one isn't won yet.
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         level_ = LevelConfManager::Get(std::min(UISelectLv::CurSelectedId(), levels.BestLv() - 1));
@@ -57,7 +57,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         held_ = by;
         steps_ = 0;
     }
-    // The longer it is held, the faster it counts.
+    // The longer the button is held, the faster the number changes.
     engine::Task<> Step() {
         const engine::Life life = WhileOpen();
         for (;; co_await engine::NextFrame(life)) {
@@ -89,8 +89,8 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
 
     const Configs::LevelConf* level_ = nullptr;
     int curMult_ = 1;
-    int held_ = 0;   // 1: more, -1: less
-    int steps_ = 0;  // since it is held
+    int held_ = 0;   // 1: increase, -1: decrease, 0: released
+    int steps_ = 0;  // since the button was pressed
     double nextStep_ = 0;
     AwardCells rewards_;
 };

@@ -1,5 +1,5 @@
-// The story levels of a chapter, one above the other on its map: who waits there, what he gives,
-// and the way into the match.
+// The levels of a chapter, one above the other on a map, with their rewards and the button that
+// starts a match.
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
@@ -101,8 +101,8 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     AwardCells rewards_;
     int curCptId_ = 0;
     int curSelectedId_ = 0;
-    int curPowerMult_ = 1;          // how many quick matches
-    bool isChapterEnding_ = false;  // its story is being told
+    int curPowerMult_ = 1;          // the number of quick matches
+    bool isChapterEnding_ = false;  // its story is open
 };
 PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
 
@@ -163,7 +163,7 @@ void UISelectLvPanel::RefreshChapter() {
 
     const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
     const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
-    // Whoever waits for the next chapter still stands at the last level, which he has won.
+    // While the player waits for the next chapter, CurLv() is still the last level of this one.
     const int curLevel = IsChapterWon(curCptId_) ? Levels().BestLv() : Levels().CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
@@ -181,16 +181,16 @@ void UISelectLvPanel::RefreshChapter() {
                 });
     RefreshMaxLevelRewardInfo(*chapter, rows);
 
-    // Whoever has won all that is open reads when it goes on.
+    // If the player has won all open levels, shows the date of the next chapter.
     const ChapterConf* const next = PresentChapter();
     const bool isAwaited = next && !IsItsDay(*next);
     Nodes().nextChapterText->text =
         isAwaited ? fmt::format("可在{}解锁下一章", UnlockDate(*next)) : "";
 }
 
-// He who was just played against has the last word, and the next one comes into sight.
+// Shows the last opponent's comment on the match, then reveals the next level.
 engine::Task<> UISelectLvPanel::TellLastWords() {
-    int toBeRead = 2500;  // at least, as the path to the next level opens meanwhile
+    int toBeRead = 2500;  // in milliseconds; the path to the next level opens meanwhile
     const bool isWon = Levels().resultInfo.isHomeWin;
     const int played = Levels().curLvId, next = Levels().BestLv();
     const auto find = [this](int level) {
@@ -207,7 +207,7 @@ engine::Task<> UISelectLvPanel::TellLastWords() {
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
     co_await engine::Delay(toBeRead, engine::TimeKind::Scaled, WhileOpen());
-    // Whoever has lost may still need the advice.
+    // After a defeat the text stays, because it contains advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
 
@@ -243,7 +243,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {
     const engine::Life life = WhileOpen();
-    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);  // they are laid out
+    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);  // for the layout
     for (int i = 0; i < nodes_.Count(); ++i)
         if (nodes_[i].LevelId() == curSelectedId_)
             Nodes().lvScroll->SetVerticalPosition(
@@ -253,9 +253,9 @@ engine::Task<> UISelectLvPanel::SetScrollPos() {
     SetChapterPos();
 }
 
-// The chapter's image is as wide as the panel, and moves slower than the levels in front of it.
+// The image is as wide as the panel and moves more slowly than the levels in front of it.
 void UISelectLvPanel::SetChapterPos() {
-    constexpr float Proportion = 2048 / 750.0f;  // of all these images
+    constexpr float Proportion = 2048 / 750.0f;  // height divided by width, the same for all images
     const float width = engine::Rectangle::Of(Root())->Width(), height = width * Proportion;
     const float scrolled = 1 - Nodes().lvScroll->VerticalPosition();
     engine::Rectangle& image = *engine::Rectangle::Of(Nodes().ChapterImg->Object());
@@ -268,7 +268,7 @@ void UISelectLvPanel::RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
     if (!rows.empty())
         Nodes().TipsLevelName->text =
             fmt::format("通关第<color=#fff000>{}</color>关可获得", rows.back()->LevelName);
-    // The best of what the chapter gives; of equals, the first by number.
+    // Shows the chapter's best reward. Among equally good ones, this is the one with the lowest id.
     CommonAwardItem best;
     for (const CommonAwardItem& award : Awards(chapter.ChapterAwardId, chapter.ChapterAwardCount)) {
         if (!ItemConfManager::Get(award.id)) continue;
@@ -322,7 +322,7 @@ void UISelectLvPanel::OnStartBtnClick() {
         enter, nullptr, true, "强行挑战");
 }
 
-// The end of a chapter has its story, its reward and the next chapter.
+// The end of a chapter has a story, then a reward and the next chapter.
 void UISelectLvPanel::CheckChapterEnd() {
     if (Levels().isCurCptFinished) {
         isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
@@ -340,8 +340,8 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
     UIChapterSelection::Open(release, release);
 }
 
-// No story is told while a chapter is about to introduce itself, and only one at a time: the focus
-// comes back behind it.
+// Opens no story while a new chapter has to be introduced, and only one at a time. When the story
+// closes, the panel gets the focus again.
 void UISelectLvPanel::OnFocus() {
     if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Levels().CurLv();
@@ -358,7 +358,7 @@ void UISelectLvPanel::TellPresidentsStory() {
                                       president.Chairperson()->id());
 }
 
-// The next one may already be told when the server knows that this one is over.
+// Another story may already be open when this event arrives, so this checks which one has ended.
 void UISelectLvPanel::OnStoryFinish(int story) {
     const Configs::PlotTrigger* const row = PlotTriggerManager::Get(story);
     if (!row) return;

@@ -1,4 +1,4 @@
-// A chapter that has just been unlocked introduces itself over the whole screen.
+// Introduces a chapter that was just unlocked, on the whole screen.
 #include "config/tables/chapter_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "data/match/battle_lv_data.h"
@@ -27,7 +27,7 @@ class UIUnLockChapterShowPanel
     : public UIViewBehaviour<UIUnLockChapterShow, UIUnLockChapterShowProperties> {
     void Close() override {
         UIViewBehaviour::Close();
-        UISelectConfirm::Close();  // there is nothing left to skip
+        UISelectConfirm::Close();  // asks whether to skip this
     }
 
     void Bind() override {

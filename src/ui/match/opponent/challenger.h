@@ -1,5 +1,4 @@
-// From the tower or the president's page to whoever waits there: both players are shown, and then
-// they play.
+// Starts a match in the tower or against the chairperson: shows both players, then begins.
 #pragma once
 
 #include <functional>
@@ -9,6 +8,7 @@ namespace Share {
 class RobotData;
 }
 
-// `prepare` readies the match meanwhile. Without a title the screen names the floor.
+// `prepare` loads the match while the players are shown. If the title is empty, the floor's name is
+// used.
 void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& prepare,
                     const std::string& title = "");

@@ -1,4 +1,4 @@
-// The opponent of a duel is searched for: faces pass by, until one of them stays.
+// The search for a duel's opponent: shows changing faces until the opponent is found.
 #include "config/tables/rank_score.h"
 #include "core/audio/audio_manager.h"
 #include "core/timers/timer_system.h"
@@ -59,7 +59,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         Circle();
     }
 
-    // The magnifying glass goes round and round.
+    // Moves the magnifying glass in circles.
     void Circle() {
         orbit_.Kill();
         constexpr float Turn = 6.2831853f, Radius = 12, Seconds = 2;

@@ -1,5 +1,5 @@
-// The opponent of a story level, a floor of the tower or the president's challenge: his title page,
-// then both players, while the match is prepared behind them. Two panels with one view.
+// Introduces the opponent of a level, a tower floor or the chairperson's challenge: shows a title,
+// then both players, while the match is loaded. Two panels share this view.
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/audio/audio_manager.h"
@@ -37,7 +37,7 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
         nodes.GameTipText->text = title;
         BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
     }
-    // Until both players have been seen.
+    // Returns when both players have been shown for long enough.
     engine::Task<> ShowBoth(bool hasSounds) {
         const engine::Life life = this->WhileOpen();
         constexpr int TitleTime = 300;
@@ -53,7 +53,7 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
     }
 };
 
-// Waits for the place of the match, too.
+// Also waits until the map is loaded.
 class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
   public:
     void StartFakeMatch(Action found, Action finished) {

@@ -1,5 +1,5 @@
-// The page between the lobby and a match: both players, and what the opponent can do. The piece
-// Versus.
+// The page before a match. Shows both players and compares their attributes. Its template is the
+// piece Versus.
 #pragma once
 
 #include "config/tables/enums.h"
@@ -13,7 +13,7 @@
 
 struct ActorInfo;
 
-// Who he is and how high he stands.
+// A player's name, avatar and rank.
 class UIPlayerMatchItem : public engine::BoundComponent {
   public:
     void ShowSelf();
@@ -27,19 +27,20 @@ class UIPlayerMatchItem : public engine::BoundComponent {
     NODES(engine::Image, rankIcon);
 };
 
-// Calls with 1, 2 and so on, shortly one after the other, while that life lasts.
+// Calls `show` with 0, then with 1, 2 and so on up to `count`, at short intervals. Stops when
+// `life` ends.
 engine::Task<> OneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
                         engine::Life life);
 
 class Versus : public engine::BoundComponent {
   public:
-    static constexpr float Seconds = 3.5f;  // until it has been seen
+    static constexpr float Seconds = 3.5f;  // how long the page is shown
     static constexpr Configs::Attribute Attributes[] = {
         Configs::Attribute::AttributeStamina, Configs::Attribute::AttributePower,
         Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMove,
         Configs::Attribute::AttributeReaction};
 
-    // What he can do comes one after the other, while that life lasts.
+    // The attributes appear one after another, while `life` lasts.
     void Show(const ActorInfo& rival, const engine::Life& life);
 
   private:

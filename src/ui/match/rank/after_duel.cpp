@@ -33,7 +33,7 @@ void BackToRanks() {
                     [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
             if (!duel.isHomeWin) OfferFirstGift();
         };
-        // The rank show may have asked for the same just now.
+        // UIRankShow may have sent the same request just before.
         WhenFree(Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),
                  [fly] { Datas().rankData->GetRankBeyond([fly] { UIRank::Open(fly); }); });
     });

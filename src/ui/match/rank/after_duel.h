@@ -1,5 +1,5 @@
-// From the result of a duel on: over the chests that it gave and the tier that it led to, when it
-// did, back to the page of the ranks.
+// Continues after the result of a duel: shows the chests and the new tier, if there are any, then
+// returns to the rank page.
 #pragma once
 
 #include <vector>
@@ -11,15 +11,15 @@ struct RankScore;
 }
 
 void GoOnFromDuel();
-// The lobby with the page of the ranks, after a won duel with flying trophies.
+// Opens the lobby with the rank page. After a victory, the trophies fly to their counter.
 void BackToRanks();
 
 std::vector<RewardItem> ChestsOf(const ResultInfo& duel);
 
-// The tiers before a duel and after it.
+// The player's tiers before and after a duel.
 struct TierChange {
     explicit TierChange(const ResultInfo& duel);
     bool IsRise() const;
 
-    const Configs::RankScore *before, *after;  // null where no tier begins so low
+    const Configs::RankScore *before, *after;  // null: below the first tier
 };

@@ -21,13 +21,13 @@ RankData& Ranks() {
     return *Datas().rankData;
 }
 
-// The share of players whom he beats, cut to two decimals.
+// Returns the share of players with fewer trophies, cut to two decimals.
 std::string BeyondText() {
     const int hundredths = static_cast<int>(Ranks().beyond * 100 * 100);
     return fmt::format("超越{}.{:02}%的玩家", hundredths / 100, hundredths % 100);
 }
 
-// How far a score is on the way to a milestone.
+// Shows the progress from one milestone to the next.
 void ShowWay(engine::Slider& way, int from, int to, int score) {
     way.maxValue = static_cast<float>(std::max(to - from, 1));
     way.value = static_cast<float>(std::clamp(score - from, 0, std::max(to - from, 1)));
@@ -51,7 +51,7 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int atScore, int ta
     bei->SetActive(isHere);
     value->text = std::to_string(atScore);
     content->text = BeyondText();
-    if (isHere) Object().SetAsLastSibling();  // what says where he is lies over the neighbours
+    if (isHere) Object().SetAsLastSibling();  // the player's marker covers the neighbouring rows
 
     score->text = maxScore->text = std::to_string(row_->Score);
     const Configs::RankScore* const tier = RankScoreManager::Get(row_->RankId);

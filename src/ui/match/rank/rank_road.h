@@ -1,5 +1,5 @@
-// The road of trophies: a milestone for each row of ScoreReward, the highest on top, and between
-// them how far the player has come.
+// The trophy road: a milestone for each row of ScoreReward, the highest at the top, and the
+// player's progress between them.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -18,10 +18,12 @@ using Milestones = std::vector<const Configs::ScoreReward*>;
 
 class UIRankRoadItem : public engine::BoundComponent {
   public:
-    // The way leads from the milestone below to this one; `target` is the one he is heading for.
+    // Shows the way from the milestone below to this one. `target` is the index of the milestone
+    // that the player reaches next.
     void Show(const Milestones& road, int index, int score, int target);
     void HideReward() { reward->SetActive(false); }
-    // What it gives. A tap on it or on its button claims it, as soon as the player was there.
+    // Shows the reward. Once the player has reached the milestone, a tap on the reward or its
+    // button claims it.
     void ShowReward(std::function<void(const Configs::ScoreReward&)> claim);
 
   private:
@@ -44,12 +46,13 @@ class RankRoad {
 
     Milestones rewardCfgList;  // the highest first
 
-    // `fill` adds to a row whatever belongs to its panel.
+    // `fill` is called for each row, to add what only this panel shows.
     void Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill);
-    // From there on the player stands at that score.
+    // Shows the road for this score.
     void Show(int score, int target);
     void Restart() { list_->Restart(); }
-    // The next one above that score; the highest when there is none.
+    // Returns the index of the next milestone above the score, or of the highest one if there is
+    // none.
     int TargetOf(int score) const;
     int PlaceOf(int rewardId) const;
 

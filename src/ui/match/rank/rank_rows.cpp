@@ -104,6 +104,6 @@ void RankPlaces::Show(RankType rankType, int total) {
     constexpr int Podium = 3;
     rows_.sources.clear();
     for (int i = Podium; i < total; ++i) rows_.sources.push_back({i, rankType});
-    list_->OnLateFrame();  // those that are too many go
+    list_->OnLateFrame();  // removes surplus rows
     list_->Repaint(-1, false);
 }

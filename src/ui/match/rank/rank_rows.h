@@ -1,5 +1,5 @@
-// The players on a leaderboard: the first three on their steps, all others in the rows of a list,
-// which arrive page by page while somebody looks at them.
+// The players on a leaderboard. The first three have a podium, the others are rows of a list, which
+// are loaded when they become visible.
 #pragma once
 
 #include "data/match/rank_data.h"
@@ -11,13 +11,13 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// A place on a leaderboard. Indices begin at 0.
+// A place on a leaderboard. `index` starts at 0.
 struct RankUIItemData {
     int index = 0;
     RankData::RankType rankType{};
 };
 
-// Who it is, and how much he has won.
+// A player's name, avatar, title and score.
 class RankPlayer : public engine::BoundComponent {
   protected:
     static bool IsSelf(const RankData::RankItem& player);
@@ -37,9 +37,9 @@ class UIRankTopItem : public RankPlayer {
 class UIRankListItem : public RankPlayer {
   public:
     engine::Color BGColor, BGSelfColor, HeadColor, HeadSelfColor;
-    engine::Color UpColor, DownColor;  // of what changed since yesterday
+    engine::Color UpColor, DownColor;  // for a change since yesterday
 
-    // Unseen until the server has said who stands there.
+    // The row is invisible until the server has sent the player at this place.
     void ShowData(const RankUIItemData& place);
     void ShowData(const RankData::RankItem& player, RankData::RankType rankType);
 
@@ -63,11 +63,11 @@ class UIRankListItem : public RankPlayer {
     float retryIn_ = 0;
 };
 
-// A short row in the colours of its place.
+// A short row, coloured by rank.
 class UIPlayerRankItem : public RankPlayer {
   public:
     engine::Color color_self, color_common;
-    std::vector<engine::Color> color_ranks;  // of the first places
+    std::vector<engine::Color> color_ranks;  // of the first ranks
 
     void ShowData(const RankData::RankItem& player);
     BOOST_DESCRIBE_CLASS(UIPlayerRankItem, (engine::Component),
@@ -78,11 +78,11 @@ class UIPlayerRankItem : public RankPlayer {
     NODES(engine::Text, rankIndex);
 };
 
-// The places from the fourth on, in a grid.
+// The list of the players from the fourth place on.
 class RankPlaces {
   public:
     void Bind(UIGridLayout& list, UIRankListItem& row);
-    // That many places there are. Whoever reads stays where he is.
+    // `total` includes the podium. Keeps the scroll position.
     void Show(RankData::RankType rankType, int total);
     void Restart() { list_->Restart(); }
 

@@ -1,5 +1,5 @@
-// The masters: the road of trophies with its rewards, who leads the nation, and the way into a
-// duel.
+// The masters page: the trophy road with its rewards, the nation's best players, and the button
+// that starts a duel.
 #include <fmt/chrono.h>
 
 #include "config/tables/enums.h"
@@ -69,7 +69,7 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
     RankRoad road_;
     RankPlaces places_;
     bool isShowRankList_ = false;
-    bool isStarting_ = false;  // the server looks for an opponent, even if the page has closed
+    bool isStarting_ = false;  // the request for a duel is running, even if the page has closed
 };
 PANEL(UIRankPanel);
 
@@ -108,7 +108,7 @@ void UIRankPanel::Close() {
     UIBottomMenu::SetTopInfoActive(true);
 }
 
-// Begins above the reward that waits, or the next one: there he often stands.
+// Scrolls to the first reward that can be claimed, or to the next one to reach.
 void UIRankPanel::RefreshView() {
     RefreshRoad();
     road_.Restart();
@@ -160,7 +160,7 @@ void UIRankPanel::ToggleRankList() {
     });
 }
 
-// It covers the road and the way into a duel.
+// The leaderboard covers the road and hides the button for a duel.
 void UIRankPanel::ShowRankList(bool isShown) {
     isShowRankList_ = isShown;
     Nodes().rankList->SetActive(isShown);
@@ -173,7 +173,7 @@ void UIRankPanel::ShowRankList(bool isShown) {
     RefreshPlayers();
 }
 
-// More of them have arrived.
+// Called when more players have been loaded.
 void UIRankPanel::OnPlaces(Configs::RankType, int) {
     if (isShowRankList_) places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
 }
@@ -191,7 +191,7 @@ engine::Task<> UIRankPanel::StartDuel() {
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? Ranked : First);
     const bool isStarted = co_await request;
     isStarting_ = false;
-    if (!isStarted) co_return;  // he may try again
+    if (!isStarted) co_return;  // the player can try again
     BattleHelper::CommonBattle(false);
     Close();
 }

@@ -1,4 +1,4 @@
-// What the places of the leaderboards earn when a season ends.
+// The rewards for the ranks on each leaderboard at the end of a season.
 #include "config/tables/item_conf.h"
 #include "config/tables/pvp_rank_reward.h"
 #include "config/tables/title.h"
@@ -20,7 +20,7 @@ using Configs::PvpRankReward;
 
 class UIRankPvPItem : public engine::BoundComponent {
   public:
-    // A region without a name is simply the whole province or city.
+    // If `region` is empty, the text says "the whole province" or "the whole city".
     void ShowData(const PvpRankReward& row, const std::string& region) {
         const bool isOnePlace = row.MinRank == row.MaxRank;
         rankName->text = isOnePlace ? std::to_string(row.MinRank)
@@ -38,7 +38,7 @@ class UIRankPvPItem : public engine::BoundComponent {
     }
 
   private:
-    // The best of the nation needs no place.
+    // The title of the nation's best player needs no rank.
     static std::string TextOf(const Configs::Title& glory, const PvpRankReward& row,
                               const std::string& region) {
         const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;
@@ -113,7 +113,7 @@ class UIRankRewardListPanel : public LobbyWindow<UIRankRewardList, UIRankRewardL
         nodes.DescPanel->SetActive(false);
         nodes.SVCountry->Show(ranks.listRankRewardCountry, "");
         nodes.SVCity->Show(ranks.listRankRewardCity, region.city());
-        // A city that is a province of its own has only one of the two.
+        // Some cities are provinces too. They have only one leaderboard for both.
         const bool hasProvince = region.province() != region.city();
         nodes.SVProvince->Object().SetActive(hasProvince);
         if (hasProvince) nodes.SVProvince->Show(ranks.listRankRewardProvince, region.province());

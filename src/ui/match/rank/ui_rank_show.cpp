@@ -1,4 +1,4 @@
-// The road of trophies after a duel: it counts from the score before to the one after.
+// Shows the trophy road after a duel, and counts from the old score to the new one.
 #include "config/tables/score_reward.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/rank_data.h"
@@ -34,7 +34,7 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
         const PlayerDatas& datas = Datas();
         datas.rankData->OnlyGetRankBeyond();
         const ResultInfo& duel = datas.battleResultDatas->resultInfo;
-        // Who has risen sees that first.
+        // After a rise to a new tier, the panel can't be closed until the tier has been shown.
         const bool isRise = TierChange(duel).IsRise();
         Nodes().closeBtn->Object().SetActive(!isRise);
         ShowScore(duel.rankScore - duel.rankScoreChange);

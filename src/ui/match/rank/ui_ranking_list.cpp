@@ -1,4 +1,4 @@
-// The leaderboards: of the nation, or of the player's province or city.
+// The leaderboards of the nation and of the player's province and city.
 #include "config/tables/enums.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/rank_events.h"
@@ -148,14 +148,14 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    constexpr int Unknown = 4;  // one row, which asks for the rest
+    constexpr int Unknown = 4;  // adds one row, which requests the rest
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;
     ShowTotal(total < 0 ? Unknown : total);
     places_.Restart();
 }
 
-// Pages of another list may still be on their way.
+// Responses for another list may still arrive.
 void UIRankingListPanel::OnTotal(Configs::RankType type, int total) {
     if (static_cast<int>(type) == static_cast<int>(rankType_)) ShowTotal(total);
 }
@@ -184,7 +184,8 @@ void UIRankingListPanel::ShowTimes() {
     Nodes().weekTime->text = left(RANK_WIN_WEEK);
 }
 
-// Where the player is counted, and where the server says that he is now.
+// Shows tabs for the player's region. If the server has detected another region, asks whether to
+// change it.
 void UIRankingListPanel::CheckRegion() {
     const auto& own = Datas().userData->regionData;
     const auto& found = Ranks().GetRankTypeData(RANK_CUPS).regionData;

@@ -1,4 +1,4 @@
-// The chests that a duel gave. Behind them comes the road of trophies.
+// Shows the chests from a duel, then opens the trophy road.
 #include "data/match/battle_result_datas.h"
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"

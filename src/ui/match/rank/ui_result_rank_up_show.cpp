@@ -1,4 +1,4 @@
-// A higher tier was reached.
+// Shows that the player has reached a higher tier.
 #include "config/tables/rank_score.h"
 #include "core/audio/audio_manager.h"
 #include "data/match/battle_result_datas.h"

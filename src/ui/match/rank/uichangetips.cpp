@@ -1,4 +1,4 @@
-// The player seems to have moved: does he want to be counted there from now on?
+// Asks whether the player wants to change region, because the server has detected another one.
 #include "core/events/rank_events.h"
 #include "core/events/tell.h"
 #include "data/match/rank_data.h"
@@ -41,7 +41,7 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
                 : fmt::format("检测到您的地区变更至【{}】【{}】是否变更至此地区？",
                               place.province(), place.city());
     }
-    // His leaderboards are others now.
+    // Clears the leaderboards, because they depend on the region.
     void Leave() {
         Close();
         UITips::Show("本周地区变更次数已消耗");

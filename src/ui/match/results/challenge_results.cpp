@@ -1,4 +1,4 @@
-// How a floor of the tower or the president's challenge ended, and what it brought.
+// The results of a tower floor and of the chairperson's challenge, with their rewards.
 #include "config/tables/item_conf.h"
 #include "data/match/match_result.h"
 #include "ui/framework/ui_queue_module.h"
@@ -17,7 +17,7 @@ struct UIResultScoreTowerProperties : UIViewProperties {
     NODES(engine::Button, confirmBtn);
 };
 
-// Page: where the challenge was entered.
+// `Page` is the panel to which the player returns.
 template <class Declaration, class Properties, class Page>
 class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
   public:
@@ -52,7 +52,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
         });
     }
 
-    bool closeBlock_ = false;  // a piece of equipment is about to be shown
+    bool closeBlock_ = false;  // new equipment is about to be shown
 };
 
 class UIResultScoreTowerPanel
@@ -71,7 +71,7 @@ struct UIResultPresidentChallengeProperties : UIResultScoreTowerProperties {
 class UIResultPresidentChallengePanel
     : public ChallengeResultPanel<UIResultPresidentChallenge, UIResultPresidentChallengeProperties,
                                   UISelectLv> {
-    // A title alone has a card of its own.
+    // If a title is the only reward, it has a card of its own.
     void ShowRewards(const ChallengeResult& result) override {
         const Configs::ItemConf* const only =
             result.reward.size() == 1 ? ItemConfManager::Get(result.reward[0].rewardId) : nullptr;

@@ -1,5 +1,5 @@
-// What a duel did to one player's rank: the score counts up or down, and a new tier takes the place
-// of the old one. The piece RankChange.
+// Shows how a duel has changed a player's rank: the score counts to its new value, and a new tier
+// replaces the old one. Its template is the piece RankChange.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -11,7 +11,7 @@ class UIResultRankInfo : public engine::BoundComponent {
   public:
     static constexpr float Counting = 1.5f;  // seconds
 
-    // The score after the duel, and by how much it changed.
+    // `score` is the score after the duel, `sourceChange` is the difference to the previous one.
     void SetItemInfo(int score, int sourceChange);
 
   private:

@@ -1,5 +1,5 @@
-// What a match brought, as cells that land one after the other below its result, and then fly home.
-// The piece ResultSheet.
+// Shows the rewards of a match, one after another. Afterwards they fly to their places in the
+// lobby. Its template is the piece ResultSheet.
 #pragma once
 
 #include "data/rewards/reward_item.h"
@@ -8,27 +8,28 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/ui_common_award_item.h"
 
-// A thing with its name. A tap explains it.
+// An item with its name. A tap describes it.
 class UIResultBoxItem : public engine::BoundComponent {
   public:
-    void Show(int boxID, int count);  // nothing changes for what no table knows
+    void Show(int boxID, int count);  // does nothing for unknown items
 
   private:
     NODES(UICommonAwardItem, cell);
     NODES(engine::Text, boxName);
 };
 
-// Each from its cell, or from the middle, to where it belongs in the lobby.
+// Lets the rewards fly from their cells, or from the middle of the screen, to their places in the
+// lobby.
 void FlyHome(const std::vector<RewardItem>& rewards);
 
 class ResultRewards : public engine::BoundComponent {
   public:
-    // Hides where there is nothing. Things that no table knows are left out and logged.
+    // Hides this node if there are no rewards. Unknown items are left out and logged.
     void Show(const std::vector<RewardItem>& rewards);
-    // A piece of equipment among them is shown by itself a moment later, once the owning panel is
-    // on top. `shown` comes then, or at once when there is none.
+    // If there is equipment among the rewards, shows it on a panel of its own a second later, once
+    // the owning panel is on top. Calls `shown` after that, or at once if there is no equipment.
     void ShowEquip(int ownerUid, const engine::Life& life, std::function<void()> shown) const;
-    // Once the lobby is there: each from its cell to where it belongs.
+    // Returns a function to call when the lobby is open. It lets the rewards fly to their places.
     std::function<void()> FlyHome() const;
 
   private:

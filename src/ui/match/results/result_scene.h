@@ -1,5 +1,5 @@
-// What all results of matches share: the character in his joy or grief behind them, both players
-// with their points, and the way back.
+// Shared by the results of all matches: the happy or sad character behind them, and a board with
+// both players and their points.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,20 +7,21 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// Quiet ones have no sound, and the loser does not turn away.
+// Quiet: without sound, and a sad character doesn't turn away.
 enum class ResultMood { Full, Quiet };
 
-// Leaves the match and shows the character as he feels now.
+// Closes the match and shows the character.
 void ShowResultScene(bool isWin, ResultMood mood = ResultMood::Full);
 
-// After a lost match the player may hear of the first gift pack: once a day, if he wants it.
+// Offers the first gift pack after a defeat. The player can turn this off for the rest of the day.
 void OfferFirstGift();
 
-// The piece ResultBoard: won or lost, and how high, against the opponent of the last match.
+// Shows victory or defeat, and the score against the last opponent. Its template is the piece
+// ResultBoard.
 class ResultBoard : public engine::BoundComponent {
   public:
     void Show(bool isWin, int homeScore, int awayScore);
-    // Lessons have neither points nor an opponent.
+    // Lessons have no score and no opponent.
     void ShowLesson(bool isWin);
 
   private:

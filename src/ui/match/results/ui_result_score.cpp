@@ -1,4 +1,4 @@
-// How a duel ended, and what it did to the rank of both players.
+// The result of a duel, and how it has changed the rank of both players.
 #include "core/app.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
@@ -35,7 +35,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         RefreshExp(result);
-        // Whoever was led into the duel is led on.
+        // If the duel was started automatically, continues automatically too.
         if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();
     }
 
@@ -57,7 +57,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         GoOnFromDuel();
     }
 
-    engine::Tween sequence_;  // of the ranks
+    engine::Tween sequence_;  // shows the buttons after the ranks
 };
 PANEL(UIResultScorePanel);
 

@@ -1,4 +1,4 @@
-// What a duel's rating is made of.
+// Lists what makes up the rating of a duel.
 #include "config/tables/settlement_score_conf.h"
 #include "data/match/battle_result_datas.h"
 #include "data/player_datas.h"
@@ -24,7 +24,7 @@ class UIResultRatingDescItem : public engine::BoundComponent {
 };
 COMPONENT(UIResultRatingDescItem);
 
-// Each with how often it was counted, and the points for that.
+// Returns how often each action was counted, and its points.
 std::vector<ResultRatingDescItem> Points(const std::vector<ResultRatingDescItem>& counted) {
     std::vector<ResultRatingDescItem> rows;
     float sum = 0, multiplier = 1;

@@ -1,4 +1,4 @@
-// How a story level ended, and what it brought.
+// The result of a level, with its rewards.
 #include "core/app.h"
 #include "core/events/lobby_events.h"
 #include "data/items_data.h"
@@ -57,13 +57,14 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Datas().adData->WatchAd(AdType::Repeated, paid);
     }
 
-    // Whoever has seen his victory is told what it opens, and then leaves.
+    // The first click shows what the victory has unlocked, if anything. The next one leaves the
+    // panel.
     void OnConfirmBtnClick() {
         if (closeBlock_ || (std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNews())) return;
         Leave();
     }
 
-    // There the opponent has a last word, and the next one comes into sight.
+    // On the level map, the opponent comments on the match, and the next level is revealed.
     void Leave() {
         Close();
         Datas().battleLvData->CloseResult = true;
@@ -75,7 +76,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         });
     }
 
-    bool closeBlock_ = false;  // a piece of equipment is about to be shown
+    bool closeBlock_ = false;  // new equipment is about to be shown
     bool mayHaveNews_ = false;
 };
 PANEL(UIResultScoreLvPanel);
@@ -85,7 +86,7 @@ struct UIResultScoreSpecialtyProperties : UIViewProperties {
     NODES(engine::Button, confirmBtn);
 };
 
-// The same of a level that was played as a drill: that is always a success.
+// The result of a level that was played as a drill, which always counts as won.
 class UIResultScoreSpecialtyPanel
     : public UIViewBehaviour<UIResultScoreSpecialty, UIResultScoreSpecialtyProperties> {
     void Bind() override {

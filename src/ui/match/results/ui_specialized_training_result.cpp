@@ -1,4 +1,4 @@
-// How a drill ended: how many shuttles met their target, the stars for that, and what they gave.
+// The result of a drill: the hits, the stars and the rewards.
 #include <algorithm>
 
 #include "config/tables/specialized_training_conf.h"
@@ -22,7 +22,7 @@ using Configs::SpecializedTrainingConf;
 constexpr int Stars = 3;
 constexpr float BarSeconds = 1.2f;  // from empty to full
 
-// A third for each star, in equal steps on the way to it.
+// Returns the progress from 0 to 1. Each star is a third of it, whatever the number of hits.
 float Progress(const std::vector<int>& goals, int hits) {
     const auto next = std::ranges::upper_bound(goals, hits);
     if (next == goals.end()) return 1;
@@ -33,7 +33,7 @@ float Progress(const std::vector<int>& goals, int hits) {
 
 class UISpecializedTrainingStar : public engine::BoundComponent {
   public:
-    // An earned one lands when the bar has reached it.
+    // An earned star appears when the bar has reached it.
     void Show(int place, int goal, bool isEarned) {
         goalText->text = std::to_string(goal);
         litImg->Object().SetActive(isEarned);
@@ -59,7 +59,7 @@ COMPONENT(UISpecializedTrainingStar);
 class UISpecializedTrainingResultItem : public engine::BoundComponent {
   public:
     void Show(const CommonAwardItem& reward, int goal, bool isReached) {
-        ShowAward(*cell, reward, !isReached);  // under a veil, what he has not earned
+        ShowAward(*cell, reward, !isReached);  // dims rewards that were not earned
         cell->SetCompleteState(isReached);
         descText->text = fmt::format("完成{}球", goal);
     }
@@ -75,7 +75,7 @@ struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Slider, ProgressImg);
     NODES(engine::Text, LvText, HitNumText);
     NODE_LIST(UISpecializedTrainingStar, stars);
-    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first for taking part
+    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first is for taking part
 };
 
 class UISpecializedTrainingResultPanel

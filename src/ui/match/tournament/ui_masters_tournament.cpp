@@ -1,5 +1,4 @@
-// The masters tournament: all ranks, each with the rewards on the way through it, the highest
-// first.
+// Lists all tiers of the masters tournament with the rewards for their scores.
 #include "config/tables/rank_score.h"
 #include "config/tables/score_reward.h"
 #include "data/match/rank_data.h"
@@ -10,7 +9,7 @@
 
 namespace {
 
-// What a score brings.
+// The rewards for a score.
 class UIMastersScoreRankinInfo : public engine::BoundComponent {
   public:
     void InitItem(const Configs::ScoreReward& reward, bool isStart) {
@@ -60,7 +59,7 @@ class UIMastersTournamentPanel
     void Bind() override {
         BindingClick(
             Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        // Both have pages of their own.
+        // Duels and leaderboards have their own pages.
         BindingClick(
             Nodes().startBtn, [] { UIRank::Open(); }, Sfx::General);
         BindingClick(

@@ -1,4 +1,4 @@
-// The drills against the ball machine: a card for each kind, with arrows to easier and harder ones.
+// The drills with the ball machine: a card for each kind, with arrows to easier and harder ones.
 #include "config/tables/item_conf.h"
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"
@@ -27,7 +27,7 @@ SpecialtyHelper& Drills() {
     return SpecialtyHelper::Instance();
 }
 
-// What a star takes, and what it brings.
+// The hits that a star requires, and its reward.
 class UISpecialtyListItemProgressItem : public engine::BoundComponent {
   public:
     void Show(int hits, const CommonAwardItem& reward, bool isWon) {
@@ -44,7 +44,8 @@ class UISpecialtyListItemProgressItem : public engine::BoundComponent {
 };
 COMPONENT(UISpecialtyListItemProgressItem);
 
-// One drill. With all its stars it need not be played any more: several count at once.
+// A drill. Once the player has all its stars, it can be completed several times at once without
+// playing.
 class UISpecialtyListItem : public engine::BoundComponent {
   public:
     void OnCreated() override;
@@ -135,8 +136,8 @@ void UISpecialtyListItem::RefreshCost() {
         SetButtonLook(*button, free > 0 ? "leaf" : "gain");
 }
 
-// With one that is free today, else with a voucher. Without either the player is shown where there
-// are more.
+// Pays with a free attempt, or with a voucher if none is left. Without vouchers, shows where to get
+// them.
 void UISpecialtyListItem::Pay(const Start& start) {
     if (!taps_.IsNew()) return;
     if (Free() >= 1) return start(Share::CONSUMPTION_FREE);
@@ -160,14 +161,14 @@ void UISpecialtyListItem::ChangeCount(int by) {
     RefreshCost();
 }
 
-// A kind of drills, of which it shows one.
+// A kind of drill. Shows one level of difficulty at a time.
 class UISpecialtyLevelListItem : public engine::BoundComponent {
   public:
     void OnCreated() override {
         leftButton->onClick.Add(GetLife(), [this] { Step(-1); });
         rightButton->onClick.Add(GetLife(), [this] { Step(1); });
     }
-    // At the one where the player is.
+    // Starts at the player's current level.
     void RefreshItem(const Share::TutorialLevel& kind) {
         levels_ = SpecialtyHelper::GetLevelConfigs(kind.typ());
         const auto current = std::ranges::find(levels_, kind.curlv(), &SpecializedTrainingConf::Id);
@@ -182,7 +183,7 @@ class UISpecialtyLevelListItem : public engine::BoundComponent {
     }
 
   private:
-    // Its first child is what it looks like when it leads on, its second one, when it does not.
+    // The first child is shown if there is a level in this direction, otherwise the second one.
     static void SetButtonState(engine::Button& button, bool isOn) {
         button.Object().Children()[0]->SetActive(isOn);
         button.Object().Children()[1]->SetActive(!isOn);
@@ -215,7 +216,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
     }
 
   private:
-    // Who plays drills sees their vouchers beside his money.
+    // While this page is open, the lobby's top bar also shows the vouchers.
     static void TellState(bool isOpen) {
         Tell(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }

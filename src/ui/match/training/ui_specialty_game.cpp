@@ -1,4 +1,4 @@
-// Between the page of drills and the drill: who plays it, what it asks of him and what he can do.
+// Introduces a drill: the player, the goal, and the player's attributes.
 #include "config/tables/specialized_training_conf.h"
 #include "core/audio/audio_manager.h"
 #include "data/growth/actor_data.h"
@@ -17,7 +17,7 @@ using Action = std::function<void()>;
 
 class DrillAttribute : public engine::BoundComponent {
   public:
-    // Ratios count from 100.
+    // Ratios are stored as the difference from 100.
     void Show(Configs::Attribute attribute) {
         constexpr auto FirstRatio = static_cast<Configs::Attribute>(20);
         const ActorData& player = *Datas().actorData;

@@ -1,4 +1,4 @@
-// What the vouchers of the drills buy.
+// The shop where the player pays with vouchers from the drills.
 #include "config/tables/item_conf.h"
 #include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
