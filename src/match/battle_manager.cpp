@@ -31,7 +31,7 @@ BattleManager::BattleManager() {
 BattleManager::~BattleManager() = default;
 
 void BattleManager::LoadTuning() {
-    // Matches that run keep the old one.
+    // Running matches keep the previous tuning.
     auto loading = std::make_shared<MatchTuning>();
     tuning = loading;
     ConfigMgr& config = ConfigMgr::GetInstance();
@@ -110,7 +110,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
     plan_ = plan;
     gameType = plan.Type();
-    MatchGuide::Current().BattleEnd();  // one that was prepared and never begun may be left
+    MatchGuide::Current().BattleEnd();  // of a match that was prepared but never started
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchShow::Current().OnEnterGame(*Logic());
     return true;
@@ -125,7 +125,8 @@ void BattleManager::StartGame() {
     PauseUtils::Reset();
 }
 
-// What there is to see comes before the next rally. A point is shown while the players walk back.
+// Returns whether the match waits for something that is being shown, such as a cut-scene. It does
+// not wait right after a point or at the end.
 bool BattleManager::IsHeld() const {
     const RVGameLogic* const logic = Logic();
     return logic && logic->curState != GameState::SINGLE_FINISH &&
@@ -142,7 +143,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
             MatchRunner::Current().OnLogicFrame(*logic, serverFrame);
             logic->Tick();
         }
-        // The frame may have ended the match, or begun another.
+        // The frame may have ended this match or started another one.
         RVGameLogic* logic = Logic();
         if (logic && !logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());
         ++serverFrame;
@@ -161,7 +162,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic || logic->curState == GameState::ALL_FINISH ||
         logic->curState == GameState::SHOW_RESULT)
         return;
-    if (!logic->hitInfo.IsEmpty()) return;  // he has served, and waits until he is free to
+    if (!logic->hitInfo.IsEmpty()) return;  // the serve was swiped already and will be hit soon
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
     if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
         return MatchGuide::Current().OnIgnoredSwipe();
@@ -179,7 +180,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
 }
 
 void BattleManager::TryMove(const engine::Vector3& targetPoint) {
-    // A tap near the horizon points farther away than the rules can measure.
+    // A tap near the horizon gives a point that is too far away for Fix64 calculations.
     constexpr float Farthest = 1000;
     const auto nearer = [&](float place) { return std::clamp(place, -Farthest, Farthest); };
     if (RVGameLogic* logic = Logic())
@@ -243,12 +244,12 @@ void BattleManager::OnFinish() {
     report_ = MakeReport(plan_, *logic);
     MatchRunner::Current().OnFinish(*logic);
     if (plan_.isChallenge) {
-        // The answer may come when the player has long left, or plays again.
+        // The player may have left this match or started another one before the response arrives.
         MatchRunner::Current().ReportResult(report_, [this, logic] {
             if (logic && logic.Get() == Logic()) OnGameFinish();
         });
     } else {
-        // The report of a tutorial may leave the court at once.
+        // End the match first, because the report of a tutorial may leave the court at once.
         OnGameFinish();
         MatchRunner::Current().ReportResult(report_, [] {});
     }
@@ -256,7 +257,7 @@ void BattleManager::OnFinish() {
 
 void BattleManager::OnGameFinish() {
     RVGameLogic* logic = Logic();
-    if (!logic || logic->actorMgr.actorMap.empty()) return;  // left already
+    if (!logic || logic->actorMgr.actorMap.empty()) return;  // the player has left already
     RVGameLog::Log("[Specialty] game finish");
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();

@@ -1,14 +1,14 @@
-// The one way into a match from the rest of the game: it runs the simulation beside the physics,
+// The entry point to matches for the rest of the game: runs the simulation with the physics steps,
 // takes the player's swipes and moves, and ends the match.
 //
-// This room holds the rules alone. It draws nothing, opens nothing and asks no server: what others
-// have to know or to answer stands in match_show.h, match_runner.h, match_guide.h and
-// player_facts.h, and in the events of the global dispatcher.
-//   fix/      numbers, vectors, chance        actors/  the two players and their stamina
-//   records/  what is passed around           ai/      what they do by themselves
-//   tuning/   the numbers of a match          rally/   hits, shuttle, score, the match itself
-//   flight/   how a shuttle flies             skills/  what players can do beyond that
-//   modes/    what matches are played for     headless/  matches without a window
+// src/match contains only the rules: it draws nothing, opens no panels and sends no requests. The
+// rest of the game takes part through match_show.h, match_runner.h, match_guide.h and
+// player_facts.h, and through the events of the global dispatcher.
+//   fix/      numbers, vectors, random numbers   actors/    the two players, their stamina
+//   records/  shots, snapshots, predictions      ai/        what actors do on their own
+//   tuning/   the settings of a match            rally/     hits, shuttle, score, the match
+//   flight/   the flight of the shuttle          skills/    the players' special skills
+//   modes/    levels, duels, lessons, drills     headless/  matches without a window
 #pragma once
 
 #include <memory>
@@ -23,12 +23,12 @@
 class RVGameLogic;
 struct MatchTuning;
 
-// The opponent is introduced before the first serve.
+// Settings for the cut-scene that introduces the opponent before the first serve.
 struct GameStartShowData {
     int RobotId = 0;
     Configs::EnemyType robotType = Configs::EnemyType::Ordinary;
-    int power = 0;       // the fight value that is recommended
-    int timelineId = 0;  // 0: the cut-scene of the robot's sex
+    int power = 0;       // the recommended fight value
+    int timelineId = 0;  // 0: chosen by the robot's sex
 };
 
 class BattleManager : public engine::Owner {
@@ -37,8 +37,8 @@ class BattleManager : public engine::Owner {
     BattleManager();
     ~BattleManager() override;
 
-    // Matches end without a report, and the next one is made anew. Whoever shows matches or has
-    // them played asks for it before he ends.
+    // Ends all matches without a report and releases them. Called when a view or a runner of
+    // matches is created or destroyed.
     void DropMatches();
 
     ActorInfo myInfo;
@@ -46,40 +46,40 @@ class BattleManager : public engine::Owner {
     GameType gameType = GameType::Normal;
     std::optional<GameStartShowData> gameStartShowData;
     bool isInBattle = false;
-    int serverFrame = 0;  // logic frames since the match started
-    int manualCount = 0;  // the player's orders to move
+    int serverFrame = 0;  // logic frames since the start of the match
+    int manualCount = 0;  // how often the player told the actor to move
 
-    // The match of the present mode, or nothing.
+    // Returns the match of the current game type, or null.
     RVGameLogic* Logic() const;
 
-    // The numbers of every match. Loaded together with the config tables, if the manager is there
-    // by then; no match begins without them.
+    // The settings of all matches, loaded together with the config tables. If they are missing, no
+    // match can be played. A running match keeps its settings when they are loaded again.
     std::shared_ptr<const MatchTuning> tuning;
 
-    const ActorInfo& GenMyInfo();  // the player as he is now, for the next match
-    // A match of myInfo against rivalInfo, as PlanMatch has it: first its players, then its start.
-    // False when the tuning does not allow it.
+    const ActorInfo& GenMyInfo();  // updates myInfo with the player's current data
+    // Prepares a match of myInfo against rivalInfo. Call StartGame() to begin it. Returns false if
+    // the tuning is missing or has mistakes.
     bool PreloadGame(const MatchPlan& plan);
     void StartGame();
-    // The cut-scene that introduces the opponent; 0: there is none.
+    // Returns the id of the cut-scene that introduces the opponent, or 0.
     int StartTimeline() const;
-    // Loads it. Calls back at once when there is nothing to load.
+    // Loads that cut-scene, then calls the callback; at once if there is none.
     void PreLoadTimeline(std::function<void()> callback);
 
-    // What is played, and how the last match ended.
+    // Return the plan of the current match and the result of the last one.
     const MatchPlan& Plan() const { return plan_; }
     const MatchReport& Report() const { return report_; }
 
-    // Physics steps of any length become logic frames of 0.02 s; what is left over waits.
+    // Runs the logic frames of 0.02 s that fit into the time. The rest is kept for the next step.
     void OnPhysicsStep(float fixedDeltaTime);
     void OnFrame(float deltaTime);
 
-    // A swipe: its direction in degrees, its strength, the shot that it means.
+    // Handles a swipe of the player. The angle is in degrees.
     void DoAccurateHit(float angle, float velocityRate, float velocityValue, ShotType shotType,
                        float strengthShow, SwipeTimeType swipeTimeType);
     void TryMove(const engine::Vector3& targetPoint);
 
-    // For an opponent who is fed from outside; the numbers are raw Fix64 values.
+    // Control an opponent from outside the simulation. The numbers are raw Fix64 values.
     void DoAccurateHitSync(std::int64_t angle, std::int64_t velocityRate,
                            std::int64_t velocityValue, ShotType shotType);
     void DoSyncHit();
@@ -88,29 +88,32 @@ class BattleManager : public engine::Owner {
     void PauseGame();
     void ContinueGame();
 
-    // Ends the match, reported or not. Its players, shuttle and audience stay visible until
-    // LeaveCourt(), so that the court is not empty while the server's answer is on its way.
+    // Ends the match, with or without a report. The players, the shuttle and the audience stay
+    // visible until LeaveCourt(), so that the court is not empty while the server's response is
+    // awaited.
     void OnGameFinish();
-    // Removes what a finished match still shows. Called before its map is unloaded.
+    // Removes what is still visible of a finished match. Called before its map is unloaded.
     void LeaveCourt();
-    // Both at once, for a training.
+    // Ends the match and removes it from view.
     void ClearOhterGame();
-    // The match ends without a report. The next one is made anew, with the new event dispatcher.
+    // Ends the match without a report and releases all matches, because the event dispatcher is
+    // about to be replaced.
     void OnLogout();
 
   private:
     void LoadTuning();
     std::shared_ptr<RVGameLogic> MakeLogic(const MatchPlan& plan);
-    // It may be on the call stack: its last state change is what ends a match.
+    // Ends and releases a match. It stays alive until the end of the frame, because it may be on
+    // the call stack.
     void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
     bool IsHeld() const;
 
     MatchPlan plan_;
     MatchReport report_;
-    std::shared_ptr<RVGameLogic> curGameLogic_;    // of levels and duels, used again and again
-    std::shared_ptr<RVGameLogic> otherGameLogic_;  // of trainings
-    bool isLogicOfChallenge_ = false;              // the first of them: then it is not
+    std::shared_ptr<RVGameLogic> curGameLogic_;    // levels, duels, challenges
+    std::shared_ptr<RVGameLogic> otherGameLogic_;  // lessons, drills, the tutorial
+    bool isLogicOfChallenge_ = false;              // then curGameLogic_ is not reused
     bool isCourtShown_ = false;                    // a finished match is still visible
-    Fix64 updateTime_;                             // physics time that no logic frame has used yet
+    Fix64 updateTime_;                             // physics time left for the next logic frame
 };

@@ -1,5 +1,5 @@
-// The scripts that lead new players through their first matches, and the plots of story levels.
-// Without them a match is an ordinary one.
+// The interface to the guides of a new player's first matches and to the plots of story levels. The
+// defaults apply to matches without a guide.
 #pragma once
 
 #include "core/asked_of.h"
@@ -14,23 +14,25 @@ class MatchGuide : public AskedOf<MatchGuide> {
   public:
     virtual ~MatchGuide() = default;
 
-    // The guide of an early story level, from the entry into its match to the end.
+    // The guide of an early story level. TryAddLvGuide() is called when the match is prepared,
+    // BattleEnd() when it ends.
     virtual void TryAddLvGuide() {}
     virtual void BattleEnd() {}
     virtual void CloseGuideTips() {}
-    virtual bool IsInGuide_1() const { return false; }          // the player may not leave
-    virtual bool IsInGuide_5() const { return false; }          // only smashes return the serve
-    virtual void OnIgnoredSwipe() {}                            // because it was no smash
-    virtual bool IsTimingTaught() const { return true; }        // he knows that he may be too early
-    virtual bool GuideAwayScoreIsAdd() const { return false; }  // true: they are not counted
+    virtual bool IsInGuide_1() const { return false; }  // the player may not leave the match
+    virtual bool IsInGuide_5() const { return false; }  // only smashes may return the serve
+    virtual void OnIgnoredSwipe() {}  // a swipe was ignored because it was no smash
+    virtual bool IsTimingTaught() const { return true; }  // the player knows about early swipes
+    virtual bool GuideAwayScoreIsAdd() const { return false; }  // the opponent gets no points
     virtual void GuideHitHandling(HitInfo&) {}                  // may change the opponent's hit
 
-    // The tutorial before the first level, which is played step by step.
-    virtual bool IsInGuide() const { return false; }  // the player has not ended it yet
-    virtual void LoadGuide() {}                       // from its first step
+    // The step-by-step tutorial before the first level.
+    virtual bool IsInGuide() const { return false; }  // the player has not finished it yet
+    virtual void LoadGuide() {}                       // starts with the first step
     virtual int CurGuideId() const { return 0; }
     virtual GuideBaseTask* CurGuideTask() const { return nullptr; }
 
-    // A story level reached a place where its plot may go on; the number belongs to the place.
+    // Called at moments of a story level where its plot may continue. The meaning of the parameter
+    // depends on the moment, for example the player's score.
     virtual void TriggerPlot(Configs::ViceControl, int /*parameter*/) {}
 };

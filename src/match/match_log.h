@@ -1,5 +1,5 @@
-// What developers may want to read about a match: who hits what, and why a robot chose it. Silent
-// until somebody asks for it; nothing is formatted before.
+// Debug messages about matches, such as who hits what and why a robot chose a shot. They are
+// formatted and logged only while showGameLog is true.
 #pragma once
 
 #include <concepts>
@@ -7,7 +7,7 @@
 #include "engine/tasks/log.h"
 #include "match/fix/fix64_3.h"
 
-// Numbers and points of the match print as they say themselves.
+// Prints the numbers and points of the simulation with their ToString().
 template <class T>
 requires(std::same_as<T, Fix64> || std::same_as<T, Fix64_3>) struct fmt::formatter<T>
     : fmt::formatter<std::string> {

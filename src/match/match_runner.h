@@ -1,5 +1,5 @@
-// Whoever has matches played: the game, the developers' tool, a test. He may play along, and gets
-// the result.
+// The interface to the code that runs matches, such as the game, the headless tool or a test. It
+// can act in every frame, and it receives the result.
 #pragma once
 
 #include <functional>
@@ -13,10 +13,10 @@ class MatchRunner : public AskedOf<MatchRunner> {
   public:
     virtual ~MatchRunner() = default;
 
-    // Before each logic frame, which are counted from the start of the match.
+    // Called before each logic frame. Frames count from the start of the match.
     virtual void OnLogicFrame(const RVGameLogic&, int /*frame*/) {}
-    virtual void OnFinish(const RVGameLogic&) {}  // the result stands
-    // What the server has to hear. A challenge lasts until `answered` is called: with any answer,
-    // or when none will come.
+    virtual void OnFinish(const RVGameLogic&) {}  // the result is final
+    // Sends the result to the server. A challenge ends only when `answered` is called, so call it
+    // after any response and also if none will come.
     virtual void ReportResult(const MatchReport&, std::function<void()> answered) { answered(); }
 };

@@ -1,5 +1,5 @@
-// What a match wants seen and heard. The picture of the match answers; without one, a match runs
-// headless. What merely happened (a hit, a point, the end) also goes through the event dispatcher.
+// The interface from a match to the view, which shows and plays it. Without a view, a match runs
+// headless. Hits, points and the end of a match are also sent as events.
 #pragma once
 
 #include <functional>
@@ -19,34 +19,36 @@ class MatchShow : public AskedOf<MatchShow> {
   public:
     virtual ~MatchShow() = default;
 
-    // A match from its entry to its end. Between these calls the logic is there.
+    // From the preparation of a match to its end. The RVGameLogic exists between OnEnterGame() and
+    // OnDestroyGame().
     virtual void OnEnterGame(RVGameLogic&) {}    // both players stand on the court
-    virtual void OnStartGame() {}                // its first serve is prepared
-    virtual void UpdateTime(float /*delta*/) {}  // once a rendered frame, unless the match pauses
+    virtual void OnStartGame() {}                // the first serve is being prepared
+    virtual void UpdateTime(float /*delta*/) {}  // each rendered frame, unless paused
     virtual void OnHitOpAdd(const HitOp&) {}     // the player has swiped; the hit may come later
-    virtual void OnAllFinish() {}                // the match is over, or was left
-    virtual void OnLeaveCourt() {}               // nothing of it may stay visible
-    // Something has to be seen before a rally begins or goes on.
+    virtual void OnAllFinish() {}                // the match is over, or the player has left it
+    virtual void OnLeaveCourt() {}               // hide everything that is still visible
+    // Returns whether the match has to wait, for example for a cut-scene.
     virtual bool IsBusy() const { return false; }
-    virtual void OnDestroyGame(const RVGameLogic&) {}  // the last call for that logic
+    virtual void OnDestroyGame(const RVGameLogic&) {}  // the last call for this match
 
-    // Introduces the opponent, then puts the match into READY.
+    // Introduces the opponent, then sets the match to GameState::READY.
     virtual void EnterStarShow(const GameStartShowData&) {}
-    // Loads such an introduction; `done` is called in any case.
+    // Loads the cut-scene of an introduction. `done` is called even if that fails.
     virtual void PreLoadTimeline(int /*timelineId*/, std::function<void()> done) { done(); }
 
     // The shuttle.
-    virtual void OnShuttleReady() {}              // lies in the server's hand
-    virtual void OnShuttleHit(const HitInfo&) {}  // has just left a racket
-    // Where this flight will end, as soon as that is known.
+    virtual void OnShuttleReady() {}              // it was placed for the next serve
+    virtual void OnShuttleHit(const HitInfo&) {}  // it was just hit
+    // Called as soon as the landing point is known.
     virtual void OnShuttleFallCalcEnd(const Fix64_3& /*fallPoint*/, const HitInfo&) {}
-    virtual void OnShuttleNet() {}                       // is above or below the net's tape
-    virtual void OnShuttleFallNet() {}                   // was stopped by the net
-    virtual void OnShuttleFinish(const FinishState&) {}  // lies on the floor: the rally is over
+    virtual void OnShuttleNet() {}                       // it is crossing the net
+    virtual void OnShuttleFallNet() {}                   // it was stopped by the net
+    virtual void OnShuttleFinish(const FinishState&) {}  // it has landed: the rally is over
     virtual void ShowShuttle(bool /*show*/) {}
 
-    // One of the players. Cues given before his view exists come again through Actor::ReplayCues.
-    virtual void OnActorReady(const Actor&) {}  // stands where he serves or receives
+    // The players. If an actor's view is created later, Actor::ReplayCues() repeats the latest
+    // calls.
+    virtual void OnActorReady(const Actor&) {}  // the actor stands where it serves or receives
     virtual void PlayAnimation(const Actor&, std::string_view /*name*/, int /*blendFrames*/) {}
     virtual void PlayMoveAnimation(const Actor&, std::string_view /*name*/, Fix64 /*speed*/) {}
     virtual void SetAnimSpeed(const Actor&, float /*speed*/) {}

@@ -1,4 +1,4 @@
-// What matches, their picture and their panels want to know of the player. His data answer.
+// The interface to the player's data, for matches, their view and their panels.
 #pragma once
 
 #include <string>
@@ -14,19 +14,18 @@ class PlayerFacts : public AskedOf<PlayerFacts> {
   public:
     virtual ~PlayerFacts() = default;
 
-    virtual ActorInfo GenActorInfo() const;         // as he enters his next match
-    virtual int PlayerSex() const { return 0; }     // 0: a woman
-    virtual int HisRankScore() const { return 0; }  // the best rank score ever
-    virtual int BestLevel() const { return 0; }     // the best story level won so far
-    virtual int BattleLevel() const { return 0; }  // his rank, which decides where duels are played
-    virtual std::string TowerMap() const { return {}; }  // where his floor of the tower is played
-    virtual bool IsOpenFunction(Configs::FunctionMark) const {
-        return true;
-    }  // he may do that by now
-    // The lobby's stage with his character is there. Only then do players of a match wear their
-    // clothes.
+    virtual ActorInfo GenActorInfo() const;         // for the next match
+    virtual int PlayerSex() const { return 0; }     // 0: female
+    virtual int HisRankScore() const { return 0; }  // the highest rank score so far
+    virtual int BestLevel() const { return 0; }     // the highest story level won so far
+    virtual int BattleLevel() const { return 0; }   // the rank, which decides the map of a duel
+    virtual std::string TowerMap() const { return {}; }  // the map of the current tower floor
+    // Returns whether the player has unlocked that function.
+    virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }
+    // Returns whether the lobby's stage with the player's character exists. The players of a match
+    // wear their clothes only if it does.
     virtual bool HasCharacterStage() const { return false; }
 
-    virtual bool IsPVE() const { return false; }  // he plays a story level
+    virtual bool IsPVE() const { return false; }  // whether the player plays a story level
     virtual std::string GetRobotHeadUrl(int /*avatarId*/) const { return {}; }  // of an opponent
 };

@@ -1,4 +1,4 @@
-// Something that an actor does and that keeps it from everything else until it is finished.
+// An action of an actor, which can do nothing else until the action is finished.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -17,7 +17,7 @@ class ActionBase {
     virtual void OnEnd() {}
     virtual void UpdateFrame();
     virtual void Finish();
-    // Ends it without OnEnd.
+    // Ends the action without calling OnEnd().
     virtual void Terminal() { curState = ActionState::Finish; }
     bool IsFinish() const { return curState == ActionState::Finish; }
 

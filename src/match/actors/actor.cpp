@@ -7,7 +7,7 @@
 
 namespace {
 
-// A tuning vector read as a line with an upper end: slope, offset, most.
+// Evaluates a line from the tuning (x: slope, y: offset, z: maximum). The result is not negative.
 Fix64 OnLine(const Fix64_3& line, Fix64 x) {
     return Fix64::Clamp(line.y + x * line.x, Fix64::Zero, line.z);
 }
@@ -31,7 +31,7 @@ Actor::Actor(RVGameLogic& gameLogic, bool isHomeCourt, std::int64_t id, const Ac
 void Actor::UpdateFrame() {
     if (IsInAction()) return curAction->UpdateFrame();
     if (isStunned) {
-        // A player who runs by hand recovers five times as fast.
+        // An actor that runs to where the player tapped recovers five times as fast.
         Fix64 step = GameConfig::GetInstance().gameLogicInterval;
         if (!IsRobot() && isManualMoving) step = step / Fix64(0.2f);
         curStunTime = curStunTime + step;
@@ -126,7 +126,8 @@ void Actor::DoOpMove(const Fix64_3& targetPosition) {
     const bool serves = gameLogic.gameData.isHomeCourtServe == isHomeCourt;
     if (!isFree && serves && !gameLogic.badmintonLogic.hasBeenServed) return;
     moveCtrl.MoveToTarget(targetPosition, false);
-    // Not when he points at his own feet: he would stand there until the rally is over.
+    // If the player tapped the place where the actor stands, it does not run. The flag would then
+    // stay set and keep it there until the rally ends.
     if (!isFree) isManualMoving = moveCtrl.isMoving;
 }
 

@@ -1,5 +1,5 @@
-// One of the two players inside the simulation. The home actor stands at smaller z and obeys the
-// local player; the away actor is a robot, a coach or a ball launcher.
+// One of the two players in the simulation. The home actor is controlled by the player and stands
+// at smaller z. The away actor is a robot, a coach or a ball launcher.
 #pragma once
 
 #include <memory>
@@ -43,22 +43,22 @@ class Actor : public engine::Owner {
     bool isFree = false;
     bool isWait = false;
     bool lockHP = false;
-    bool isManualMoving = false;  // runs where the player pointed
+    bool isManualMoving = false;  // runs to where the player tapped
     Fix64 manualMoveSpeed = Fix64(2);
-    int hitbackCumulativeCount = 0;  // own hits since the last knock-back
+    int hitbackCumulativeCount = 0;  // hits since the actor was last thrown back
 
-    // Stiff after a hit: it cannot run until the clock reaches the end.
+    // After a hit, the actor can't run until curStunTime reaches stunEndTime, in seconds.
     bool isStunned = false;
     Fix64 stunEndTime;
     Fix64 curStunTime;
 
-    Configs::BallMachine ballMachine{};  // what a launcher feeds
+    Configs::BallMachine ballMachine{};  // whether a coach feeds good or bad shots
 
     std::string_view lastAnimationName;
     bool showPlanToServe = false;
 
     void UpdateFrame();
-    // Until it is finished, the actor does nothing else.
+    // Starts an action. Until it is finished, the actor does nothing else.
     void StartAction(std::unique_ptr<ActionBase> action);
     void SetState(ActorState state);
     void DoThink() { actorAI.Thinking(); }
@@ -90,8 +90,8 @@ class Actor : public engine::Owner {
     void Stunned(Fix64 duration);
     void DoBaseStuned() { Stunned(props.GetReactionResult()); }
 
-    void OnHit(const HitInfo& info);    // the hit is decided,
-    void OnDoHit(const HitInfo& info);  // and carried out
+    void OnHit(const HitInfo& info);    // when a hit is decided
+    void OnDoHit(const HitInfo& info);  // when the hit is performed
     void DoMissHit();
 
     Direction SideOfShuttle() const;  // L or R
@@ -100,13 +100,13 @@ class Actor : public engine::Owner {
     void PlayMoveAnimation(std::string_view name, Fix64 speed);
     void PlanToServe(bool planned);
     void ShowBadminton(bool show);
-    // For a view that comes late: the cue that waits and the animation that runs.
+    // Repeats the current animation and the cue to serve for a view that was created late.
     void ReplayCues();
 
     ActorFrameInfo ConvertActorInfo() const;
     void ForceSyncActorInfo(const ActorFrameInfo& info);
 
   private:
-    // The force of the ball may throw the hitter back from the net.
+    // Stuns the actor after a hit. The opponent's force may also throw it back from the net.
     void HitBack();
 };

@@ -1,4 +1,5 @@
-// What a hit costs its hitter in stamina: the shot itself, and the force of the shot it returns.
+// Calculates the stamina that a hit costs: for the shot itself, and for the force of the shot that
+// it returns.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -12,10 +13,10 @@ class ActorHPController {
     ActorHPController(Actor& actor, RVGameLogic& gameLogic)
         : actor_(actor), gameLogic_(gameLogic) {}
 
-    // Charges a hit of the actor that has just been decided, and reports it.
+    // Subtracts the stamina for a hit that was just decided, and reports the hit.
     void OnHit(const HitInfo& info);
 
-    int cumulativeCount = 0;  // hits since the last critical one; each makes the next more likely
+    int cumulativeCount = 0;  // hits since the last critical hit; raises the chance of the next
 
   private:
     Fix64 ReturnCost(const HitInfo& info, const HitInfo& incoming, const Actor& attacker);
@@ -24,5 +25,5 @@ class ActorHPController {
     RVGameLogic& gameLogic_;
 };
 
-// The analytics event of one hit or miss.
+// Sends the analytics event of a hit or a miss.
 void ReportHit(RVGameLogic& gameLogic, const Actor& actor, const HitInfo& info, Fix64 cost);

@@ -10,7 +10,7 @@
 #include "match/player_facts.h"
 
 void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
-    // Whoever sends fewer means the last one to go on.
+    // If there are fewer than three behaviours, the last one is repeated.
     if (behaviors.empty()) behaviors.emplace_back();
     behaviors.resize(3, behaviors.back());
     robotBehaviors = std::move(behaviors);
@@ -65,7 +65,7 @@ void ActorInfo::InitMachineRobot(int trainingId) {
     if (row) {
         behavior.targetRangeDistance = row->TargetRangeDistance;
         behavior.targetRangeRatio = row->TargetRangeRatio;
-        // The launcher's table names the two the other way round.
+        // In this table, the names of these two columns are swapped.
         behavior.totalFrameTimes = row->BullettimeRate;
         behavior.bullettimeRate = row->TotalFrameTimes;
         behavior.bullettimeHeightlimits = row->BullettimeHeightlimits;
@@ -114,7 +114,7 @@ void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
     if (robotHp < 1)
         type = B;
     else if (selfHp >= 1 || robotBehaviorType == B)
-        type = A;  // from B the way to C leads through A
+        type = A;  // from B, it becomes C only at the next call
     if (std::exchange(robotBehaviorType, type) != type)
         RVGameLog::Log("切换AI配置_{}", "ABC"[static_cast<int>(type)]);
 }

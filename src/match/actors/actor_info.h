@@ -1,4 +1,4 @@
-// One side of a match before it starts. Each actor plays with a copy of its own.
+// The data of one player or opponent at the start of a match. Each actor has its own copy.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct SkillEffect;
 }  // namespace Configs
 
 struct AvatarData {
-    std::string avatar;  // a picture's address
+    std::string avatar;  // URL of a picture
     int avatarId = 0;
 };
 
@@ -38,9 +38,9 @@ struct ActorInfo {
     int sex = 0;
     int drinkId = 0;
     int drinkLevel = 0;
-    std::string prefabPath;  // the model of a story level's robot; empty for none
+    std::string prefabPath;  // the model of a robot in a story level, or empty
 
-    // The records of a computer opponent, A, B and C; none for the player.
+    // The behaviours A, B and C of a robot. Empty for the player.
     std::vector<RobotBehaviorData> robotBehaviors;
     RobotBehaviorType robotBehaviorType = RobotBehaviorType::A;
     const RobotBehaviorData* RobotBehavior() const {
@@ -48,19 +48,19 @@ struct ActorInfo {
                                       : &robotBehaviors[static_cast<int>(robotBehaviorType)];
     }
 
-    // How a coach or a ball launcher feeds.
+    // Settings of a ball launcher.
     struct {
         float interval = 100;            // logic frames between two shots
-        std::vector<int> battingWeight;  // of the rows of BallMachineTypeConf; without them, clears
+        std::vector<int> battingWeight;  // of the shots in AIGuideAutoServeState; empty: clears
     } launcher;
 
     void InitRobot(const RobotData& robot);
-    // The ball launcher of a specialised training.
+    // Sets up the ball launcher of a specialized training.
     void InitMachineRobot(int trainingId);
     void InitSkill(const std::vector<int>& skillIds);
     bool HasSkillEffectType(SkillEffectType type) const;
 
-    // Chooses the record that fits the stamina of both sides, in whole points.
+    // Chooses the robot's behaviour by the stamina points of the player and the robot.
     void ChangeRobotBehavior(int selfHp, int robotHp);
 
   private:

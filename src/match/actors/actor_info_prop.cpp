@@ -3,8 +3,8 @@
 int ActorInfoProp::GetFinalValue(Configs::Attribute base) const {
     const int id = static_cast<int>(base);
     const int value = props_[id];
-    if (id > Bases) return value;  // a ratio has none of its own
-    // 32 bits that wrap around, as in every sum of the simulation.
+    if (id > Bases) return value;  // a ratio has no ratio itself
+    // Unsigned, because the product may overflow and has to wrap around.
     const auto scaled =
         static_cast<int>(static_cast<unsigned>(value) * static_cast<unsigned>(props_[id + Bases]));
     return static_cast<int>(static_cast<unsigned>(value) + static_cast<unsigned>(scaled / 1000));

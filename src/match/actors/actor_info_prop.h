@@ -1,5 +1,5 @@
-// The forty attributes of an actor, all 0 at first. The first twenty are base values; each has a
-// ratio in per mille twenty ids above it.
+// The 40 attributes of an actor, all 0 at first. The first 20 are base values. The id of a base
+// value plus 20 is its ratio, in per mille.
 #pragma once
 
 #include <array>
@@ -14,11 +14,11 @@ class ActorInfoProp {
     }
     void Add(Configs::Attribute attribute, int value) { (*this)[attribute] += value; }
 
-    // What counts in a match: a base value and its ratio together.
+    // Returns a base value with its ratio applied, as used in a match.
     int GetFinalValue(Configs::Attribute base) const;
 
   private:
     static constexpr int Bases = static_cast<int>(Configs::Attribute::AttributeSpeed);
 
-    std::array<int, 2 * Bases + 1> props_{};  // by id
+    std::array<int, 2 * Bases + 1> props_{};  // indexed by id
 };

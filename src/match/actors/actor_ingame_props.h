@@ -1,5 +1,5 @@
-// An actor's stamina and place during a match, and what follows from its attributes: how fast it
-// runs, how long it stands stiff after a hit, how true its shots fly.
+// The stamina and the position of an actor during a match, and values that follow from its
+// attributes: its speed, how long a hit stuns it, and how accurate its shots are.
 #pragma once
 
 #include "match/actors/actor_info_prop.h"
@@ -12,7 +12,7 @@ enum class HPTagType { High, Mid, Low, lowest };
 
 class ActorIngameProps {
   public:
-    // Reads and changes the attributes of the actor's own record.
+    // Refers to the attributes of the actor's own ActorInfo.
     ActorIngameProps(const RVGameLogic& gameLogic, ActorInfoProp& attribute);
 
     Fix64 hp;
@@ -29,16 +29,17 @@ class ActorIngameProps {
     bool IsTired() const;
     bool IsExhausted() const;
 
-    // What the stamina band leaves of the running speed. The speed below includes it already; the
-    // move controller applies it once more.
+    // Returns the factor by which low stamina reduces the speed. GetSpeed() includes it already,
+    // and RVActorMoveCtrl applies it once more.
     Fix64 GetSpeedRate() const;
     Fix64 GetSpeed() const;
     Fix64 GetAcceleration() const;
     Fix64 GetMinDecelerateDistance() const;
 
-    // Seconds of stiffness after a hit; more with every hit of the player in the rally.
+    // Returns how many seconds a hit stuns the actor. It grows with each hit of the player in a
+    // rally.
     Fix64 GetReactionResult() const;
-    // The share of a shot's scatter that the actor's technique leaves.
+    // Returns the factor by which the actor's technique reduces the deviation of a shot.
     Fix64 GetTeachniqueRate(ShotType shotType) const;
     int GetAttrValue(Configs::Attribute attribute) const;
 

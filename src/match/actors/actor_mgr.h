@@ -1,4 +1,4 @@
-// The two actors of a match. Whatever concerns both happens to the home actor first.
+// The two actors of a match. Methods that concern both start with the home actor.
 #pragma once
 
 #include <memory>

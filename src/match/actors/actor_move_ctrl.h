@@ -1,4 +1,4 @@
-// Runs an actor over its half of the court; while the actor is stunned, slides it back instead.
+// Lets an actor run within its half of the court, or slide back after a strong shot.
 #pragma once
 
 #include <string_view>
@@ -12,13 +12,13 @@ class RVActorMoveCtrl {
   public:
     RVActorMoveCtrl(Actor& actor, const RVGameLogic& logic);
 
-    Fix64_3 target;  // as asked; the run ends where the bounds allow
+    Fix64_3 target;  // as requested; the actor stops at the bounds
     bool isMoving = false;
     bool hasSwitchedToShortRun = false;
     Fix64 curSpeed;
 
     void UpdateFrame();
-    // The animation is played on arrival; without one the actor stands idle.
+    // Starts a run. On arrival the animation is played, or the idle animation if it is empty.
     void MoveToTarget(const Fix64_3& target, bool toCenter, std::string_view finishAni = {});
     void StopMoving(bool playWait);
     Fix64 GetMoveSpeed() const;
@@ -26,7 +26,7 @@ class RVActorMoveCtrl {
     bool IsTargetEqual(const Fix64_3& other) const;
     bool IsToCenter() const { return toCenterFlag_; }
 
-    // A slide to where a hit throws the actor back, for as long as that takes.
+    // Lets the stunned actor slide to that position within that many seconds.
     void SetStunMoveInfo(const Fix64_3& endPosition, Fix64 duration);
     void OnStartStun() { stunEndPos_ = {}; }
 

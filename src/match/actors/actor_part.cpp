@@ -6,7 +6,7 @@
 
 namespace {
 
-// The folder of a part's models; none for parts that have no models of their own.
+// Returns the folder with the models of a part, or null if it has none.
 const char* FolderOf(ActorPart part) {
     switch (part) {
         case ActorPart::Hair:
@@ -42,7 +42,7 @@ std::string RoleAssetHelper::GetActorBipPath(int sex, bool isInGame) {
                        Prefix(sex, isInGame));
 }
 
-// Both skeletons wear the same models.
+// Always returns the in-game model, because it fits both skeletons.
 std::string RoleAssetHelper::GetPartPath(int sex, ActorPart part, bool /*isInGame*/,
                                          const std::string& partName) {
     constexpr bool isInGame = true;

@@ -1,4 +1,4 @@
-// What a character wears, and where the models of it are.
+// The parts of a character, and the paths of their models.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -22,7 +22,7 @@ enum class ActorPart : int {
 BOOST_DESCRIBE_ENUM(ActorPart, None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow,
                     Arrow)
 
-// Paths of characters in a match. Sex 0 is female. A part without models has an empty path.
+// Paths of the models of characters. Sex 0 is female. A part without a model has an empty path.
 struct RoleAssetHelper {
     static std::string GetSexAssetPrefix(int sex) { return sex == 0 ? "female01" : "male01"; }
     static std::string GetActorBipPath(int sex, bool isInGame);
@@ -37,6 +37,6 @@ ActorPart ConvertFashionPartToActorPart(Configs::FashionPart part);
 
 struct EquipModels {
     static ActorPart GetActorPartByEquipId(int id);
-    // Clothes have a model for each sex.
+    // Only the models of shoes depend on the sex.
     static std::string GetEquipModelPath(int id, bool isInGame, int sex);
 };

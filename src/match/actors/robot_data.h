@@ -1,9 +1,9 @@
-// How a computer opponent plays, as the server describes it. Lists may be shorter than the rules
-// wish: whoever reads them treats a missing entry as "not planned".
+// The data of a computer opponent, as the server sends it. Lists may be too short; a missing entry
+// means "not planned".
 //
-// A new field stands in four more places: gameserver/share.proto, local_server/opponents.cpp and
-// data/match/match_records.cpp, as the game hears of its opponents from the server, and
-// headless/match_content.cpp for matches without one.
+// If you add a field, also add it to gameserver/share.proto, local_server/opponents.cpp,
+// data/match/match_records.cpp (which reads the server's message) and headless/match_content.cpp
+// (for matches without a server).
 #pragma once
 
 #include <map>
@@ -21,19 +21,19 @@ struct Group2 {
 
 struct RobotBehaviorData {
     int id = 0;
-    std::vector<int> reciveMistake;  // shots received before bad returns, by shot type index
-    float mistakeProp = 0;           // per cent
-    std::vector<int> reciveCount;    // returns after which it always misses; before which never
-    float missProp = 0;              // per cent
-    std::vector<int> hitCount;       // most shots of each type index in a point,
-    std::vector<int> hitRatio;       // their weights
-    std::vector<int> hitLevel;       // and their priorities
+    std::vector<int> reciveMistake;  // by shot type index: received shots before bad returns
+    float mistakeProp = 0;           // chance of a bad return, in per cent
+    std::vector<int> reciveCount;    // always misses after [0] returns, never before [1]
+    float missProp = 0;              // chance of a miss in between, in per cent
+    std::vector<int> hitCount;       // by shot type index: the most shots in a rally
+    std::vector<int> hitRatio;       // by shot type index: weights
+    std::vector<int> hitLevel;       // by shot type index: priorities
     std::vector<float> targetRangeDistance;
     std::vector<int> targetRangeRatio;
-    float bullettimeRate = 0;   // how slow bullet time is against it,
-    float totalFrameTimes = 0;  // and how long
+    float bullettimeRate = 0;   // factor for the speed of bullet time
+    float totalFrameTimes = 0;  // factor for its length
     std::vector<float> bullettimeHeightlimits;
-    int handicapValOffset = 0;  // the player's lead at which it stops erring by plan
+    int handicapValOffset = 0;  // no mistakes on purpose if the player leads by more
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;
     std::vector<Group2> targetCoordinates;
@@ -51,7 +51,7 @@ struct RobotData {
     std::string nickname;
     int cups = 0;
     int titleId = 0;
-    std::vector<RobotBehaviorData> behaviors;  // fresh, exhausted, against an exhausted player
+    std::vector<RobotBehaviorData> behaviors;  // normal, robot exhausted, player exhausted
     std::vector<int> skillId;
     bool operator==(const RobotData&) const = default;
 };

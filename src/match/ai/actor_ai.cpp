@@ -27,7 +27,7 @@ void ActorAI::Thinking() {
     if (forcedState_) return;
     const AIActorState key = TransformState();
     if (key == curAIState) return;
-    // A key without a state leaves the present one at work.
+    // If there is no state for the key, the current one stays active.
     if (AIStateBase* state = State(key).get()) Enter(state);
     curAIState = key;
 }

@@ -1,5 +1,5 @@
-// What an actor does by itself: a robot plays the whole match, the player's actor runs to the
-// shuttle and plays the shot that the player has chosen when its moment comes.
+// What an actor does on its own. A robot plays the whole match. The player's actor runs to the
+// shuttle and plays the shot that the player has swiped when it can be hit.
 #pragma once
 
 #include <array>
@@ -15,8 +15,8 @@ enum class AIActorState {
     None,
     ReadyToServe,
     ReadyBeSeved,
-    Playing,      // by the player
-    AutoPlaying,  // by a robot
+    Playing,      // controlled by the player
+    AutoPlaying,  // controlled by a robot
     Finish,
     AutoServe,
     Free,
@@ -29,11 +29,11 @@ class ActorAI {
     ~ActorAI();
 
     void UpdateFrame();
-    // Chooses the state that fits the actor's phase and mode.
+    // Changes to the state that fits the situation of the actor.
     void Thinking();
-    // From now on the actor stays in this state, whatever happens.
+    // Changes to this state. Thinking() has no effect from then on.
     void ForceChangeState(std::unique_ptr<AIStateBase> state);
-    // The point is over: the current state rests.
+    // Marks the current state as finished, because the rally is over.
     void OnSingleFinish();
 
     AIActorState curAIState = AIActorState::None;

@@ -1,4 +1,5 @@
-// Shot weights that grow with every own hit of a point: one table for an attack, one for defence.
+// Increases the weights of shots with each hit that the actor makes in a rally. There is one table
+// for attack, and one for defence while the actor is behind.
 #pragma once
 
 #include <map>
@@ -16,7 +17,7 @@ class AINumericalCorrection {
 
     void OnReady();
     void OnSelfHit() { ++curHitCount; }
-    // Changes the weights in place.
+    // Changes the given weights and returns them.
     std::span<ShotWeight> WashWeight(std::span<ShotWeight> weights) const;
 
     int curHitCount = 0;

@@ -9,10 +9,10 @@
 namespace {
 
 constexpr int FramesBeforeServe = 50;
-constexpr int FramesToReact = 35;  // to a ring that may have gone out by then, and to swipe
-constexpr int FramesToWait = 30;   // until the shuttle would land; it is hit a little before
+constexpr int FramesToReact = 35;  // to swipe a smash after its ring was lit
+constexpr int FramesToWait = 30;   // before the landing, a swipe is not too early
 
-// Where the body must be for a shot at the predicted flight.
+// Returns where the actor has to stand to play a shot.
 const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
     const bool backHand = ShotTypeHelper::IsBackHand(shotType);
     switch (ShotTypeHelper::GetBaseShotType(shotType)) {
@@ -31,7 +31,7 @@ const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
     }
 }
 
-// After a smash that met nothing but air: he neither runs nor hits.
+// After a smash at the air, the actor can neither run nor hit for a moment.
 class Stumble : public ActionBase {
   public:
     using ActionBase::ActionBase;
@@ -103,7 +103,7 @@ void AIStateBase::DoBulletTime() {
 
 void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
     if (actor.isStunned || (!actor.IsRobot() && actor.isManualMoving)) return;
-    // A shuttle too low for the planned shot has no point for it.
+    // The prediction has no point for a shot if the shuttle stays too low for it.
     const Fix64_3& point = PointOf(points, actor.hitMgr.waitToHit.shotType);
     const Fix64_3 target = (point == Fix64_3() ? points.fallPoint : point).ProjectXZ();
     const Fix64_3 position = actor.props.position.ProjectXZ();
@@ -145,7 +145,7 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
-// The last rally may have ended with a shuttle that he has not hit.
+// The last rally may have ended with a shuttle that the player did not hit.
 void AIPlayingPlayerState::OnEnter() {
     AIStateBase::OnEnter();
     Forget();
@@ -174,10 +174,10 @@ void AIPlayingPlayerState::WalkBack() {
                                 true);
 }
 
-// Each shot waits for its best moment. Whoever never looks would always meet the shuttle that way:
-// so a smash waits only if its ring was lit when it was swiped, and whoever has swiped too early,
-// or smashed the air, hits this shuttle badly, unless he smashes it just as it comes by. Until
-// somebody has told the player so, it costs nothing.
+// A planned shot waits until it can be hit well. To make the player watch the shuttle, a smash
+// waits only if it was swiped while its ring was lit or shortly after. After a swipe that was too
+// early, or a smash at the air, the shuttle is hit badly, unless the player smashes it just in
+// time. These rules apply only after a guide has explained them.
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
     if (actor.IsInAction()) return;
@@ -199,7 +199,7 @@ void AIPlayingPlayerState::Return() {
         Spoil(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
-        isJudged_ = true;  // he has done as the ring told him
+        isJudged_ = true;  // the smash was swiped in time
     } else if (IsHitMissState()) {
         DoHit();
     } else if (!shuttle.predictionPoints.IsEmpty()) {
@@ -216,7 +216,8 @@ void AIPlayingPlayerState::WatchRing(bool isSmash) {
 }
 
 void AIPlayingPlayerState::CheckEarlySwipe() {
-    // The prediction keeps the last step low enough for that shot: in it the shuttle lands.
+    // dropFarFrame is the last frame in which the shuttle is low enough for a clear, so it is the
+    // frame of the landing.
     const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
     if (isJudged_ || actor.hitMgr.waitToHit.IsEmpty() ||
         landingFrame - gameLogic.gameFrame <= FramesToWait)

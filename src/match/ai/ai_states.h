@@ -1,4 +1,4 @@
-// The states of an actor's AI. Each runs once per logic frame while it is the current one.
+// The states of an actor's AI. The current state is updated in each logic frame.
 #pragma once
 
 #include "match/ai/actor_ai.h"
@@ -19,10 +19,10 @@ class AIStateBase {
 
   protected:
     void DoHit();
-    // Whether the planned shot can be played now, and whether a planned miss is due.
+    // Return whether the planned shot can be played now, and whether a planned miss is due.
     bool IsHitableState() const;
     bool IsHitMissState() const;
-    // Time slows down while the shuttle is where the player could hit it.
+    // Slows the shuttle down while the actor could hit it and no shot is planned yet.
     void UpdateBulletTime();
     void AutomaticBallCatchRunning(const PredictionPoints& points);
 
@@ -57,20 +57,21 @@ class AIPlayingPlayerState : public AIStateBase {
   private:
     void Return();
     void WalkBack();
-    void Forget();  // the shuttle that has come
-    // Notes when the ring is lit, and whether a smash that waits was swiped in time.
+    void Forget();  // resets the state for the next shuttle
+    // Stores when the ring for a smash was lit, and whether the waiting smash was swiped in time.
     void WatchRing(bool isSmash);
-    // Tells him that he has swiped long before the shuttle comes.
+    // Notifies the player of a swipe long before the shuttle arrives.
     void CheckEarlySwipe();
     void SmashAir(bool costsTime);
-    void Spoil(bool isEarly);  // the shuttle that comes, by a swipe
-    // Whether it comes down so steeply that he can smash it from where he waits for it.
+    void Spoil(bool isEarly);  // a wrong swipe: this shuttle will be hit badly
+    // Returns whether the ring is still to come: the shuttle falls so steeply that the player can
+    // smash it near the place where it lands.
     bool WillRingBeLit() const;
 
-    // Of the shuttle that comes.
-    int ringFrame_ = 0;      // in which the ring of a smash was lit; 0: not yet
-    bool isTimely_ = false;  // the smash that waits: its ring was lit when it was swiped
-    bool isJudged_ = false;  // no swipe for it counts as too early any more
+    // The state for the shuttle that is coming.
+    int ringFrame_ = 0;      // when the ring for a smash was lit; 0: not yet
+    bool isTimely_ = false;  // the waiting smash was swiped in time
+    bool isJudged_ = false;  // swipes no longer count as too early
 };
 
 class AIPlayingAutoHitState : public AIStateBase {
@@ -78,18 +79,18 @@ class AIPlayingAutoHitState : public AIStateBase {
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
 
-    // Whether a shot that falls there is out and better left alone.
+    // Returns whether a shot that lands there is out, so that it is better not to hit it.
     static bool ThinkingBallIsOutBounds(const RVGameLogic& gameLogic, const Fix64_3& downPoint);
 
   private:
     void Return();
     void WalkBack();
 
-    Fix64_3 tempTargetCenterPosition_;  // zero: none drawn yet
-    Fix64 curWaitTime_;                 // seconds since the own shot
+    Fix64_3 tempTargetCenterPosition_;  // zero: not chosen yet
+    Fix64 curWaitTime_;                 // seconds since the actor's own shot
 };
 
-// A player without an opponent's orders: in tutorials.
+// An actor in a tutorial, which returns shuttles but does not walk back after its shots.
 class AIFreeState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
@@ -105,7 +106,7 @@ class AIWaitState : public AIStateBase {
     void OnExit() override {}
 };
 
-// Runs freely and never hits: for tests of movement.
+// The actor can run but never hits, for tests of movement.
 class AIFreeMove : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

@@ -1,5 +1,6 @@
-// What a robot decides about its next return: the shot, the aim, and whether it errs. It errs by
-// plan, until the player leads by more than the robot's handicap: then it plays to win.
+// Decides how a robot returns the shuttle: the shot, the target, and whether it makes a mistake.
+// Mistakes are planned until the player leads by more than handicapValOffset. Then the robot plays
+// to win.
 #pragma once
 
 #include "match/ai/shot_selection.h"
@@ -15,15 +16,15 @@ class AIStatistics {
     void Reset();
 
     bool IsPlayingToWinState() const;
-    // Whether the return of such a shot is of bad quality.
+    // Counts the received shot. Returns whether the return will be of bad quality.
     bool StatisticsAndRandomBadShot(ShotType lastShotType);
-    // Whether the return is a miss.
+    // Counts the return. Returns whether it will be a miss.
     bool CheckMissHit();
-    // Whether that shot is one of his, and not yet used up in this point.
+    // Returns whether the robot may play that shot again in this rally.
     bool MayPlay(ShotType type) const;
-    // None when there is no shot to play yet.
+    // Chooses a shot and counts it. Returns None if there is no shot to play yet.
     ShotType GenShotType();
-    // In place of one that was not played after all, and does not count.
+    // Chooses a shot to replace one that was not played, which then no longer counts.
     ShotType GenOtherShotType(ShotType planned);
     SwipeTimeType GetAISwipeTimeType();
     Fix64_3 GetAITargetPosition(bool isLeft);
@@ -41,7 +42,7 @@ class AIStatistics {
 
     const Actor& actor_;
     RVGameLogic& gameLogic_;
-    int curHitCount_ = 0;  // returns planned in this point
+    int curHitCount_ = 0;  // returns planned in this rally
     ShotTypeStatistic shotShotTypeStatistic_;
     ShotTypeStatistic backShotTypeStatistic_;
 };

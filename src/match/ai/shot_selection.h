@@ -1,5 +1,4 @@
-// Which shot a robot plays next: by weight or by priority, within what its record allows in a
-// point.
+// Chooses the next shot of a robot by weight or by priority, within the limits for one rally.
 #pragma once
 
 #include <array>
@@ -11,7 +10,7 @@
 
 class RVGameLogic;
 
-// How often each shot has been played or received.
+// Counts how often each shot was played or received.
 class ShotTypeStatistic {
   public:
     int& operator[](ShotType type) { return counts_[Index(type)]; }
@@ -26,22 +25,22 @@ class ShotTypeStatistic {
 
 class RobotBehaviorHelper {
   public:
-    // The entry of a shot in a list of the record, -1 when there is none.
+    // Return the entry of a shot in the lists of the robot, or -1 if there is none.
     static int GetHitCount(const RobotBehaviorData& record, ShotType type);
     static int GetHitRatio(const RobotBehaviorData& record, ShotType type);
     static int GetHitLevel(const RobotBehaviorData& record, ShotType type);
     static bool IsHitConfigValid(const RobotBehaviorData& record);
-    // The shots that the record ranks, the lowest level first.
+    // Returns the shots sorted by their priority, the lowest first.
     static boost::container::static_vector<ShotType, 4> GetShotTypesByPriority(
         const RobotBehaviorData& record);
 };
 
 class ShotSelectionHelper {
   public:
-    // None when nothing that the record wants can be played now: ask again later.
+    // Returns None if no shot can be played yet. Call it again in a later frame.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Only of shots without a hand, and not of misses.
+    // Returns -1 for misses and for types that include a hand.
     static constexpr int GetShotTypeIndex(ShotType type) {
         return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
                    ? ShotTypeHelper::GetShotTypeIndex(type)

@@ -1,11 +1,11 @@
-// Angles of swipes on the screen and of moves on the court.
+// The angles of swipes on the screen, and the directions of moves on the court.
 #pragma once
 
 #include <boost/describe/enum.hpp>
 
 #include "match/fix/fix64_3.h"
 
-// Where a move goes, seen by a player who looks along +z.
+// The direction of a move, as seen by a player who looks along +z.
 enum class Direction { F, B, L, R, FL, FR, BL, BR };
 BOOST_DESCRIBE_ENUM(Direction, F, B, L, R, FL, FR, BL, BR)
 
@@ -20,9 +20,10 @@ class AngleUtils {
         return x * slope + intercept;
     }
 
-    // Leans a velocity by theta degrees, turned phi degrees around its old direction.
+    // Tilts a velocity by theta degrees. phi is the direction of the tilt, in degrees around the
+    // velocity.
     static Fix64_3 TransformVelocity(const Fix64_3& baseVelocity, Fix64 theta, Fix64 phi);
-    // Only L or R.
+    // Returns only L or R.
     static Direction GetLv0Direction(const Fix64_3& currentPos, const Fix64_3& targetPos,
                                      bool isMirrored);
     static Direction GetDirection(const Fix64_3& currentPos, const Fix64_3& targetPos,

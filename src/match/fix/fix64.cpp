@@ -20,7 +20,7 @@ std::string Fix64::ToString() const {
     return text;
 }
 
-// Roots of 8 bits by the upper 8 bits of their squares.
+// The 8-bit square roots, by the upper 8 bits of the 16-bit squares.
 static constexpr auto FirstRoots = [] {
     std::array<std::uint8_t, 256> roots{};
     int root = 128;
@@ -31,7 +31,8 @@ static constexpr auto FirstRoots = [] {
     return roots;
 }();
 
-// The root of raw * 2^32, rounded to nearest. Each division doubles the digits.
+// Calculates the root of raw * 2^32, rounded to nearest. Each division doubles the number of
+// digits.
 Fix64 Fix64::Sqrt(Fix64 x) {
     if (x.raw_ < 0) throw std::domain_error("x: Negative value passed to Sqrt");
     if (x.raw_ == 0) return x;
@@ -40,7 +41,7 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     const std::uint64_t square = raw << shift;
     std::uint64_t root = FirstRoots[square >> 56];
     root = (root << 7) + (square >> 41) / root;
-    root = (root << 15) + (square >> 17) / root;  // of 32 bits, at most 1 beside
+    root = (root << 15) + (square >> 17) / root;  // 32 bits, off by at most 1
 
     const int missing = 16 - shift / 2;  // bits
     auto result = static_cast<std::int64_t>(root);
@@ -50,7 +51,7 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     else
         result >>= -missing;
 
-    // What is left is small, so that its lower 64 bits are enough.
+    // The remainder is so small that its lower 64 bits are enough.
     const auto unsignedResult = static_cast<std::uint64_t>(result);
     auto rest = static_cast<std::int64_t>((raw << 32) - unsignedResult * unsignedResult);
     for (; rest > result; ++result) rest -= 2 * result + 1;

@@ -1,6 +1,6 @@
-// The number of the whole match: signed fixed point with 32 fractional bits, so that a match is the
-// same to the last bit on every machine. Ordinary arithmetic stops at the ends of the range; the
-// Fast forms wrap around.
+// The number type of the simulation: signed fixed point with 32 fractional bits. With it, a match
+// has exactly the same result on every machine. Ordinary operators stop at the limits of the range;
+// the Fast functions wrap around.
 #pragma once
 
 #include <compare>
@@ -14,16 +14,16 @@ class Fix64 {
   public:
     static const Fix64 MaxValue, MinValue;
     static const Fix64 Zero, Quarter, Half, One, Two;
-    static const Fix64 Rad90, Rad180, Rad270;  // degrees, whatever the names say
+    static const Fix64 Rad90, Rad180, Rad270;  // in degrees, despite their names
     static const Fix64 DegreeToRad, Rad2Deg;
     static const Fix64 Pi, PiOver2, PiTimes2, PiInv, PiOver2Inv;
 
     constexpr Fix64() = default;
-    // Whole numbers; only an int comes in unasked, so that no fraction is ever lost on the way.
+    // Only int converts implicitly, so that no fraction is lost by accident.
     template <std::integral T>
     constexpr explicit(!std::same_as<T, int>) Fix64(T value)
         : raw_(static_cast<int64_t>(static_cast<uint64_t>(value) << FractionalPlaces)) {}
-    // Truncates toward zero and stops at the ends of the range; a NaN gives 0.
+    // Truncates towards zero and stops at the limits of the range. NaN becomes 0.
     template <std::floating_point T>
     constexpr explicit Fix64(T value) : raw_(Truncate(static_cast<double>(value) * 0x1p32)) {}
 
@@ -34,7 +34,7 @@ class Fix64 {
     }
     constexpr int64_t GetRaw() const { return raw_; }
 
-    // Toward minus infinity.
+    // Rounds down.
     template <std::integral T>
     requires(!std::same_as<T, bool>) constexpr explicit operator T() const {
         return static_cast<T>(raw_ >> FractionalPlaces);
@@ -60,7 +60,7 @@ class Fix64 {
     }
     constexpr Fix64 operator-() const { return raw_ == Lowest ? Limit(false) : FromRaw(-raw_); }
 
-    // Rounds toward minus infinity.
+    // Rounds down.
     friend constexpr Fix64 operator*(Fix64 x, Fix64 y) {
         const Int128 product = (static_cast<Int128>(x.raw_) * y.raw_) >> FractionalPlaces;
         const auto result = static_cast<int64_t>(product);
@@ -74,7 +74,7 @@ class Fix64 {
     friend constexpr Fix64 operator*(T x, Fix64 y) {
         return y * Fix64(x);
     }
-    // Rounds to nearest, halves away from zero.
+    // Rounds to the nearest value, halves away from zero.
     friend constexpr Fix64 operator/(Fix64 x, Fix64 y) {
         if (y.raw_ == 0) FailDivision();
         const bool negative = (x.raw_ ^ y.raw_) < 0;
@@ -84,7 +84,7 @@ class Fix64 {
         const auto result = static_cast<int64_t>(quotient);
         return FromRaw(negative ? -result : result);
     }
-    // Has the sign of x.
+    // The result has the sign of x.
     friend constexpr Fix64 operator%(Fix64 x, Fix64 y) {
         if (y.raw_ == 0) FailDivision();
         return y.raw_ == -1 ? Fix64() : FromRaw(x.raw_ % y.raw_);
@@ -131,18 +131,18 @@ class Fix64 {
         return min + (max - min) * Clamp(rate, 0, 1);
     }
 
-    // Those below throw std::domain_error where they have no value.
+    // The functions below throw std::domain_error if there is no result.
     static Fix64 Sqrt(Fix64 x);
 
     // Angles are in radians.
     static Fix64 Sin(Fix64 x);
     static Fix64 Cos(Fix64 x);
     static Fix64 Tan(Fix64 x);
-    static Fix64 FastSin(Fix64 x);  // the nearest lower table entry
+    static Fix64 FastSin(Fix64 x);  // the next lower table entry
     static Fix64 FastCos(Fix64 x);
     static Fix64 Acos(Fix64 x);
     static Fix64 Atan(Fix64 z);
-    static Fix64 Atan2(Fix64 y, Fix64 x);  // rough, to about a quarter of a degree
+    static Fix64 Atan2(Fix64 y, Fix64 x);  // accurate to about a quarter of a degree
 
     static Fix64 Pow2(Fix64 x);
     static Fix64 Log2(Fix64 x);

@@ -1,4 +1,4 @@
-// Two numbers of the match; like Fix64_3 in all they share.
+// A 2D vector. Functions that Fix64_3 also has work in the same way.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -44,7 +44,7 @@ class Fix64_2 {
     constexpr Fix64_2 Project(Fix64_2 onNormal) const { return onNormal * Dot(*this, onNormal); }
     Fix64_2 ProjectOnNormal(Fix64_2 normal) const { return Project(normal.Normalize()); }
 
-    // The squared distance.
+    // Returns the squared distance.
     static constexpr Fix64 SqrtDistance(Fix64_2 a, Fix64_2 b) {
         return Fix64_2(a.x - b.x, a.y - b.y).SqrtMagnitude();
     }
@@ -58,7 +58,7 @@ class Fix64_2 {
     Fix64 Angle() const { return Fix64::Atan2(y, x); }
     static Fix64_2 FromAngle(Fix64 angle) { return {Fix64::Cos(angle), Fix64::Sin(angle)}; }
     static Fix64_2 Rotate(Fix64_2 a, Fix64 degrees);
-    // t may leave [0, 1].
+    // t may be outside [0, 1].
     static constexpr Fix64_2 Lerp(Fix64_2 from, Fix64_2 to, Fix64 t) {
         return {from.x + (to.x - from.x) * t, from.y + (to.y - from.y) * t};
     }

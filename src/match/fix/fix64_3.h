@@ -1,5 +1,6 @@
-// Points and directions of the match in metres. y is the height; the home half of the court lies at
-// smaller z. Sums, differences and scalings wrap; what squares a part wants it below 46,340.
+// Points and directions in metres. y is the height; the home half of the court is at smaller z.
+// Sums, differences and products wrap around. Functions that square a coordinate need it to be
+// below 46,340.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -42,14 +43,14 @@ class Fix64_3 {
     constexpr Fix64_3& operator+=(const Fix64_3& other) { return *this = *this + other; }
     constexpr Fix64_3& operator-=(const Fix64_3& other) { return *this = *this - other; }
 
-    // On the ground.
+    // Returns the point on the ground below.
     constexpr Fix64_3 ProjectXZ() const { return {x, z}; }
 
     constexpr Fix64 SqrtMagnitude() const { return Dot(*this, *this); }  // the squared length
     Fix64 Magnitude() const { return Fix64::Sqrt(SqrtMagnitude()); }
     Fix64_3 Nomalize() const { return *this == Fix64_3() ? *this : *this / Magnitude(); }
 
-    // The squared distance.
+    // Returns the squared distance.
     static constexpr Fix64 SqrtDistance(const Fix64_3& a, const Fix64_3& b) {
         return Fix64_3(a.x - b.x, a.y - b.y, a.z - b.z).SqrtMagnitude();
     }
@@ -65,14 +66,14 @@ class Fix64_3 {
     static Fix64 Angle(const Fix64_3& a, const Fix64_3& b) {
         return Fix64::Acos(Dot(a.Nomalize(), b.Nomalize()));
     }
-    // In the x-y plane; z becomes 0.
+    // Rotates in the x-y plane. z becomes 0.
     static Fix64_3 Rotate(const Fix64_3& a, Fix64 degrees);
-    // t may leave [0, 1].
+    // t may be outside [0, 1].
     static constexpr Fix64_3 Lerp(const Fix64_3& from, const Fix64_3& to, Fix64 t) {
         return {from.x + (to.x - from.x) * t, from.y + (to.y - from.y) * t,
                 from.z + (to.z - from.z) * t};
     }
-    // Turns a direction as `up` must turn to become yAxis, which has length 1.
+    // Applies the rotation that turns `up` into yAxis, which must have length 1.
     static Fix64_3 RotateToAlignY(const Fix64_3& yAxis, const Fix64_3& localDir);
 };
 

@@ -1,4 +1,4 @@
-// A box that stands square to the court.
+// A box whose sides are parallel to the axes.
 #pragma once
 
 #include "match/fix/fix64_3.h"
@@ -17,13 +17,13 @@ class Fix64Bounds {
     constexpr void SetCenter(const Fix64_3& center) { center_ = center; }
     constexpr void SetSize(const Fix64_3& size) { *this = {center_, size}; }
 
-    // Its sides belong to it.
+    // Points on the sides are inside.
     constexpr bool Contains(const Fix64_3& point) const {
         const Fix64_3 min = Min(), max = Max();
         return min.x <= point.x && point.x <= max.x && min.y <= point.y && point.y <= max.y &&
                min.z <= point.z && point.z <= max.z;
     }
-    // By that much on every side.
+    // Moves every side outwards by that amount.
     constexpr void Expand(Fix64 amount) {
         const Fix64 twice = Fix64::FastAdd(amount, amount);
         SetSize(size_ + Fix64_3(twice, twice, twice));

@@ -1,5 +1,5 @@
-// The only source of chance in a match. Who draws one number more than before changes all that
-// follows: the order of draws is part of the rules.
+// The random numbers of the simulation. One draw more or less changes everything after it, so keep
+// the number and the order of draws.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -11,9 +11,9 @@ class Fix64Random {
     constexpr void SyncSeed(int64_t seed) { seed_ = seed; }
     constexpr int64_t GetSeed() const { return seed_; }
 
-    // A whole number in [0, 2^30).
+    // Returns a whole number in [0, 2^30].
     constexpr Fix64 NextFix64() { return Fix64(Next()); }
-    // In [minValue, maxValue).
+    // Returns a number in [minValue, maxValue].
     constexpr Fix64 NextInRange(Fix64 minValue, Fix64 maxValue) {
         const Fix64 fraction = Fix64::FromRaw(Next() * 4);  // of 2^30
         return minValue + fraction * (maxValue - minValue);
@@ -27,7 +27,7 @@ class Fix64Random {
             static_cast<int64_t>(static_cast<uint64_t>(seed_) * Multiplier + Increment) % Modulus;
         return seed_ < 0 ? -Shorten(-seed_) : Shorten(seed_);
     }
-    // Keeps 24 significant bits, halves to even, like a single-precision float.
+    // Keeps 24 significant bits and rounds halves to even, like a float.
     static constexpr int64_t Shorten(int64_t value) {
         int spare = 0;
         while (value >> spare >= int64_t{1} << 24) ++spare;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr Fix64 LutInterval = Fix64(LutSize - 1) / Fix64::PiOver2;
 
-// An angle of the first quarter turn, and how the curve is mirrored to get there.
+// An angle in the first quarter of a turn, and how to mirror the curve for the original angle.
 struct QuarterAngle {
     Fix64 angle;
     bool flipHorizontal, flipVertical;
@@ -19,12 +19,12 @@ struct QuarterAngle {
 };
 
 QuarterAngle ClampSinValue(Fix64 x) {
-    // Whole turns go away by multiples of 2 pi that are halved each time, which keeps the digits
-    // of pi that 32 fractional bits have no room for.
+    // Remove whole turns with multiples of 2 pi that are halved each time. They contain digits of
+    // pi for which 32 fractional bits have no room.
     constexpr uint64_t LargeTurns = 7244019458077122842;  // 2 pi * 2^60
     const bool negative = x < 0;
     auto rest = static_cast<uint64_t>(Fix64::FastAbs(x).GetRaw());
-    // The first ones are longer than small angles.
+    // Skip the first multiples if the angle is smaller than them.
     for (int i = std::max(std::countl_zero(rest) - 1, 0); i < 29; ++i)
         if (rest >= LargeTurns >> i) rest %= LargeTurns >> i;
     Fix64 angle = Fix64::FromRaw(static_cast<int64_t>(rest));
@@ -38,7 +38,7 @@ QuarterAngle ClampSinValue(Fix64 x) {
     return result;
 }
 
-// Where an angle of the first quarter lies between two entries of a table.
+// The position of an angle between two entries of a table.
 struct Place {
     int index, neighbour;  // in steps from 0
     Fix64 error;
@@ -55,7 +55,7 @@ struct Place {
     }
 };
 
-// A quarter turn further: sine becomes cosine.
+// Adds a quarter of a turn, which turns the sine into the cosine.
 Fix64 QuarterOn(Fix64 x) {
     return Fix64::FastAdd(x, x > 0 ? -(Fix64::Pi + Fix64::PiOver2) : Fix64::PiOver2);
 }

@@ -1,4 +1,5 @@
-// Numbers have four decimals in files: 1.25, points are [x, y, z], boxes hold centre and size.
+// The JSON format: numbers have up to four decimals, points are [x, y, z], and bounds are one list
+// with the centre and the size.
 #include <fmt/format.h>
 
 #include <nlohmann/json.hpp>

@@ -10,7 +10,7 @@ Fix64_3 BadmintonSimulationCalculator::CalculateInitVelocity(Fix64 launchAngle,
             groundSpeed * Fix64::Sin(direction)};
 }
 
-// Rounds alike in both directions.
+// Rounds positive and negative values in the same way.
 static Fix64 Change(Fix64 rate, Fix64 dt) {
     return rate < 0 ? -(-rate * dt) : rate * dt;
 }
@@ -18,7 +18,7 @@ static Fix64_3 Change(const Fix64_3& rate, Fix64 dt) {
     return {Change(rate.x, dt), Change(rate.y, dt), Change(rate.z, dt)};
 }
 
-// Each product rounds, so their order is part of the rules.
+// Each product is rounded, so another order would change the result of matches.
 bool BadmintonSimulationCalculator::Motion(Fix64_3& velocity, Fix64_3& position, Fix64 dt,
                                            Fix64 resistanceDecreasingRate,
                                            const BaseBadmintonSimulationConfig& config) {
@@ -43,7 +43,7 @@ bool BadmintonSimulationCalculator::Motion(engine::Vector3& velocity, engine::Ve
     const float mass = static_cast<float>(config.mass), speed = engine::Length(velocity);
     const float drag = speed * static_cast<float>(config.dragCoefficient) * 0.5f *
                        static_cast<float>(config.airDensity) *
-                       static_cast<float>(config.frontalArea);  // for each metre per second
+                       static_cast<float>(config.frontalArea);  // per m/s
     const float height = position.y;
     position = position + velocity * dt;
     velocity = velocity + (velocity * (-drag / mass) +

@@ -1,5 +1,5 @@
-// The shuttle's flight: gravity and air drag, one explicit step at a time. The live shuttle, the
-// prediction of its landing and the launch-speed tables all take the same steps.
+// The flight of the shuttle with gravity and air drag, calculated in steps. The shuttle in play,
+// the prediction of its landing and the tables of launch speeds all use the same steps.
 #pragma once
 
 #include "match/fix/fix64_3.h"
@@ -17,16 +17,17 @@ inline constexpr BaseBadmintonSimulationConfig DefaultSimulation;
 
 class BadmintonSimulationCalculator {
   public:
-    // Angles are degrees: the launch above the ground; the direction 0 along +x, 90 along +z.
+    // Angles are in degrees. launchAngle is above the ground; launchDirection is 0 along +x and 90
+    // along +z.
     static Fix64_3 CalculateInitVelocity(Fix64 launchAngle, Fix64 launchDirection,
                                          Fix64 launchSpeed);
 
-    // Moves both on by dt seconds; the rate scales gravity and drag. True when the shuttle came
-    // down to the ground in this step.
+    // Advances the velocity and the position by dt seconds. The rate scales gravity and drag.
+    // Returns true if the shuttle reached the ground in this step.
     static bool Motion(Fix64_3& velocity, Fix64_3& position, Fix64 dt,
                        Fix64 resistanceDecreasingRate,
                        const BaseBadmintonSimulationConfig& config = DefaultSimulation);
-    // The same in floats, for a shuttle that is only shown.
+    // The same with floats, for shuttles that are only shown.
     static bool Motion(engine::Vector3& velocity, engine::Vector3& position, float dt,
                        const BaseBadmintonSimulationConfig& config = DefaultSimulation);
 };

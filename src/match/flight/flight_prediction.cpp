@@ -4,7 +4,7 @@
 
 namespace {
 
-// The heights at which a shot can be returned in one way.
+// The heights at which one type of return is possible.
 struct Band {
     Fix64 min, max;
     ShotType shotType, backHandType;
@@ -39,7 +39,7 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
          &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
     };
     flight.time = 0;
-    // Each point and frame is that of the last step that fits.
+    // Later steps overwrite the points and frames of earlier ones.
     for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MostFrames; ++frame) {
         const Fix64 before = flight.position.y;
         const bool landed = flight.Step(config, shotType);

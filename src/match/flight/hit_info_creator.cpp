@@ -33,7 +33,7 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
 
     if (gameLogic_.badmintonLogic.hasBeenServed) {
         info.shotQualityLevel = GetQualityLevel(actor, forceLevel, isAI);
-        // The flight starts here, wherever the shuttle was.
+        // The flight starts at the actor's racket, not at the position of the shuttle.
         info.hitPoint = actor.props.position - config.GetHitOffset(op.shotType, actor.isHomeCourt);
         info.hitPoint += config.TryGetShotToPosition(
             op.shotType, config.GetHalfCourtRowColumn(info.hitPoint).row, op.swipeTimeType);
@@ -57,7 +57,7 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
 
     info.speed = CalcBaseSpeed(param, info.swipeTimeType, info.shotQualityLevel,
                                info.strengthRateResult, actor);
-    // A swipe counts half of what it leaves the straight way by.
+    // Halve the angle between the swipe and the straight direction.
     Fix64 straight = 90;
     if (info.shotType == ShotType::Serve) straight = info.hitPoint.x > 0 ? 110 : 70;
     info.launchDirection = op.angle > straight ? (op.angle - straight) * Fix64::Half + straight
@@ -86,7 +86,7 @@ void RVHitInfoCreator::AimAtTarget(HitInfo& info, const HitShotParam& param, Swi
 
 int RVHitInfoCreator::GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
-    // A robot is asked each time: it counts what it receives.
+    // Call this for every return of a robot, because it also counts the received shots.
     if (isAI && actor.aiStatistics.StatisticsAndRandomBadShot(shuttle.lastHitInfo.shotType))
         return RVBattleConst::BAD_QUALITY;
     if (actor.IsExhausted()) return RVBattleConst::BAD_QUALITY;

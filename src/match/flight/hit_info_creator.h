@@ -1,6 +1,6 @@
-// Makes a hit of a swipe or of a robot's choice: where the shuttle is struck, how fast and where it
-// flies, and how far chance leads it astray. Every number drawn here is part of the match: none may
-// be drawn more or less, or in another order.
+// Turns a swipe or a robot's choice into a hit: where the shuttle is hit, how fast and where it
+// flies, and how far it deviates at random. Do not change the number or the order of the random
+// draws: all later events of a match depend on them.
 #pragma once
 
 #include <span>
@@ -16,7 +16,7 @@ class RVShotRandom {
   public:
     explicit RVShotRandom(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    // Miss when there is nothing to choose from.
+    // Chooses a shot by weight. Returns Miss if the list is empty.
     ShotType GetRandomShot(std::span<const ShotWeight> weights);
 
   private:
@@ -30,8 +30,8 @@ class RVHitInfoCreator {
     explicit RVHitInfoCreator(RVGameLogic& gameLogic)
         : gameLogic_(gameLogic), shotRandom_(gameLogic) {}
 
-    // A forceLevel of 0 or more takes the place of the timing's quality. Without isRandom the
-    // velocity of a player's hit stays zero.
+    // A forceLevel of 0 or more replaces the quality that follows from the timing. If isRandom is
+    // false, the velocity of a player's hit stays zero.
     HitInfo ConvertCommon(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos, bool isAI,
                           bool isRandom, int forceLevel);
     HitInfo ConvertHitOp2Info(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos,
@@ -42,14 +42,14 @@ class RVHitInfoCreator {
         return ConvertCommon(op, actor, badmintonPos, true, true, -1);
     }
 
-    // Speed and direction of a robot's shot to where it wants the shuttle.
+    // Sets the speed and the direction of a robot's shot towards its target.
     void AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time, Actor& actor);
 
-    // What a robot plays: its serve, and its return. A return is empty while there is no shot for
-    // it.
+    // Return what a robot plays: its serve, its return, and a return that replaces a planned one.
+    // GenAIHitBack() returns an empty shot while there is nothing to play.
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
-    HitOp GenOtherHitBack(Actor& actor, const HitOp& planned);  // it is the same return
+    HitOp GenOtherHitBack(Actor& actor, const HitOp& planned);
     HitOp GenRandomOp(ShotType shotType, Fix64 angle);
     ServeType GenRandomServeType();
 
@@ -58,11 +58,11 @@ class RVHitInfoCreator {
     Fix64 CalcBaseSpeed(const HitShotParam& param, SwipeTimeType swipeTimeType, int qualityLevel,
                         Fix64 strengthRateResult, const Actor& actor) const;
 
-    // In degrees: 0 along +x, 90 along +z. As rough as Atan2.
+    // Returns degrees: 0 along +x, 90 along +z. Only as precise as Fix64::Atan2().
     static Fix64 GetDirectorAngle(const Fix64_3& startPosition, const Fix64_3& endPosition);
-    // A drawn angle at which a hit from there flies into the other half.
+    // Returns a random direction, in degrees, from there into the opponent's half.
     Fix64 GetRandomDirection(const Fix64_3& badmintonPosition, const Actor& actor, bool isServe);
-    // Less at the net, more at the baselines.
+    // Reduces the speed near the net and increases it near the baselines.
     Fix64 AmendVelocity(Fix64 velocity, const Fix64_3& position) const;
 
     RVShotRandom& ShotRandom() { return shotRandom_; }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// How far away a shot comes down.
+// Returns the distance at which a shot lands.
 Fix64 Range(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle, Fix64 height,
             Fix64 speed) {
     PredictedFlight flight{{0, height, 0},
@@ -32,7 +32,7 @@ Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angl
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
     HeightSpeedTableManager tables;
     for (const ShotType shotType : {ShotType::Drop_Far, ShotType::Drop_Near}) {
-        std::set<std::pair<Fix64, Fix64>> launches;  // angle and height
+        std::set<std::pair<Fix64, Fix64>> launches;  // angle, height
         for (int row = 0; row < config.hitAreaParamConfig.segmentationCount; ++row) {
             const HitShotParam& param = config.GetHitParam(shotType, row);
             for (const auto* times :

@@ -1,8 +1,8 @@
-// The launch-speed tables that robots aim with, solved for the game's own tuning.
+// The tables of launch speeds with which robots aim.
 #pragma once
 
 #include "match/tuning/badminton_base_config.h"
 
-// For each angle and height at which clears and drops are hit, solved with the drag that they fly
-// with. Smashes have none: they are as fast as their hitter can.
+// Calculates a table for each angle and height at which clears and drops are hit, using the drag of
+// these shots. Smashes have none, because they are always hit at full speed.
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config);

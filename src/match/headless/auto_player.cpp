@@ -51,17 +51,17 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     if (isBlind) {
         time_ = SwipeTimeType::Middle;
         MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + Error(5));
-        swipe.strength = 0.37f;  // hardly longer than a drop: nothing flies out
+        swipe.strength = 0.37f;  // so short that the shuttle does not land outside
         return swipe;
     }
     if (intention_ == ShotType::None) intention_ = Choose(logic);
-    // The finger leaves the screen when the shuttle is beside him, or still high for a smash.
+    // The swipe ends when the shuttle is beside the player, or still high for a smash.
     const Fix64 height = intention_ == ShotType::Stand_Smash ? Fix64(2.7) : Fix64(1.1);
     const Fix64 seconds = Fix64(SecondsOf(time_)) + early_;
     if (intention_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
         shuttle.curPosition.y + shuttle.curVelocity.y * seconds > height)
         return {};
-    // A swipe counts only half of what it leaves the straight way by.
+    // The match halves the angle between a swipe and the straight direction.
     const Fix64 aside = me.props.position.x + side_;
     return Swipe(frame, std::exchange(intention_, ShotType::None), 90 + aside * 12 + Error(10));
 }

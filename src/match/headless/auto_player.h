@@ -1,6 +1,6 @@
-// Players who act as a person's finger does: they see late, and swipe neither quite when nor quite
-// where they mean to. Chance comes from a generator of their own, so that a seed always plays
-// alike.
+// Simulated players that swipe like people: they react late, and miss the right moment and
+// direction a little. They have their own random numbers, so the same seed always plays in the same
+// way.
 #pragma once
 
 #include <optional>
@@ -11,21 +11,22 @@
 class RVGameLogic;
 
 enum class Skill {
-    Blind,   // up as soon as the opponent has hit, without looking where the shuttle is
-    Flicks,  // quickly down and up in turn, again and again
-    Clears,  // waits for the shuttle and plays nothing but clears, straight up
+    Blind,   // plays a clear after each hit of the opponent, without watching the shuttle
+    Flicks,  // quickly swipes down and up in turn
+    Clears,  // waits for the shuttle and plays only clears, straight ahead
     Drops,   // the same with drops
-    Aims,    // plays clears to where the opponent is not
-    Varies,  // also drops, and smashes what is high once its ring is there
+    Aims,    // plays clears to the side where the opponent is not
+    Varies,  // also plays drops, and smashes high shuttles
 };
 
 class AutoPlayer {
   public:
     explicit AutoPlayer(int seed, Skill skill = Skill::Varies) : random_(seed), skill_(skill) {}
 
-    // What it has swiped by this logic frame, if anything.
+    // Returns the swipe that ends by this logic frame, if any.
     std::optional<MatchCommand> Think(const RVGameLogic& logic, int frame);
-    // What it begins to swipe, for those who move a finger themselves.
+    // Returns the swipe that starts in this logic frame, if any, for callers that move a pointer
+    // themselves.
     std::optional<MatchCommand> Begin(const RVGameLogic& logic, int frame);
 
     static float SecondsOf(SwipeTimeType time);
@@ -34,14 +35,14 @@ class AutoPlayer {
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
     Fix64 Draw(Fix64 least, Fix64 most) { return random_.NextInRange(least, most); }
-    // Seldom more than twice as much.
+    // Returns a random deviation, which is seldom more than twice the usual one.
     Fix64 Error(Fix64 usual);
 
     Fix64Random random_;
     Skill skill_;
-    int since_ = 0;                        // when it had last nothing to do
-    ShotType intention_ = ShotType::None;  // for the shuttle that comes
+    int since_ = 0;                        // the last frame without anything to do
+    ShotType intention_ = ShotType::None;  // for the shuttle that is coming
     SwipeTimeType time_ = SwipeTimeType::Short;
     Fix64 early_, side_;
-    std::optional<MatchCommand> swipe_;  // until its frame comes
+    std::optional<MatchCommand> swipe_;  // waits for its frame
 };

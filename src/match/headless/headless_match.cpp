@@ -34,7 +34,7 @@ bool HeadlessMatch::Play() {
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
     autoPlayer_ = AutoPlayer(seed, skill);
-    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // not his numbers
+    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // not that of autoPlayer_
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
     played.clear();
@@ -43,12 +43,12 @@ bool HeadlessMatch::Play() {
     manager.StartGame();
     while (manager.isInBattle && manager.serverFrame < mostFrames)
         manager.OnPhysicsStep(physicsStep);
-    engine::Step(0);  // lets go of the players
+    engine::Step(0);  // releases the actors
     return !manager.isInBattle;
 }
 
 void HeadlessMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {
-    if (logic.IsInitState()) return;  // the rest of a physics step after the end
+    if (logic.IsInitState()) return;  // the match ended earlier in this physics step
     if (withHash) AddState(logic);
     const auto play = [this](const MatchCommand& command) {
         played.push_back(command);

@@ -1,5 +1,5 @@
-// A whole match through the match manager, without a window and as fast as it goes: for the
-// developers' tool, tests and benchmarks. Overriding what MatchShow tells shows it as it runs.
+// Plays a whole match with BattleManager, without a window and as fast as possible, for the
+// developers' tool, tests and benchmarks. To watch the match, override methods of MatchShow.
 #pragma once
 
 #include "match/battle_manager.h"
@@ -15,31 +15,31 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
     HeadlessMatch();
     ~HeadlessMatch() override;
 
-    // A match of that mode, and a player with the attributes of that robot. False when there is
-    // nothing of that number.
+    // Sets up a match of that mode, with a player who has the attributes of that robot. Returns
+    // false if there is no match with that id.
     bool SetMatch(MatchMode mode, int id, int playerId);
 
     ActorInfo player;
     ActorInfo robot;
     MatchPlan plan;
     float physicsStep = 0.02f;
-    int mostFrames = 100000;  // then it gives up
+    int mostFrames = 100000;  // Play() gives up after that many
     bool withHash = false;
 
-    // Who plays: the script, or, without one, the built-in player.
+    // The player's commands. Without a script, an AutoPlayer plays.
     std::optional<MatchScript> script;
-    Skill skill = Skill::Varies;       // of the built-in player
-    int seed = 1;                      // of all chance
-    std::vector<MatchCommand> played;  // what either did
+    Skill skill = Skill::Varies;       // of the AutoPlayer
+    int seed = 1;                      // of all random numbers
+    std::vector<MatchCommand> played;  // the commands of the script or the AutoPlayer
 
-    // False when the match did not come to an end.
+    // Returns false if the match did not start or did not end.
     bool Play();
 
     int frames = 0;
     RVGameCounters result;
     bool isHomeWin = false;
-    MatchReport report;  // what the server would hear
-    StateHash hash;      // over the state of every frame
+    MatchReport report;  // as the server would receive it
+    StateHash hash;      // of the state in every frame, if withHash is true
 
     void OnLogicFrame(const RVGameLogic& logic, int frame) override;
     void OnFinish(const RVGameLogic& logic) override;

@@ -37,7 +37,8 @@ RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
 }  // namespace
 
 std::string LoadContent() {
-    const BattleManager& manager = BattleManager::GetInstance();  // it loads the tuning
+    // Created before Init(), which makes it load the tuning.
+    const BattleManager& manager = BattleManager::GetInstance();
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();
     if (!config.error.empty()) return config.error;
@@ -76,7 +77,7 @@ ActorInfo MakeOpponent(const MatchPlan& plan) {
 ActorInfo MakePlayer(int robotId) {
     ActorInfo player;
     player.InitRobot(MakeRobot(robotId));
-    player.prefabPath.clear();  // the look of an opponent
+    player.prefabPath.clear();  // only for opponents
     player.robotBehaviors.clear();
     player.id = 100;
     return player;

@@ -1,15 +1,15 @@
-// What a server would send for a match, made from the tables: for matches that none sets up.
+// Makes the data that a server would send for a match from the config tables.
 #pragma once
 
 #include "match/actors/actor_info.h"
 #include "match/modes/match_mode.h"
 
-// Reads tables and tuning from content/, as the game's start does. Returns what is wrong with them;
-// empty when all is well.
+// Reads the tables and the tuning from content/, as the game does when it starts. Returns the first
+// error, or an empty string.
 std::string LoadContent();
 
 RobotData MakeRobot(int robotId);
-// The opponent of a match; any robot for a duel.
+// Returns the opponent of a match. In duels it is always the same robot.
 ActorInfo MakeOpponent(const MatchPlan& plan);
-// A player with the attributes and skills of that robot.
+// Returns a player with the attributes and skills of that robot.
 ActorInfo MakePlayer(int robotId);

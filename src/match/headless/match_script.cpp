@@ -55,7 +55,7 @@ bool Read(std::istream& line, MatchCommand& command) {
 
 }  // namespace
 
-// A line that belongs to the whole match.
+// Reads a line that applies to the whole match.
 static bool Read(std::istream& line, MatchScript& script) {
     std::string word;
     line >> word;

@@ -1,12 +1,12 @@
-// What a player does in a match, keyed to its logic frames, as text that people can read and write:
+// A player's commands in a match, by logic frame, as text that people can read and write:
 //
 //   60 clear 110 0.5 middle      frame, shot, degrees, strength up to 1, duration of the swipe
-//   200 run -1.5 -4              frame, where to, across and along the court
+//   200 run -1.5 -4              frame, target position: x and z in metres
 //
-// Shots are clear, drop and smash; a serve is whichever comes first. "#" starts a comment. A
-// recorded match begins with what it was played with and the hash that it ended in:
+// Shots are clear, drop and smash. While the player serves, any shot is a serve. "#" starts a
+// comment. A recorded match starts with its settings and the hash of all its states:
 //
-//   level 3                      or another mode and its number
+//   level 3                      or another mode and its id
 //   player 1003
 //   hash 2178099e10223bf0
 #pragma once
@@ -22,7 +22,7 @@ class BattleManager;
 
 struct MatchCommand {
     int frame = 0;
-    ShotType shotType = ShotType::None;  // none: a run
+    ShotType shotType = ShotType::None;  // None: a run
     float angle = 90;
     float strength = 0;
     SwipeTimeType swipeTimeType = SwipeTimeType::Middle;
@@ -37,8 +37,8 @@ struct MatchScript {
     int id = 0;  // 0: not given
     int player = 0;
     std::uint64_t hash = 0;
-    std::vector<MatchCommand> commands;  // in the order of their frames
-    std::string error;                   // names the line; empty when all is well
+    std::vector<MatchCommand> commands;  // sorted by frame
+    std::string error;                   // with the line number; empty: no error
 
     static MatchScript Parse(std::string_view text);
     static MatchScript Load(const std::string& path);

@@ -1,5 +1,5 @@
-// One number for a whole state, made from the fields that its records describe. The same on every
-// machine.
+// A hash of a whole state, calculated from the described fields of its structs. It is the same on
+// every machine.
 #pragma once
 
 #include <boost/describe/members.hpp>

@@ -1,4 +1,4 @@
-// The script of the tutorial that is played in a match: its steps, and which guide takes which.
+// The steps of the tutorial match, and which guide consists of which steps.
 #pragma once
 
 #include <string_view>
@@ -22,10 +22,11 @@ enum class GuideType { None, GuideGame, Normal };
 
 struct RVGuideStepConfig {
     int id = 0;
-    // None: the step begins at once.
+    // Empty: the step begins at once.
     std::vector<EventId> startEventIds;
     GuideStepType stepType = GuideStepType::ServeTip;
-    // ON_CONFIG_INIT_FINISH never comes in a match: such a step ends by what the player does.
+    // ON_CONFIG_INIT_FINISH is never sent in a match. Steps that have it end when the player has
+    // done the task.
     EventId finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
     std::string_view tipContent, tipTitle;
     // An area to hit (see BadmintonViewConfig) or a ShotType, and how often.
@@ -39,9 +40,9 @@ struct GuideStepMapping {
 };
 
 struct RVGuideConfig {
-    // In their order; none for a guide that is not known.
+    // Returns the steps in order, or an empty list if the guide does not exist.
     static std::vector<const RVGuideStepConfig*> GetGuideSteps(int guideId);
     static GuideStepMapping GetGuideCfg(int guideId);
-    // Null when there is none.
+    // Returns null if there is no such step.
     static const RVGuideStepConfig* GetGuideStepConfig(int id);
 };

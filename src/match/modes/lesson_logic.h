@@ -1,5 +1,5 @@
-// Matches that teach: the opponent is a coach who only feeds shuttles, nobody scores, and a task
-// says when it is over.
+// Matches that teach: the opponent is a coach who only feeds shuttles, points are not counted, and
+// a task decides when the match is over.
 #pragma once
 
 #include "match/modes/train_guide_task.h"
@@ -9,16 +9,16 @@ class RVLessonLogic : public RVGameLogic {
   public:
     using RVGameLogic::RVGameLogic;
 
-    // Without skills, and without the guides of story levels.
+    // Leaves out the skills, and the guides of story levels.
     void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
 
   protected:
     void InitGuideGameParam(bool isHomeServe);
-    // Tells the task how a rally ended.
+    // Reports the end of a rally to the task.
     void FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
 };
 
-// A floor of the tower that teaches one shot.
+// A tower floor that teaches one shot.
 class RVTrainGameLogic : public RVLessonLogic {
   public:
     template <class... Args>
@@ -32,7 +32,7 @@ class RVTrainGameLogic : public RVLessonLogic {
     void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;
 };
 
-// The tutorial, step by step: each has a task of its own.
+// The tutorial. Each of its steps has its own task.
 class RVGuideGameLogic : public RVLessonLogic {
   public:
     using RVLessonLogic::RVLessonLogic;
@@ -48,7 +48,7 @@ class RVGuideGameLogic : public RVLessonLogic {
     void OnGuideStepUpdate(int guideId, int stepId);
 };
 
-// The player runs about and nobody hits.
+// A test of movement: the player runs, and nobody hits.
 class RVTestMoveGameLogic : public RVLessonLogic {
   public:
     using RVLessonLogic::RVLessonLogic;

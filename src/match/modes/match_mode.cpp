@@ -12,7 +12,8 @@
 
 namespace {
 
-// Each fills in what its row says, and gives whether there is one.
+// Each of these functions adds the data of its table to the plan. They return false if it is
+// missing.
 template <class Manager, auto... RobotId>
 bool Plan(MatchPlan& plan) {
     const auto* const row = Manager::Get(plan.id);
@@ -45,11 +46,11 @@ bool PlanFloor(MatchPlan& plan) {
 
 bool PlanTraining(MatchPlan& plan) {
     plan.training = SpecializedTrainingConfManager::Get(plan.id);
-    plan.victoryScore = 999;  // time ends it
+    plan.victoryScore = 999;  // the time limit ends a drill
     return plan.training;
 }
 
-// The first opponent of all is the coach.
+// The coach is the opponent of the first level.
 bool PlanTutorial(MatchPlan& plan) {
     const Configs::LevelConf* const first = LevelConfManager::Get(1);
     if (first) plan.robotId = first->RobotId;

@@ -1,6 +1,6 @@
-// What matches are played for: story levels, duels, floors of the tower, the president's challenge,
-// drills against a ball launcher and the tutorial. Most differences stand in one table; here is
-// what it gives for the next match, and what the server hears of its end.
+// The match modes: story levels, duels, tower floors, the president's challenge, drills against a
+// ball launcher, and the tutorial. PlanMatch() reads the settings of the next match from the mode's
+// table. MakeReport() collects its result for the server.
 #pragma once
 
 #include <optional>
@@ -20,14 +20,15 @@ enum class MatchMode { Level, Duel, Tower, President, Training, Tutorial };
 
 struct MatchPlan {
     MatchMode mode = MatchMode::Level;
-    int id = 0;  // the row of the mode's table: level, rank, floor, challenge, drill or guide
+    int id = 0;  // row id: level, rank, floor, challenge, drill or guide
     int victoryScore = 0;
-    int robotId = 0;                                 // the opponent, where the table names one,
-    std::string map;                                 // and the place
+    int robotId = 0;                                 // 0: the table names none
+    std::string map;                                 // empty: the table names none
     const Configs::TutorialLevel* lesson = nullptr;  // of a floor that teaches
     const Configs::SpecializedTrainingConf* training = nullptr;
 
-    // It lasts until the server has answered to its end, and its logic serves no other match.
+    // The match ends only after the server's response to the result, and its RVGameLogic is not
+    // reused.
     bool isChallenge = false;
 
     GameType Type() const {
@@ -38,7 +39,7 @@ struct MatchPlan {
     }
 };
 
-// From the tables. None when they lack something; that is logged.
+// Reads a plan from the tables. If data is missing, logs an error and returns nothing.
 std::optional<MatchPlan> PlanMatch(MatchMode mode, int id);
 
 std::string_view NameOf(MatchMode mode);
@@ -46,21 +47,21 @@ std::optional<MatchMode> FindMode(std::string_view name);
 
 enum class MatchResult { Win, Lose, Draw };
 
-// Named as in the requests that end the modes.
+// The result of a match. The fields are named as in the requests that end the modes.
 struct MatchReport {
     MatchMode mode = MatchMode::Level;
     MatchResult result = MatchResult::Lose;
     int duration = 0;  // seconds
     int selfMatchScore = 0, rivalMatchScore = 0;
-    int bossId = 0;  // of a duel
+    int bossId = 0;  // only of a duel
     int smash = 0, keepSmash = 0;
     int errorNum = 0;
     int keepReturn = 0;
-    float leftHp = 0;  // the player's stamina, of 1
+    float leftHp = 0;  // share of the player's stamina, 0 to 1
     int juice = 0;
     int hightBall = 0, lobBall = 0, skyKill = 0;
     int hitNum = 0, earlySwipes = 0;
-    std::vector<int> hits;  // of a drill: one for each target that was met
+    std::vector<int> hits;  // of a drill: a 1 for each target that was hit
 };
 
 MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic);

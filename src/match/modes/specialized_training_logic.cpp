@@ -52,7 +52,7 @@ void RVSpecializedTrainingLogic::RandSmashSpecialTargetArea() {
 }
 
 void RVSpecializedTrainingLogic::RandTargetArea() {
-    // In a drill of precision far from the last one, where the grid allows it.
+    // In a precision drill, the next target is at least two rows and columns away, if possible.
     const int distance = conf.TrainType == Configs::Train::PrecisionTrain ? 2 : 0;
     std::vector<Cell> far, others;
     for (int x = 0; x < conf.Horizontal; ++x)
@@ -64,7 +64,7 @@ void RVSpecializedTrainingLogic::RandTargetArea() {
                 far.push_back(cell);
         }
     const std::vector<Cell>& cells = far.empty() ? others : far;
-    if (cells.empty()) return;  // there is only one
+    if (cells.empty()) return;  // there is only one cell
     target =
         cells[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(cells.size())))];
 }
@@ -73,7 +73,7 @@ RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const 
     const Fix64Bounds& venue = gameData.baseConfig.courtData.venueBounds;
     const Fix64 columns = std::max(conf.Horizontal, 1), rows = std::max(conf.Vertical, 1);
     const Fix64 width = venue.Size().x / columns, depth = venue.Size().z / 2 / rows;
-    // Whole metres of each cell are marked; the place is exact.
+    // The mark's size is rounded down to whole metres; its position is exact.
     return {{static_cast<float>(static_cast<int>(width)), 0.1f,
              static_cast<float>(static_cast<int>(depth))},
             {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width), 0.01f,

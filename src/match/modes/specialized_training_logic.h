@@ -1,5 +1,5 @@
-// A drill: a launcher feeds shuttles, and the player scores with each that he lands in a marked
-// part of the other half, until the time is up and the rally is over.
+// A drill: a launcher feeds shuttles, and the player scores by hitting them into a marked area of
+// the other half. It ends after the rally in which the time runs out.
 #pragma once
 
 #include "match/rally/game_logic.h"
@@ -10,7 +10,7 @@ struct SpecializedTrainingConf;
 
 class RVSpecializedTrainingLogic : public RVGameLogic {
   public:
-    // A part of the half behind the net: column and row of a grid.
+    // The column and row of an area in the grid on the other half.
     struct Cell {
         int x = 0, z = 0;
         friend bool operator==(Cell, Cell) = default;
@@ -26,14 +26,14 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
 
     const Configs::SpecializedTrainingConf& conf;
     Cell target;
-    int hitNum = 0;  // shuttles that met their target
+    int hitNum = 0;  // shuttles that landed in their target
 
-    // Of the target: where it lies and what is marked.
+    // Returns the position of the target and the size of its mark.
     Area TargetArea() const;
-    // Seconds of the drill. They begin to run a moment after its start.
+    // Returns the remaining seconds. The time starts after LeadInFrames.
     float LeftTime() const;
-    bool HasFixedTargets() const;  // four, that come in turn
-    // Whether that shot can score at all.
+    bool HasFixedTargets() const;  // four targets in a fixed order
+    // Returns whether a shot of this type can score.
     bool IsWanted(ShotType shotType) const;
 
     bool IsWaiting() const override { return gameFrame < LeadInFrames; }

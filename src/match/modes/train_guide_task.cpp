@@ -31,7 +31,8 @@ void TrainGuideTask::OnBadmintonFall(const HitInfo&, const Fix64_3&) {
 
 void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
     const ShotType target = GenTargetShotType();
-    // Who can jump jumps for every high shuttle, and nobody else ever does: both have smashed.
+    // Both types of smash count, because the player can't choose between them: the actor jumps if
+    // it has the skill and the shuttle is high.
     const bool isTaught =
         lastHit.shotType == target ||
         (ShotTypeHelper::IsSmash(lastHit.shotType) && ShotTypeHelper::IsSmash(target));

@@ -1,4 +1,4 @@
-// What lessons ask of the player.
+// The tasks of lessons.
 #pragma once
 
 #include <string>
@@ -14,22 +14,22 @@ namespace Configs {
 struct TutorialLevel;
 }
 
-// One step. It hears of the end of every rally.
+// The task of one step. It is notified of the end of every rally.
 class GuideBaseTask : public engine::Owner {
   public:
     RVGuideStepConfig config;
 
-    // What the player sees of it.
+    // The progress and the title that the player sees.
     virtual int GetCurProgress() const { return 0; }
     virtual std::string GetTitle() const { return ""; }
     virtual void OnBadmintonFall(const HitInfo& /*lastHit*/, const Fix64_3& /*downPos*/) {}
 
   protected:
-    // The player can do it now, and has won.
+    // Ends the lesson as a win for the player.
     static void EndMatch(RVGameLogic& gameLogic);
 };
 
-// So many rallies, each won with one kind of shot.
+// Asks the player to win a number of rallies with one type of shot.
 class TrainGuideTask : public GuideBaseTask {
   public:
     TrainGuideTask(RVGameLogic& gameLogic, const Configs::TutorialLevel& levelConfig)
@@ -40,13 +40,13 @@ class TrainGuideTask : public GuideBaseTask {
 
     void OnStart();
     void OnBadmintonFall(const HitInfo& lastHit, const Fix64_3& downPos) override;
-    // After a rally that the player won.
+    // Called after a rally that the player has won.
     void CheckProgress(const HitInfo& lastHit);
 
     ShotType GenTargetShotType() const;
     int GetMaxProgress() const;
     int GetCurProgress() const override { return finishCount; }
-    std::string GetTitle() const override;  // "Clears 2/5"
+    std::string GetTitle() const override;  // for example "Clears 2/5"
 
   private:
     void OnTaskCompleted();

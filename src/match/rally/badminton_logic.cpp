@@ -20,7 +20,7 @@ void RVBadmintonLogic::OnStartGame() {
 void RVBadmintonLogic::UpdateFrame() {
     if (isInBulletTime_ && Fix64(++curBulletTime_) >= totlaFrameTimes_) isInBulletTime_ = false;
     if (lastHitInfo.IsEmpty()) return;
-    if (curPosition.y <= 0) return OnOver();  // hit on the ground
+    if (curPosition.y <= 0) return OnOver();  // the shot started at ground level
 
     TryCalculateEndPos();
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
@@ -54,7 +54,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
     if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
         const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
         if (IsBallInNetBounds(previous, config.courtData.upperPartNetBounds)) {
-            // Off the tape: back where it came from.
+            // The shuttle hits the tape and flies back.
             const Fix64 turn = Fix64(180) * Fix64::DegreeToRad;
             const Fix64 cos = Fix64::Cos(turn), sin = Fix64::Sin(turn);
             curVelocity = {slowed.x * cos - slowed.z * sin, slowed.y,
@@ -66,7 +66,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
         }
         curPosition = previous;
     }
-    // Every crossing is announced, whether or not the net was touched.
+    // Every crossing is reported, even if the shuttle touched the net.
     if (gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID))
         gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HOME_HIT_ON_NET);
     else
@@ -75,7 +75,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
 
 bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
     MatchShow::Current().OnShuttleNet();
-    // The boxes of the net hold the width in x and the height in z.
+    // The net's bounds contain the width in x and the height in z.
     const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
     return contains(previous) || contains(curPosition);
 }
@@ -126,7 +126,7 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
-    lastBulletTimeActor_ = actorID;  // tried once, also when it is refused
+    lastBulletTimeActor_ = actorID;  // even if the values are wrong, so that it is not tried again
     if (totalFrameTimes <= 0 || rate <= 0) {
         engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",
                            totalFrameTimes.ToString(), rate.ToString());

@@ -1,5 +1,5 @@
-// The shuttle of a match: flies the last shot frame by frame, meets the net, lands, and says who
-// won the rally and why.
+// The shuttle of a match: moves it in each frame, handles the net and the landing, and decides who
+// wins the rally and why.
 #pragma once
 
 #include "match/fix/fix64_bounds.h"
@@ -10,10 +10,10 @@
 class RVGameLogic;
 
 enum class EndReasonType {
-    NormalScore,  // fell on the half that the hitter aimed at
+    NormalScore,  // landed in the opponent's half
     OutOfBounds,
-    SelfNet,      // a home shot fell on the home half
-    OpponentNet,  // an away shot fell on the away half
+    SelfNet,      // the home player's shot landed in the home half
+    OpponentNet,  // the away player's shot landed in the away half
 };
 
 struct FinishState {
@@ -31,29 +31,29 @@ class RVBadmintonLogic {
 
     Fix64_3 curPosition;
     Fix64_3 curVelocity;
-    HitInfo lastHitInfo;  // the shot in flight; empty when none is
+    HitInfo lastHitInfo;  // the shot in flight, or empty
     Fix64_3 onHitPosition;
-    Fix64 flyMotion;  // seconds of flight
+    Fix64 flyMotion;  // seconds since the hit
     bool hasBeenServed = false;
     bool lastHitFromHomeField = false;
     PredictionPoints predictionPoints;
     FinishState lastFinishState;
 
-    void OnStartGame();  // nothing of a former match is left
+    void OnStartGame();  // resets everything for a new match
     void UpdateFrame();
     void OnReady();
     void OnHit(const HitInfo& info);
-    // Without a shot in flight.
+    // Moves the shuttle and ends the shot in flight.
     void SetInitPosition(const Fix64_3& position);
     void ShowBadminton(bool isShow);
 
     bool BadmintonIsInField(bool isHomeField) const;
-    // Whether it is that high, or may still come there.
+    // Returns whether the shuttle is at that height or higher, or is still rising.
     bool CanReach(Fix64 height) const { return curVelocity.y > 0 || curPosition.y >= height; }
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
 
-    // Slows the flight down for a number of logic frames, at most until the next hit. An actor can
-    // do so once for each shot.
+    // Slows the flight down for a number of logic frames, or until the next hit. Call it only if
+    // IsBulletTimeUseful() is true, so that an actor does this once per shot.
     void DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate);
     void CancelBulletTime(std::int64_t actorID);
     bool IsBulletTimeUseful(std::int64_t actorID) const { return actorID != lastBulletTimeActor_; }

@@ -1,4 +1,4 @@
-// What a match knows beside its score: who serves next, and the numbers that it is tuned with.
+// The state of a match besides the score: who serves next, and the settings.
 #pragma once
 
 class BadmintonBaseConfig;
@@ -8,7 +8,7 @@ enum class GameType { Normal, Guide, Train, Test, Tower, SpecializeTraining };
 
 struct RVGameData {
     bool isHomeCourtServe = true;
-    bool isServeLock = false;  // the serve stays where it is, unless it is forced
+    bool isServeLock = false;  // the server changes only if it is forced
     const BadmintonBaseConfig& baseConfig;
     const RVAnimationConfig& animationNameConfig;
 

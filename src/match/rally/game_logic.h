@@ -1,13 +1,16 @@
-// One match in logic frames of 0.02 s: the state machine from the first serve to the result, and
-// everything that plays in it. The modes of the game change it through the virtual methods.
+// A match in logic frames of 0.02 s: the state machine from the first serve to the result, and all
+// parts of the match. The game modes override its virtual methods.
 //
 //   RVGameLogic logic(dispatcher, [] {}, tuning);
 //   logic.EnterGame(home, away, 5);
 //   logic.StartGame();
-//   while (logic.curState != GameState::SHOW_RESULT) logic.Tick();
+//   while (logic.curState != GameState::SHOW_RESULT) {
+//       logic.Tick();
+//       if (!logic.hitInfo.IsEmpty()) logic.SyncGameInfo(logic.GenGameInfo());
+//   }
 //
-// A hit that is decided in a frame waits in hitInfo; whoever drives the frames carries it out
-// afterwards with a snapshot, as BattleManager does.
+// A hit that is decided during a frame is stored in hitInfo. The caller of Tick() performs it
+// afterwards with SyncGameInfo(), as BattleManager does.
 #pragma once
 
 #include <functional>
@@ -28,12 +31,13 @@ class RVGameLogic : public engine::Owner {
                 std::shared_ptr<const MatchTuning> tuning);
 
     GameType gameType = GameType::Normal;
-    // True when an opponent is introduced first: whoever does it puts the match into READY.
+    // Starts the introduction of the opponent and returns true, or returns false if there is none.
+    // The introduction sets the state READY when it ends.
     std::function<bool()> startShow;
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{4294967296};  // runs on from match to match; the game begins it anew
+    Fix64Random random{4294967296};  // continues from match to match
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;
@@ -41,20 +45,20 @@ class RVGameLogic : public engine::Owner {
     BattleSkill::ActorSkills skills;
 
     GameState curState = GameState::INIT;
-    HitInfo hitInfo;  // decided, and carried out at the end of the frame
+    HitInfo hitInfo;  // decided in this frame, not performed yet
     int gameFrame = 0;
     int waitFrame = 0;
 
     virtual void Tick();
-    virtual int GetWaiteFrame() const;       // between a point and the next serve
-    virtual int GetFinishWaitFrame() const;  // between the last point and the result
-    // The match has not really begun: a launcher feeds nothing yet.
+    virtual int GetWaiteFrame() const;       // logic frames between a point and the next serve
+    virtual int GetFinishWaitFrame() const;  // logic frames between the last point and the result
+    // Returns true before play begins, while a ball launcher must not feed yet.
     virtual bool IsWaiting() const { return false; }
     virtual void OnSingleGameStart();
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();
     virtual void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore);
-    // Of the player, or of an opponent who is fed from outside.
+    // Handles a shot of the player, or of an opponent that is controlled from outside.
     virtual void DoAccurateHit(const HitOp& op, bool isPlayer);
     virtual void OnReady() {}
     virtual void OnDestroy() {}
@@ -66,30 +70,31 @@ class RVGameLogic : public engine::Owner {
     }
     bool IsPlaying() const { return curState == GameState::SINGLE_NORMAL; }
     void OnServed() { SetState(GameState::SINGLE_NORMAL); }
-    // The player leaves: a match that is not decided yet is lost.
+    // Called when the player leaves. The match is lost unless it was already decided.
     void GiveUp();
 
-    // It only waits: BattleManager::OnPhysicsStep carries it out behind the frame, by SyncGameInfo.
+    // Stores a hit, which is performed after the frame.
     void AddHit(const HitInfo& info) { hitInfo = info; }
-    // Held back until DoSyncHit.
+    // Stores a hit that is performed after DoSyncHit(). Until then the shuttle stands still.
     void AddSyncHit(const HitInfo& info);
     void DoSyncHit() { hitInfo = syncHitInfo_; }
     void AddMoveOp(const Fix64_3& target);
 
     void Pause(bool pause);
     bool IsPause() const { return isPause_; }
-    // When the player's actor changes hands (isPlayerControl): he thinks anew, unless `isInit`.
+    // Sets whether the player's actor plays automatically. It then decides anew what to do, unless
+    // `isInit` is true.
     void ChangeAI(bool isAutoState, bool isInit);
     bool IsAutoGame() const { return isAutoState_; }
 
     GameInfo GenGameInfo() const;
-    // Takes everything over from a snapshot, and carries out its hit.
+    // Applies a snapshot and performs its hit.
     void SyncGameInfo(const GameInfo& info);
     void ForceSyncActorsInfo(std::span<const ActorFrameInfo> infos);
-    void ForceSyncGameInfo(const GameInfo& info);  // only the state
+    void ForceSyncGameInfo(const GameInfo& info);  // applies only the state and the waiting time
 
-    // Something that happens in so many per cent of cases, and more often after each failure. No
-    // number is drawn for what cannot happen.
+    // Returns true with that chance in per cent, multiplied by failures + 1. Draws no random number
+    // if the chance is 0.
     bool RollPercent(Fix64 percent, int failures);
 
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }

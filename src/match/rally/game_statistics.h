@@ -1,4 +1,4 @@
-// The score of a match and what the player did in it. "Home" is the player's side.
+// The score of a match and statistics about the player. "Home" is the player's side.
 #pragma once
 
 #include "match/records/game_info.h"
@@ -6,12 +6,12 @@
 
 class RVGameLogic;
 
-// All that a new match sets back to 0.
+// The counters that start at 0 in each match.
 struct RVGameCounters {
     int homeCourtScore = 0;
     int awayCourtScore = 0;
 
-    // The player's.
+    // The following are about the player.
     int playerHitCount = 0;
     int playerSmashCount = 0;
     int playerSmashCombo = 0;
@@ -23,24 +23,25 @@ struct RVGameCounters {
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;  // hits in this rally
-    int earlySwipeCount = 0;    // that he has felt: a bad hit, or the air
+    int earlySwipeCount = 0;    // too early swipes that led to a bad hit or a smash at the air
 };
 
 class RVGameStatistics : public RVGameCounters {
   public:
     explicit RVGameStatistics(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    int scoreMax = 5;  // points that win, with a lead of two
+    int scoreMax = 5;  // points needed to win, with a lead of two
     int playerJuiceCount = 0;
-    bool isHomeWin = false;    // once the match is decided
-    bool isForbidden = false;  // teaching modes don't count points
+    bool isHomeWin = false;    // valid when the match is decided
+    bool isForbidden = false;  // true: points are not counted, as in lessons
     bool isFinish = false;
 
     void OnStartGame(int maxScore) { scoreMax = maxScore; }
     void Reset() { static_cast<RVGameCounters&>(*this) = {}; }
-    // A hit of either side has been carried out.
+    // Called when a hit of either side was performed.
     void OnHit(const HitInfo& info);
-    // A rally is over; fallState says where the shuttle fell, see RVBadmintonLogic.
+    // Called when a rally is over. fallState: 1 the last hitter won, 2 the last hitter lost, 3 the
+    // shuttle landed outside the court.
     void OnSingleFinish(bool isHomeFieldWin, int fallState);
     void CheckGameFinish();
     void ForbiddenScore(bool forbidden) { isForbidden = forbidden; }
@@ -49,7 +50,7 @@ class RVGameStatistics : public RVGameCounters {
     int GetCurScore(bool isHomeCourt) const {
         return isHomeCourt ? homeCourtScore : awayCourtScore;
     }
-    // One serves from the left with an odd score.
+    // A player with an odd score serves from the left.
     bool IsServeLeft(bool isHomeCourt) const { return GetCurScore(isHomeCourt) % 2 != 0; }
     StatisticsInfo ConvertStatisticInfo() const { return {awayCourtScore, homeCourtScore}; }
 

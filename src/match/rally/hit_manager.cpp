@@ -119,7 +119,7 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
         if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
         if (!IsHitable(flight.position, shot.shotType)) continue;
         HitOp played = shot;
-        // From that height on a smash is played in the air.
+        // At this height the smash becomes a jump smash.
         if (shot.shotType == ShotType::Stand_Smash && IsInFlySmashState(flight.position.y))
             played.shotType = ShotType::Fly_Smash;
         if (IsReadyFor(played, flight.position)) return gameLogic_.gameFrame + i;
@@ -128,7 +128,8 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 }
 
 bool RVHitMgr::IsSmashRingLit() const {
-    constexpr int MostFrames = 50;  // whoever runs towards a high shuttle is near it for longer
+    // An actor that runs towards a high shuttle is close to it long before the hit.
+    constexpr int MostFrames = 50;
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
     if (isSpoilt || actor_.IsInAction() ||

@@ -1,4 +1,4 @@
-// Decides whether and when an actor's shot is struck. A swipe, or a robot's choice, waits here
+// Decides whether and when an actor hits the shuttle. A swipe, or the choice of a robot, waits here
 // until the shuttle is within reach and at the right height.
 #pragma once
 
@@ -12,40 +12,40 @@ class RVHitMgr {
   public:
     RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
-    // The shot that waits to be played. Return() in ai/ai_states.cpp strikes it when its moment has
-    // come, for people, too.
+    // The shot that waits to be played. The AI states play it when the shuttle can be hit, also for
+    // the player (see Return() in ai/ai_states.cpp).
     HitOp waitToHit;
-    // The player has swiped too early at the shuttle that comes, or smashed the air: he hits it
-    // badly, and no ring is lit for it.
+    // True after the player swiped too early for this shuttle or smashed the air: the hit will be
+    // bad, and no ring is lit for this shuttle.
     bool isSpoilt = false;
 
-    // The player's swipe. A serve is tried at once, and only once.
+    // Stores the shot of a player's swipe. A serve is hit at once.
     void DoAccurateHit(const HitOp& op);
-    // The same from an opponent who is fed from outside.
+    // Plays a shot of an opponent that is controlled from outside.
     void DoAccurateHitSync(const HitOp& op);
-    // Plays the waiting shot if its moment has come, as well as the moment allows or as forceLevel
-    // says.
+    // Plays the waiting shot if the shuttle can be hit now. The quality is forceLevel, or depends
+    // on the timing if that is negative.
     void TryHitWait(int forceLevel = -1);
-    // A robot's turn: it serves, or plans its return.
+    // For robots: serves, or plans the return.
     void TryAIHit();
-    // A robot whose planned shot can no longer be played plans another one, as long as there is
-    // one.
+    // For robots: plans another shot if the shuttle is already too low for the planned one but can
+    // still be hit.
     void TryPlanAnew();
     void ClearWaitHit() { waitToHit = {}; }
-    // Announces a hit and charges it. It is carried out at the end of the logic frame, or, without
-    // a delay, when the other side says so.
+    // Reports a hit and subtracts its stamina. The hit is performed after the logic frame, or after
+    // RVGameLogic::DoSyncHit() if isDelay is false.
     void DoHit(HitInfo hitInfo, bool isDelay);
 
     bool IsHitTimingAvaild(const Fix64_3& position) const;
     bool IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotType) const;
     bool IsHitTimingReady(const Fix64_3& position) const;
-    // Whether an actor plays a shot of that type when the shuttle is there.
+    // Returns whether an actor that has planned this shot can hit the shuttle at that position.
     bool IsHitable(const Fix64_3& position, ShotType planned) const;
-    // The logic frame in which the waiting shot will be hit, or another one in its place, if the
-    // actor stays where he is; the next one is gameFrame. 0: he will not hit it.
+    // Return the logic frame in which the waiting or the given shot will be hit if the actor stays
+    // in place, or 0 if it won't be hit. The next frame is gameFrame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
-    // Whether a smash that is swiped now will be hit within a second. That is when its ring is lit.
+    // Returns whether the ring for smashes is lit: a smash swiped now would be hit within a second.
     bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
@@ -59,14 +59,15 @@ class RVHitMgr {
     bool PredictIsInFlySmashState() const;
 
     bool IsHitInActorLeft(Fix64 hitPosX) const;
-    // The player's actor plays its failed shot.
+    // Plays the animation of a failed shot if the player controls the actor.
     void HandleHitFailure(ShotType shotType);
     void PlayHitAnimation(ShotType shotType);
 
   private:
     bool IsInFlySmashState(Fix64 height) const;
     bool IsReadyFor(const HitOp& shot, const Fix64_3& position) const;
-    // Whether the present frame is that close to one that the prediction marked: after it, before.
+    // Returns whether the current frame is less than `after` seconds after leaveFrame or less than
+    // `before` seconds before enterFrame. Frames that are 0 don't count.
     bool IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 
     Actor& actor_;

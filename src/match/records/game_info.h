@@ -1,6 +1,7 @@
-// A snapshot of a whole match. A frame in which somebody hits takes one and applies it again: that
-// is how a hit takes effect. CreateByLongs reads the form in which snapshots are exchanged: what
-// the words do not reach stays zero.
+// A snapshot of a whole match. In a frame with a hit, BattleManager takes a snapshot and applies
+// it, which performs the hit.
+//
+// CreateByLongs() reads the exchange format, a list of 64-bit numbers. Missing numbers count as 0.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,10 +14,10 @@ enum class GameState {
     None,
     INIT,
     START_SHOW,     // the opponent is introduced
-    READY,          // waits for the serve
-    SINGLE_START,   // first frame of a rally
-    SINGLE_NORMAL,  // a rally
-    SINGLE_FINISH,  // a point was made
+    READY,          // before the serve
+    SINGLE_START,   // the first frame of a rally
+    SINGLE_NORMAL,  // during a rally
+    SINGLE_FINISH,  // after a point
     ALL_FINISH,     // the match is decided
     SHOW_RESULT,
 };
@@ -25,7 +26,7 @@ struct BadmintonInfo {
     Fix64_3 position;
     Fix64_3 velocity;
     Fix64 flyMotion;           // seconds of flight
-    bool lastHitFrom = false;  // the home side hit last
+    bool lastHitFrom = false;  // true: by the home player
 
     static BadmintonInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const BadmintonInfo&, const BadmintonInfo&) = default;
@@ -46,7 +47,7 @@ struct ActorFrameInfo {
     Fix64 hp;
     Fix64 maxHp;
     std::int64_t actorID = 0;
-    Fix64_3 target;  // where it runs
+    Fix64_3 target;  // the destination of its run
     bool isRunning = false;
     bool isStunned = false;
     Fix64 stunnedTime;
@@ -60,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(ActorFrameInfo, (),
 struct GameInfo {
     std::vector<ActorFrameInfo> actorInfoList;
     BadmintonInfo badmintonInfo;
-    bool isHit = false;  // hitInfo is to be performed
+    bool isHit = false;  // hitInfo has to be performed
     bool readyToHit = false;
     HitInfo hitInfo;
     StatisticsInfo statisticsInfo;

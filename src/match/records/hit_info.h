@@ -1,4 +1,4 @@
-// One shot: as it is asked for, and as it is hit.
+// A shot, as it is planned (HitOp) and as it is hit (HitInfo).
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,29 +13,29 @@ struct RVBattleConst {
     static constexpr int BAD_QUALITY = 2;
 };
 
-// Angles are degrees: 0 along +x, 90 along +z.
+// Angles are in degrees. Directions are 0 along +x and 90 along +z.
 struct HitInfo {
     Fix64 speed;
-    Fix64 heightAngle;  // of the launch above the ground
+    Fix64 heightAngle;  // of the launch, above the ground
     Fix64 launchDirection;
     std::int64_t hitActorID = 0;
-    Fix64_3 velocity;  // at the launch; zero marks an empty record
+    Fix64_3 velocity;  // at the launch; zero if there is no hit
     Fix64 strengthRate;
     Fix64 strengthRateResult;
     Fix64_3 hitPoint;
-    Fix64 strengthRateShow;  // in the HUD
+    Fix64 strengthRateShow;  // shown in the HUD
     ShotType shotType = ShotType::None;
-    Fix64 deflectionAngle;  // share of the possible deviation, 0 to 1
+    Fix64 deflectionAngle;  // share of the maximum deviation, 0 to 1
     int shotQualityLevel = RVBattleConst::PERFECT_QUALITY;
     SwipeTimeType swipeTimeType = SwipeTimeType::Random;
 
     bool IsEmpty() const { return velocity == Fix64_3(); }
     bool IsBadShot() const { return shotQualityLevel == RVBattleConst::BAD_QUALITY; }
-    // What speed and angles give.
+    // Returns the velocity that results from the speed and the angles.
     Fix64_3 GetBaseVelocity() const;
     void GenBaseVelocity() { velocity = GetBaseVelocity(); }
 
-    // See GameInfo.
+    // Reads the format that game_info.h describes.
     static HitInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const HitInfo&, const HitInfo&) = default;
 };
@@ -44,7 +44,7 @@ BOOST_DESCRIBE_STRUCT(HitInfo, (),
                        strengthRateResult, hitPoint, strengthRateShow, shotType, deflectionAngle,
                        shotQualityLevel, swipeTimeType))
 
-// A swipe of the player, or what a robot makes up its mind to play.
+// A planned shot: a swipe of the player, or the choice of a robot.
 struct HitOp {
     Fix64 angle;
     Fix64 velocityRate;

@@ -1,4 +1,5 @@
-// Where the shuttle in flight will be, and where its receiver would stand to play each shot.
+// The predicted flight of the shuttle: where it will be, and where the receiver has to stand for
+// each type of return.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -9,7 +10,7 @@ struct PredictionPoints {
     Fix64_3 fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint;
     Fix64_3 maxHeightPoint;
     Fix64_3 backHandDropFarPoint, backHandDropNearPoint, backHandSmashPoint, backHandFlySmashPoint;
-    // Logic frames of the match.
+    // Logic frames, counted like RVGameLogic::gameFrame.
     int leaveFlySmashFrame = 0, leaveSmashFrame = 0, enterFlySmashFrame = 0, enterSmashFrame = 0;
     int smashFrame = 0, flySmashFrame = 0, dropFarFrame = 0, dropNearFrame = 0;
 
@@ -19,7 +20,7 @@ struct PredictionPoints {
             if (point != Fix64_3()) return false;
         return true;
     }
-    // The back-hand points stay until the next flight that has them.
+    // Keeps the back-hand points until the next prediction replaces them.
     void Reset() {
         PredictionPoints fresh;
         fresh.backHandDropFarPoint = backHandDropFarPoint;

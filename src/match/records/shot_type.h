@@ -1,18 +1,18 @@
-// Kinds of shots. The low 8 bits are the shot itself, the next 8 the hand that plays it.
+// Shot types. The low 8 bits are the shot itself, the next 8 bits the hand.
 #pragma once
 
 #include <boost/describe/enum.hpp>
 
 enum class ShotType : int {
     None = 0,
-    Drop_Far = 1,   // the long shot to the back
-    Drop_Near = 2,  // the short one behind the net
+    Drop_Far = 1,   // a clear: long, to the back of the court
+    Drop_Near = 2,  // a drop: short, just over the net
     Stand_Smash = 3,
     Serve = 4,
     Dive_Hit = 5,
     Miss = 6,
     Bad = 7,
-    Fly_Smash = 8,  // the jump smash
+    Fly_Smash = 8,  // a jump smash
     Drop_Far_BackHand = 513,
     Drop_Near_BackHand = 514,
     Stand_Smash_BackHand = 515,
@@ -24,7 +24,7 @@ BOOST_DESCRIBE_ENUM(ShotType, None, Drop_Far, Drop_Near, Stand_Smash, Serve, Div
 
 enum class HandType : int { None = 0, ForeHand = 256, BackHand = 512 };
 
-// How long the swipe took.
+// The duration of a swipe.
 enum class SwipeTimeType : int { Random, Short, Middle, Long };
 
 class ShotTypeHelper {
@@ -41,7 +41,7 @@ class ShotTypeHelper {
     static constexpr bool IsBackHand(ShotType type) {
         return GetHandType(type) == HandType::BackHand;
     }
-    // With the forehand.
+    // Returns false for back-hand smashes.
     static constexpr bool IsSmash(ShotType type) {
         return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
     }
@@ -54,8 +54,8 @@ class ShotTypeHelper {
 
     static constexpr ShotType RandomHandType(ShotType baseType) { return baseType; }
 
-    // The place of a shot in the lists of robots' records and tuning tables, whatever the hand; -1
-    // when it has none.
+    // Returns the index of a shot in the lists of robots and tuning tables, or -1 if it has none.
+    // The hand does not matter.
     static constexpr int GetShotTypeIndex(ShotType type) {
         switch (GetBaseShotType(type)) {
             case ShotType::Drop_Far:

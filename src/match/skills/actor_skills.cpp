@@ -11,9 +11,9 @@
 namespace BattleSkill {
 namespace {
 
-enum Duration { Rallies = 2, Hits = 3 };  // any other lasts until it is removed
+enum Duration { Rallies = 2, Hits = 3 };  // other types last until they are removed
 
-// What is wrong with the types of a row; empty when nothing is.
+// Returns what is wrong with the types in a row, or an empty string.
 template <class Type>
 std::string MistakeIn(const char* what, const Type* (*find)(int), const std::vector<int>& types,
                       const std::vector<int>& nums1) {
@@ -59,7 +59,7 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     return skill;
 }
 
-// What a drink in force adds to the attribute by which drinkers recover.
+// Returns the bonus of an active drink for AttributeRecover, or 0 if it is no drink.
 int AddedByDrink(const SkillEffectComb& comb) {
     bool isDrink = false;
     int added = 0;
@@ -137,7 +137,8 @@ void ActorSkills::OnDrink(const Actor& actor) {
     CheckSkillState();
 }
 
-// Whoever hears of a skill may end the match: the loops below keep what they walk through.
+// Listeners may end the match, which replaces contents_. The loops below keep the old contents
+// alive.
 void ActorSkills::CheckSkillState() {
     const std::shared_ptr<Contents> contents = contents_;
     for (const bool isHome : {true, false})
@@ -237,7 +238,7 @@ void ActorSkills::StartRecover(SkillComb& skill, SkillBase& effect, Actor& targe
     RVGameLog::Log("[Skill] 触发了喝水！");
     effect.isWaitingRecover = true;
     EventDispatcher& events = gameLogic_.Dispatcher();
-    // In a training, and where nobody shows the drink, it does good at once.
+    // Recover at once during a drill, or if nothing shows the drink.
     if (gameLogic_.gameType == GameType::SpecializeTraining ||
         !events.HasListeners(EventsDef::ON_DRINK_TRIGGER_SKILL))
         return OnDrinkFinish();

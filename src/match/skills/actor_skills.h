@@ -1,6 +1,6 @@
-// The skills of the players in one match. A skill watches the match; when all of its conditions
-// hold and nothing stands against it, its effects change one player or both: for the rest of the
-// match, for some rallies or for some hits. What it watches for and does, the tables say.
+// The special skills of the players in a match. When all triggers of a skill are true and nothing
+// blocks it, its effects change one or both players: for the rest of the match, or for a number of
+// rallies or hits. The config tables define the triggers and the effects.
 #pragma once
 
 #include <array>
@@ -29,28 +29,28 @@ struct SkillTrigger {
 struct SkillBase {
     const EffectType* type;
     int num1, num2;
-    bool isWaitingRecover = false;  // for the drink to be shown
+    bool isWaitingRecover = false;  // until the drink has been shown
 };
 
-// One row of effects, in force as often as it has counters.
+// One row of effects. It can be active several times at once.
 struct SkillEffectComb {
     const Configs::SkillEffect* effectConf = nullptr;
     std::vector<SkillBase> effects{};
-    std::vector<int> leftNum{};  // rallies or hits since each began
+    std::vector<int> leftNum{};  // for each time: the rallies or hits since its start
 };
 
 struct SkillComb {
-    Actor* actor;  // whose it is
+    Actor* actor;  // the owner
     const Configs::Skill* skillConf;
     std::vector<SkillTrigger> triggers;
     std::vector<SkillEffectComb> effectCombs;
-    int triggerNum = 0;              // how often it acted
-    int nextTriggerIntervalNum = 0;  // the rally or hit from which on it may act again
+    int triggerNum = 0;              // how often it was activated
+    int nextTriggerIntervalNum = 0;  // the first rally or hit in which it can act again
 };
 
 struct ActorSkillContent {
     std::vector<SkillComb> skills;
-    // What the opponent keeps from acting: groups, and skills of all levels.
+    // The groups and the ids of skills that the opponent has disabled.
     std::multiset<int> disabledTypes, disabledSkills;
 };
 
@@ -58,11 +58,11 @@ class ActorSkills : public engine::Owner {
   public:
     explicit ActorSkills(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    // For a new match, with the skills of the home player.
+    // Starts a match with the skills of the home player.
     void Reset();
-    // Nothing is left of the match.
+    // Removes all skills and counters.
     void Clear();
-    // A skill that the tables describe wrongly is left out.
+    // If the tables of a skill are wrong, logs an error and leaves it out.
     void AddSkill(Actor& actor, int skillId);
 
     void OnBattleStart();
@@ -72,9 +72,9 @@ class ActorSkills : public engine::Owner {
 
     const SkillCache& Cache() const { return cache_; }
     ActorSkillContent& Of(const Actor& actor);
-    // Ends all effects of a skill.
+    // Ends all active effects of a skill.
     void RemoveAll(SkillComb& skill);
-    // A drink is shown before it does good.
+    // Starts a drink. The actor recovers when the drink has been shown.
     void StartRecover(SkillComb& skill, SkillBase& effect, Actor& target);
     void LogAttributes() const;
 
@@ -83,14 +83,14 @@ class ActorSkills : public engine::Owner {
 
     void CheckSkillState();
     bool IsAllSatisfied(const SkillComb& skill) const;
-    std::string Refusal(const SkillComb& skill);  // why it does not act now; empty when it does
+    std::string Refusal(const SkillComb& skill);  // why it can't act now, or empty
     void Activate(SkillComb& skill);
     void AddStack(SkillComb& skill, SkillEffectComb& comb);
     void RemoveStack(SkillComb& skill, SkillEffectComb& comb);
     void Apply(SkillComb& skill, SkillEffectComb& comb, bool isStart);
     void CountDuration(int durationType, int unit);
     void OnDrinkFinish();
-    // Without what other drinks add to the same attribute.
+    // Returns the stamina that a drink restores, without the bonus from other drinks.
     int RecoveredBy(const SkillEffectComb& drink, const Actor& drinker);
 
     RVGameLogic& gameLogic_;

@@ -46,7 +46,7 @@ constexpr EffectType Effects[] = {
     {6, Disable<&Skill::SkillId, &ActorSkillContent::disabledSkills>,
      Enable<&ActorSkillContent::disabledSkills>},
     {7, [](A a) { a.skills.StartRecover(a.skill, a.effect, a.target); }},
-    // Those that have them jump for smashes, and smash with a glow: see HasSkillEffectType.
+    // These have no functions, because matches check them with ActorInfo::HasSkillEffectType().
     {static_cast<int>(SkillEffectType::FlySmash)},
     {static_cast<int>(SkillEffectType::SmashEffect)},
 };

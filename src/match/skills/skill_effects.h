@@ -1,4 +1,4 @@
-// What skills do, by its numbers in the table.
+// The effects of skills, by their number in the table.
 #pragma once
 
 class Actor;
@@ -14,17 +14,17 @@ struct Acting {
     SkillComb& skill;
     SkillBase& effect;
     Actor& target;
-    Actor& opponent;  // the owner's
+    Actor& opponent;  // the opponent of the skill's owner
 };
 
 struct EffectType {
     int type;
     void (*start)(const Acting&) = nullptr;
     void (*end)(const Acting&) = nullptr;
-    bool namesAttribute = false;  // in its first number
+    bool namesAttribute = false;  // num1 is an attribute
 };
 
-// Null for a number that has no meaning.
+// Returns null if the number is unknown.
 const EffectType* FindEffect(int type);
 
 }  // namespace BattleSkill

@@ -27,7 +27,7 @@ bool IsHit(J j) {
     return isJudged && ((j.cache.hitInfo.shotType == Types) || ...);
 }
 
-// Here 1 is the home side and 2 the away side, whoever owns the skill.
+// For these triggers, judgeObject 1 is the home side and 2 the away side, whoever owns the skill.
 template <int SkillCache::Side::*Count>
 int Hits(J j) {
     const int home = j.cache.home.*Count, away = j.cache.away.*Count;
@@ -42,7 +42,7 @@ int Lead(J j) {
     return j.Side().score - j.OtherSide().score;
 }
 
-// What is stored, without the ratios that belong to it.
+// Returns the stored value of an attribute, without its ratio.
 int Value(J j, const Actor& actor) {
     return actor.actorInfo.attribute[static_cast<Configs::Attribute>(j.num1)];
 }

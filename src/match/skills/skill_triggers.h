@@ -1,4 +1,4 @@
-// The conditions under which skills act, by their numbers in the table.
+// The triggers of skills, by their number in the table.
 #pragma once
 
 #include <span>
@@ -10,7 +10,7 @@ class RVGameLogic;
 
 namespace BattleSkill {
 
-// What the conditions look at.
+// The events and counters that triggers check.
 struct SkillCache {
     struct Side {
         int singleHitNum = 0;  // hits in this rally
@@ -19,20 +19,20 @@ struct SkillCache {
         int drinkNum = 0;
     };
     Side home, away;
-    bool battleStart = false;   // only while the start is judged,
-    bool singleFinish = false;  // the end of a rally,
-    HitInfo hitInfo;            // or a hit
+    bool battleStart = false;   // only while the start of the match is checked
+    bool singleFinish = false;  // only while the end of a rally is checked
+    HitInfo hitInfo;            // only while a hit is checked
     bool isHomeFieldWin = false;
-    int scoreRound = 0;  // rallies that are over
-    int hitRound = 0;    // hits of both sides
+    int scoreRound = 0;  // finished rallies
+    int hitRound = 0;    // hits of both players
 };
 
-// One condition of a skill at one moment.
+// The data for checking one trigger of a skill.
 struct Judging {
     const SkillCache& cache;
     const RVGameLogic& gameLogic;
     const Actor& owner;
-    int judgeObject;  // 1 the owner, 2 the opponent; 0 both, where that makes sense
+    int judgeObject;  // 1: the owner, 2: the opponent, 0: both, if the trigger allows it
     int num1, num2;
 
     bool IsHomeJudged() const;
@@ -45,10 +45,10 @@ struct Judging {
 struct TriggerType {
     int type;
     bool (*isTrue)(const Judging&);
-    bool namesAttribute = false;  // in its first number
+    bool namesAttribute = false;  // num1 is an attribute
 };
 
-// Null for a number that has no meaning.
+// Returns null if the number is unknown.
 const TriggerType* FindTrigger(int type);
 
 }  // namespace BattleSkill

@@ -1,5 +1,5 @@
-// How players run, tire and are thrown back, and what robots like to play. Vectors named Param or
-// ByCrit are lines with an end: slope x, offset y, limit z.
+// How actors run, tire and are thrown back, and how robots play. The repel parameters and
+// criticalHitRateByCrit describe lines: x is the slope, y the offset and z the maximum.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -14,7 +14,7 @@ struct ActorAttrAboutConfig {
     Fix64 actorBaseSpeed, actorMaxSpeed, actorMinSpeed, actorStartSpeed;
     Fix64_3 criticalHitRateByCrit;
     Fix64_3 accuracyAboutParam;
-    Fix64_3 repelTimeParam, repelDisParam, repelRateParam;  // how the ball throws a hitter back
+    Fix64_3 repelTimeParam, repelDisParam, repelRateParam;  // how a shot throws the hitter back
     Fix64 baseCritDamageRate, extraCritRateParam;
     Fix64 smashExtraSpeedRateAboutPower;  // only shown
     Fix64_3 dropFarTechniqueParam, dropNearTechniqueParam;
@@ -29,9 +29,9 @@ BOOST_DESCRIBE_STRUCT(ActorAttrAboutConfig, (),
 
 struct ActorBaseConfig {
     Fix64 toCenterSpeedRate;
-    Fix64 baseStunTime, fastestStunTime;  // the stiffness after a hit
-    Fix64 runWaitTime;                    // before a robot starts to run
-    Fix64_3 tiredParam;                   // z: factor on a tired hitter's scatter
+    Fix64 baseStunTime, fastestStunTime;  // seconds that a hit stuns an actor
+    Fix64 runWaitTime;                    // seconds from a robot's hit to its run back
+    Fix64_3 tiredParam;                   // z: factor for the deviation of a tired actor's shots
     Fix64 exhaustedSpeed;
 };
 BOOST_DESCRIBE_STRUCT(ActorBaseConfig, (),
@@ -49,15 +49,15 @@ struct ShotWeights {
 };
 BOOST_DESCRIBE_STRUCT(ShotWeights, (), (weights))
 
-// Ranges run from x to z.
+// Ranges are from x to z.
 struct AIHitConfig {
-    Fix64_3 normalAIVelocityRateRange;  // of a far drop,
-    Fix64_3 otherAIVelocityRateRange;   // of all others
+    Fix64_3 normalAIVelocityRateRange;  // of clears
+    Fix64_3 otherAIVelocityRateRange;   // of all other shots
     Fix64_3 velocityAIValueRange;
     Fix64_3 AIServeTypeWeight;                         // x: short serves, z: long ones
-    std::map<ShotType, ShotWeights> shotType2Weights;  // answers by incoming shot
+    std::map<ShotType, ShotWeights> shotType2Weights;  // returns, by received shot
     std::map<ShotType, Fix64> attackAddWeight;
-    std::map<ShotType, Fix64> defAddWeight;  // while its side trails
+    std::map<ShotType, Fix64> defAddWeight;  // while the robot is behind
 };
 BOOST_DESCRIBE_STRUCT(AIHitConfig, (),
                       (normalAIVelocityRateRange, otherAIVelocityRateRange, velocityAIValueRange,

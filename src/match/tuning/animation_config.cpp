@@ -5,7 +5,7 @@
 
 namespace {
 
-// By name, or by number.
+// Accepts the name or the number of a direction.
 bool ParseDirection(const std::string& key, Direction& direction) {
     if (boost::describe::enum_from_string(key.c_str(), direction)) return true;
     int number = 0;
@@ -18,7 +18,7 @@ bool ParseDirection(const std::string& key, Direction& direction) {
 }  // namespace
 
 RVAnimationConfig::RVAnimationConfig(AnimationConfig names) : config(std::move(names)) {
-    // A document may have one name for all bad hits of a side.
+    // A document may name one animation for all bad hits of a side.
     if (config.badDropLeft.empty()) config.badDropLeft = config.badAnimLeft;
     if (config.badDropRight.empty()) config.badDropRight = config.badAnimRight;
 

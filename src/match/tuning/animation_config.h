@@ -1,4 +1,4 @@
-// Which animation shows what an actor does, and how long to blend into it.
+// The names of the actors' animations, and how long to blend into them.
 #pragma once
 
 #include <array>
@@ -12,14 +12,14 @@
 #include "match/records/shot_type.h"
 
 struct BlendConfig {
-    std::string key;  // an animation
+    std::string key;  // the name of an animation
     int value = 0;
 };
 BOOST_DESCRIBE_STRUCT(BlendConfig, (), (key, value))
 
 struct AnimationConfig {
     Fix64 SHORT_DISTANCE, LONG_DISTANCE;
-    std::map<std::string, std::string> runAniNameMap;  // endings by Direction
+    std::map<std::string, std::string> runAniNameMap;  // last parts of the names, by Direction
     std::string idleStr, toHitMoveStr, moveTiredStr, toCenter;
     std::string distanceShort, distanceMiddle, distanceLong;
     std::string forwardSharkStr, blinkStr, receiveWaitStr;
@@ -61,7 +61,7 @@ class RVAnimationConfig {
     const std::string& GetWin2() const { return config.win2Str; }
     const std::string& GetLoseStr() const { return config.loseStr; }
 
-    // Runs have a name for each direction.
+    // Return the animation for the direction of a run.
     const std::string& GetShortRunAnimation(const Fix64_3& curPos, const Fix64_3& targetPos,
                                             bool isMirror) const;
     const std::string& GetBlinkAnimation(const Fix64_3& curPos, const Fix64_3& targetPos,

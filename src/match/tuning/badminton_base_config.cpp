@@ -38,7 +38,7 @@ BadmintonBaseConfig::Cell BadmintonBaseConfig::GetHalfCourtRowColumn(const Fix64
     return {std::min(cell.row, last - cell.row), std::min(cell.column, last - cell.column)};
 }
 
-// The away player faces the other way: his left is the court's right.
+// The away player faces the other way, so their left is the court's right.
 const Fix64_3& BadmintonBaseConfig::GetInitPosition(bool isHomeCourt, bool isLeftServe) const {
     const ActorPositionInCourtData& places = actorPosInCourt;
     if (isHomeCourt)
@@ -85,7 +85,7 @@ Fix64Bounds BadmintonBaseConfig::GetMoveBounds(bool isHomeCourt) const {
     return {{center.x, z}, {size.x, size.z * Fix64::Half - gap}};
 }
 
-// The box across the net from where the server stands.
+// The service box diagonally opposite the server.
 const Fix64Bounds& BadmintonBaseConfig::GetServeEffectBounds(bool isHomeFieldServe,
                                                              bool isServeInPlayerLeft) const {
     if (isHomeFieldServe)

@@ -1,4 +1,4 @@
-// The numbers that shape a match, and what the simulation asks of them. MatchTuning loads them.
+// The settings of a match, with the queries of the simulation. They are loaded by MatchTuning.
 #pragma once
 
 #include <span>
@@ -22,7 +22,8 @@ class BadmintonBaseConfig {
     HitAreaParam hitAreaParamConfig;
     HeightSpeedTableManager heightSpeedTableManager;
 
-    // The grid of the hit areas. On a half court, row 0 is the back line and column 0 a side line.
+    // The grid of the hit areas. On a half court, row 0 is at the back line and column 0 at a side
+    // line.
     struct Cell {
         int row, column;
         friend bool operator==(Cell, Cell) = default;
@@ -34,7 +35,7 @@ class BadmintonBaseConfig {
     Cell GetAllCourtRowColumn(const Fix64_3& pos) const;
     Cell GetHalfCourtRowColumn(const Fix64_3& pos) const;
 
-    // Places. Left and right are meant as seen by the player of that side.
+    // Positions. Left and right are as seen by the player of that side.
     const Fix64_3& GetInitPosition(bool isHomeCourt, bool isLeftServe) const;
     const Fix64_3& GetBadmintonInitPosition(bool isHomeServe, bool isLeftServe) const;
     Fix64_3 GetTargetPosition(bool isHomeCourt, bool isFaceLeft, bool isServe) const;
@@ -42,7 +43,8 @@ class BadmintonBaseConfig {
     Fix64Bounds GetMoveBounds(bool isHomeCourt) const;
     const Fix64Bounds& GetServeEffectBounds(bool isHomeFieldServe, bool isServeInPlayerLeft) const;
 
-    // Shots. Heights, drag, scatter and weights take the type as it is, with its hand.
+    // Shots. Heights, drag, deviation and weights are looked up by the exact type, including its
+    // hand.
     Fix64 GetResistenceDecresasingRate(ShotType shotType, Fix64 flyingTime) const;
     Fix64 GetMaxHeight(ShotType shotType) const;
     Fix64 GetPerfectHeight(ShotType shotType) const;
@@ -63,12 +65,12 @@ class BadmintonBaseConfig {
     Fix64_3 TryGetShotToPosition(ShotType shotType, int rowID, SwipeTimeType swipeTime) const {
         return {0, GetHitHeight(shotType, rowID, swipeTime), 0};
     }
-    // From the shuttle to the actor who hits it.
+    // Returns the way from the shuttle to the actor who hits it.
     Fix64_3 GetHitOffset(ShotType type, bool isHomeCourt) const;
-    // 0 is the closest to the shuttle.
+    // Returns 0 for the best quality, when the actor is closest to the shuttle.
     int GetShotQualityLevel(const Fix64_3& badmintionPos, const Fix64_3& actorPos) const;
 
-    // Between which directions a shot from a cell may go, in degrees.
+    // The possible directions of a shot from a cell, in degrees.
     struct AngleRange {
         Fix64 angleA, angleB;
     };

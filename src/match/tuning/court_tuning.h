@@ -1,5 +1,5 @@
-// Where things are, in metres. The home half lies at smaller z. Left is smaller x, right larger x,
-// for both halves.
+// Positions on the court, in metres. The home half is at smaller z. For both halves, left is
+// smaller x and right is larger x.
 #pragma once
 
 #include "match/fix/fix64_bounds.h"
@@ -7,12 +7,12 @@
 
 struct CourtData {
     Fix64Bounds venueBounds;
-    // The net's boxes hold the width in x and the height in z.
+    // These contain the width of the net in x and its height in z.
     Fix64Bounds netBounds, upperPartNetBounds;
     Fix64 netCenterZ;
-    Fix64 netFrontDistanceOffset;  // actors keep that far from the net
+    Fix64 netFrontDistanceOffset;  // how far actors stay from the net
     Fix64Bounds homeLeftBounds, homeRightBounds, awayLeftBounds, awayRightBounds;  // service boxes
-    Fix64_3 homeCourtCenterRange, awayCourtCenterRange;  // an actor's centre has z from x to z
+    Fix64_3 homeCourtCenterRange, awayCourtCenterRange;  // z is random from x to z
     Fix64_3 homeCourtCenter, awayCourtCenter;
 };
 BOOST_DESCRIBE_STRUCT(CourtData, (),
@@ -24,11 +24,11 @@ BOOST_DESCRIBE_STRUCT(CourtData, (),
 struct ActorPositionInCourtData {
     Fix64_3 homeCourtActorBaseLeftPosition, homeCourtActorBaseRightPosition;
     Fix64_3 awayCourtActorBaseLeftPosition, awayCourtActorBaseRightPosition;
-    Fix64_3 serveOffsetPos;  // from a serving robot to the shuttle
+    Fix64_3 serveOffsetPos;  // from the server to the shuttle
     Fix64_3 homeCourtBadmintonServeLeftPosition, homeCourtBadmintonServeRightPosition;
     Fix64_3 awayCourtBadmintonServeLeftPosition, awayCourtBadmintonServeRightPosition;
     Fix64_3 homeWaitPos;
-    Fix64_3 awayCoachPos, awayCoachBadmintonPos;  // a coach or ball machine, and its shuttle
+    Fix64_3 awayCoachPos, awayCoachBadmintonPos;  // a coach or ball launcher, and its shuttle
     HitInfo awayCoachHit;
 };
 BOOST_DESCRIBE_STRUCT(ActorPositionInCourtData, (),

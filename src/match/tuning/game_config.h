@@ -1,4 +1,4 @@
-// What no document tunes: the length of a logic frame and of the pauses.
+// Settings that are not in any document: the length of a logic frame and of the pauses.
 #pragma once
 
 #include "match/fix/fix64.h"

@@ -1,4 +1,4 @@
-// The file of launch-speed tables: packed records, as engine/files/packed.h writes them.
+// The binary file of launch-speed tables, in the format of engine/files/packed.h.
 #include <boost/describe/class.hpp>
 
 #include "engine/files/packed.h"

@@ -1,4 +1,4 @@
-// The launch-speed tables as text, for people and other tools.
+// The launch-speed tables as JSON, for people and other tools.
 #include <boost/describe/class.hpp>
 
 #include "core/utils/json_helper.h"

@@ -1,5 +1,5 @@
-// How fast a shuttle must leave the racket to land at a distance: solved beforehand for pairs of
-// launch angle and height, since trial flights take too long during a match.
+// Tables of the speed that a shuttle needs to land at a distance. They are calculated in advance
+// for pairs of launch angle and height, because trial flights would take too long during a match.
 #pragma once
 
 #include <cstddef>
@@ -13,15 +13,15 @@
 
 class SpeedSolver {
   public:
-    // For a launch along +x.
+    // The launch must be along +x.
     static Fix64 FindInitialSpeed(const Fix64_3& startPos, const Fix64_3& targetPos,
                                   Fix64 heightAngle, Fix64 launchDir, Fix64 dt, Fix64 tolerance);
 };
 
-// The speeds of one angle and height over a row of distances.
+// The speeds for one launch angle and height, by distance.
 class HeightSpeedTableBuilder {
   public:
-    HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight);  // to be built
+    HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight);  // an empty table, filled by Update()
     HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight, std::vector<Fix64> distances,
                             std::vector<Fix64> speeds);
 
@@ -29,9 +29,9 @@ class HeightSpeedTableBuilder {
     const Fix64& StartHeight() const { return startHeight_; }
 
     bool IsDone() const { return currentIndex_ == distances.size(); }
-    void Update();  // solves one distance more
+    void Update();  // calculates the speed for the next distance
 
-    // At the ends of the row and beyond them, the speed there.
+    // For distances outside the table, returns the speed at its nearest end.
     Fix64 GetSpeed(Fix64 distance, bool allowLerp) const;
 
     std::vector<Fix64> distances, speeds;
@@ -43,22 +43,24 @@ class HeightSpeedTableBuilder {
 
 class HeightSpeedTableManager {
   public:
-    // Does nothing for a height of 0 or a table that is there already.
+    // Adds a table that Update() will calculate. Does nothing if the height is 0 or the table
+    // exists.
     void RequestBuild(Fix64 angle, Fix64 startHeight);
-    // Once in each rendered frame: one distance of one table.
+    // Called once per rendered frame. Calculates one distance of one table.
     void Update();
     bool AllBuildFinished() const;
-    // One that is solved. It takes the place of an earlier one for the same angle and height.
+    // Adds a finished table. It replaces one with the same angle and height.
     void Add(HeightSpeedTableBuilder table) { Add(tables_, std::move(table)); }
 
-    // From the table itself or a close neighbour; none while the table is being built.
+    // Uses the table for that angle and height or, if there is none, a similar one. Returns nothing
+    // if there is neither, or while the table is being calculated.
     std::optional<Fix64> TryGetSpeed(Fix64 angle, Fix64 startHeight, Fix64 distance,
                                      bool allowLerp) const;
 
     std::vector<std::byte> ToBinary() const;
     std::string ToJson() const;
-    // These replace all tables, or say what is wrong and change nothing. Entries without as many
-    // speeds as distances are skipped.
+    // Replace all tables. On failure they return the error and change nothing. Tables with
+    // different numbers of speeds and distances are skipped.
     std::string LoadBinary(std::span<const std::byte> bytes);
     std::string LoadJson(std::string_view json);
 
@@ -66,5 +68,5 @@ class HeightSpeedTableManager {
     const HeightSpeedTableBuilder* TryResolveBuilder(Fix64 angle, Fix64 startHeight) const;
     static void Add(std::vector<HeightSpeedTableBuilder>& tables, HeightSpeedTableBuilder table);
 
-    std::vector<HeightSpeedTableBuilder> tables_;  // the order decides between equal neighbours
+    std::vector<HeightSpeedTableBuilder> tables_;  // the order decides between similar tables
 };

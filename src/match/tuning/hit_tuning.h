@@ -1,4 +1,4 @@
-// At which height and reach shots are hit, and how they fly.
+// The heights and distances at which shots are hit, and how they fly.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 #include "match/fix/fix64_3.h"
 #include "match/records/shot_type.h"
 
-// How far from the predicted frames a smash still counts, in seconds.
+// The time tolerances, in seconds, for smashes before and after the predicted frames.
 struct BattleSettingData {
     Fix64 shortRunThreshold;  // metres
     Fix64 overSmashTimeFaultTolerance, enterSmashTimeFaultTolerance;
@@ -26,13 +26,13 @@ struct HitBaseParamConfig {
     Fix64 minMissHeight;
     Fix64 badmintonHitableDistance, backhandHitableDistance;
     Fix64 smashTipsDisplayDistance;
-    Fix64 ballFallVelocityRate;  // what the net leaves of a shuttle's velocity
-    // Distances that part the quality levels, and factors for each level.
+    Fix64 ballFallVelocityRate;  // factor for the velocity after touching the net
+    // The distances between the quality levels, and factors for each level.
     std::vector<Fix64> shotQualityLevelInterval;
     std::vector<Fix64> shotLevel2OffsetAngleRate, shotLevel2VelocityRate;
     Fix64_3 homeServeLeftLimit, homeServeRightLimit;
     Fix64 racketLength;
-    // From the shuttle to the actor who hits it, on the home side.
+    // The way from the shuttle to the actor who hits it, on the home side.
     Fix64_3 standSmashPointOffset, dropFarPointOffset, dropNearPointOffset, flySmashPointOffset;
     Fix64_3 missPointOffset, badPointOffset;
     Fix64_3 standSmashPointOffsetBackHand, dropFarPointOffsetBackHand;
@@ -50,12 +50,12 @@ BOOST_DESCRIBE_STRUCT(HitBaseParamConfig, (),
                        standSmashPointOffsetBackHand, dropFarPointOffsetBackHand,
                        dropNearPointOffsetBackHand, flySmashPointOffsetBackHand))
 
-// One for each kind of shot.
+// The settings of one type of shot.
 struct HitConfig {
-    Fix64_3 resistanceDecreasingParam;  // drag factor: from x to y during z seconds
+    Fix64_3 resistanceDecreasingParam;  // drag factor: from x to y within z seconds
     Fix64 shotConsumptionHP, shotBackReduceHP;
     Fix64_3 shot2LHitPosition, shot2RHitPosition;
-    Fix64_3 hitCorrectionParam;  // x: largest scatter in degrees
+    Fix64_3 hitCorrectionParam;  // x: the maximum deviation in degrees
     Fix64 causeBulletTimeRate, causeBulletTimeFrame;
     Fix64 maxBulletHeight, minBulletHeight;
 };
@@ -65,13 +65,13 @@ BOOST_DESCRIBE_STRUCT(HitConfig, (),
                        causeBulletTimeRate, causeBulletTimeFrame, maxBulletHeight, minBulletHeight))
 
 struct HitShotParam {
-    // Launch angle of the weakest and of the strongest swipe, speed of both, hit height.
+    // The launch angles of the weakest and the strongest swipe, their speeds, and the hit height.
     using Row = std::array<Fix64, 5>;
 
-    int hitType = 0;  // the index of the shot type
-    // By swipe time: short, middle, long.
+    int hitType = 0;  // see ShotTypeHelper::GetShotTypeIndex()
+    // By the duration of the swipe: short, middle, long.
     std::array<Row, 3> normalHitParamBySwipTime, badQualityHitParamBySwipTime;
-    // Where to aim on the grid of the whole court: row, left column, right column.
+    // The target area on the grid of the whole court: row, left column, right column.
     std::array<Fix64, 3> normalDirectionAngleRange, badDirectionAngleRange;
 
     const Row& GetNormalParamsBySwipeTime(SwipeTimeType time) const {
@@ -92,12 +92,12 @@ struct HitParam {
 };
 BOOST_DESCRIBE_STRUCT(HitParam, (), (rowID, hitShotParams))
 
-// What a shot does depends on how far from the net it is hit. Row 0 is the back line.
+// The settings of shots depend on how far from the net they are hit. Row 0 is at the back line.
 struct HitAreaParam {
     std::vector<HitParam> hitParams;
-    int segmentationCount = 0;  // rows of a half court, and columns too
+    int segmentationCount = 0;  // the number of rows, and of columns, on a half court
 
-    // An empty one where the table has none. Bad shots always take the very first.
+    // Returns empty settings if there is no entry. Bad shots always use the first entry of all.
     const HitShotParam& GetHitParam(ShotType type, int row) const;
     Fix64 GetHitHeight(ShotType type, int row, SwipeTimeType time) const {
         return GetHitParam(type, row).GetHitHeight(time);

@@ -1,9 +1,9 @@
-// All documents under ingameConfs, which tune matches: their records, and one check of all.
+// The settings of matches: all documents in the folder ingameConfs, and a check of their values.
 //
 //   MatchTuning tuning;
 //   for (const MatchTuning::Document& document : MatchTuning::Documents())
 //       if (std::string error = document.Read(tuning, text); !error.empty()) ...
-//   tuning.Check();  // empty when matches can be played with it
+//   tuning.Check();  // empty if matches can be played with it
 #pragma once
 
 #include <filesystem>
@@ -27,20 +27,20 @@ struct MatchTuning {
         std::string_view path;
         std::string (*read)(MatchTuning& tuning, std::string_view path, std::string_view content);
 
-        // Returns what is wrong with the content, with position and field; the record then keeps
-        // its value.
+        // Reads the content into the tuning. On failure, returns the error with position and field,
+        // and the settings keep their values.
         std::string Read(MatchTuning& tuning, std::string_view content) const {
             return read(tuning, path, content);
         }
     };
     static std::span<const Document> Documents();
-    // The one that is solved from the others: see BuildSpeedTables.
+    // This document is calculated from the others: see BuildSpeedTables().
     static constexpr std::string_view SpeedTables =
         "AssetRaw/Config/ingameConfs/preCalculate/heightSpeedTableManager.bytes";
 
-    // What is missing or makes no sense, each with document and field.
+    // Returns what is missing or wrong, with document and field.
     std::vector<std::string> Check() const;
 
-    // Reads and checks all documents below a folder, for tools and tests. Returns all mistakes.
+    // Reads and checks all documents below a folder, for tools and tests. Returns all errors.
     std::vector<std::string> Load(const std::filesystem::path& folder);
 };

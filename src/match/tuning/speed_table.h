@@ -1,4 +1,4 @@
-// Launch speeds over a grid of angles and distances, with what lies between them.
+// A grid of launch speeds by angle and distance, with interpolation.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,7 @@ struct SpeedTable {
     Fix64 distanceMin, distanceStep;
     std::vector<std::vector<Fix64>> data;  // by angle, then distance
 
-    // Beyond the grid, the speed at its border.
+    // For values outside the grid, returns the speed at its border.
     Fix64 Lookup(Fix64 angle, Fix64 distance) const {
         if (data.size() < 2 || data[0].size() < 2)
             throw std::out_of_range("a speed table needs two angles and two distances");
@@ -28,7 +28,7 @@ struct SpeedTable {
   private:
     struct Place {
         int index;
-        Fix64 rate;  // of the way to the next
+        Fix64 rate;  // share of the way to the next index
     };
     static Place Find(Fix64 value, Fix64 min, Fix64 step, std::size_t count) {
         const int index =

@@ -1,5 +1,5 @@
-// Whether matches can be played with the documents. What is refused here would crash a match, or
-// make a rally that nobody can serve, return or end.
+// Checks whether matches can be played with the documents. It rejects values that would crash a
+// match, or lead to rallies that nobody can serve, return or end.
 #include <fmt/format.h>
 
 #include <boost/describe/members.hpp>
@@ -87,7 +87,7 @@ class Checker {
                     who, "does not reach the shuttle");
                 if (isHome) CheckServeHeight(who, shuttle.y);
             }
-        // Whoever serves holds the shuttle there; a robot serves like a near drop.
+        // The server holds the shuttle there. For a robot's serve, the heights of near drops apply.
         const Fix64_3& hand = base_.actorPosInCourt.serveOffsetPos;
         CheckServeHeight("serveOffsetPos", hand.y);
         Expect(hand.ProjectXZ().SqrtMagnitude() < reach * reach &&
@@ -95,7 +95,7 @@ class Checker {
                "serveOffsetPos", "a robot cannot hit the shuttle there");
     }
 
-    // The swipe of a serve is tried only once, as a far or near drop.
+    // A player's serve is a far or near drop, and it must be possible to hit it at once.
     void CheckServeHeight(std::string_view who, Fix64 height) {
         bool low = heights_.minDropFarHeight <= height && height <= heights_.maxFlySmashHeight;
         for (const HitParam& area : base_.hitAreaParamConfig.hitParams)

@@ -5,7 +5,7 @@
 #include <span>
 
 const Fix64Bounds* BadmintonViewConfig::GuideBadmintonFallPosition(int area) {
-    // The away half and its two service boxes.
+    // The service boxes of the away half, and the whole half.
     static constexpr Fix64Bounds Left{{-1.285f, 4.34f}, {2.61f, 4.72f}};
     static constexpr Fix64Bounds Right{{1.285f, 4.34f}, {2.61f, 4.72f}};
     static constexpr Fix64Bounds Half{{0.0f, 3.35f}, {5.18f, 6.7f}};
@@ -22,7 +22,7 @@ const Fix64Bounds* BadmintonViewConfig::GuideBadmintonFallPosition(int area) {
 }
 
 float BadmintonViewConfig::GetRadius(ShotType shotType, int qualityLv, bool isTired) {
-    // By quality; a level beyond the end has the last.
+    // By quality level. Higher levels use the last value.
     struct Radii {
         ShotType shotType;
         std::array<float, 3> fresh, tired;

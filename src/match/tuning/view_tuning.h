@@ -1,4 +1,4 @@
-// Numbers that only the picture of a match and the player's finger need.
+// Settings that only the view of a match and the player's input need.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -11,40 +11,40 @@
 
 class BadmintonViewConfig {
   public:
-    // A landing point outside of it, but inside the court, gets the tip that it is in.
+    // If the shuttle lands inside the court but outside these bounds, a hint says that it was in.
     static constexpr Fix64Bounds forbiddenShowTipBounds{{0, 0, 0}, {4.94f, 13.16f}};
-    // Where the lessons want the shuttle to land, by the number in the step; none for others.
+    // Returns the target area of a lesson step by its number, or null.
     static const Fix64Bounds* GuideBadmintonFallPosition(int area);
 
     static constexpr float lobSwipeRate = 0.33f;
     static constexpr engine::Vector2 msVExtraRange{10, 15};
 
-    // Of the circle that shows where to meet the shuttle.
+    // Returns the radius of the circle that shows where to hit the shuttle.
     static float GetRadius(ShotType shotType, int qualityLv, bool isTired);
-    // How much faster than drawn a run's animation plays.
+    // Returns the playback speed of a run's animation.
     static float GetBaseMoveSpeedRate(std::string_view animationName);
 };
 
-// How a finger's way over the screen becomes a swipe. Lengths are pixels, times seconds.
+// How the movement of a pointer becomes a swipe. Lengths are in pixels, times in seconds.
 struct SwipConfig {
     float moveTipDispearTime = 0, clickTipDispearTime = 0;
     bool isMirrorModule = false;
     float maxSwipeCMLength = 0, maxSmashCMLength = 0, minSwipeCMLength = 0;
-    float shortSwipeTime = 0, middleSwipeTime = 0;  // longer ones are long
-    float k = 0;                                    // sensitivity, unless the player sets one
+    float shortSwipeTime = 0, middleSwipeTime = 0;  // longer times are long swipes
+    float k = 0;                                    // the default sensitivity
 };
 BOOST_DESCRIBE_STRUCT(SwipConfig, (),
                       (moveTipDispearTime, clickTipDispearTime, isMirrorModule, maxSwipeCMLength,
                        maxSmashCMLength, minSwipeCMLength, shortSwipeTime, middleSwipeTime, k))
 
-// The main camera. Lerp values are shares of the way per frame, angles degrees.
+// The main camera. Lerp values are the share of the way per frame; angles are in degrees.
 struct VirtualCameraConfig {
     engine::Vector3 initPos{0.75f, 11.54f, -21}, initRotation{27, -2.287f, 0};
     engine::Vector3 cameraRotationOffset{19.5f, 0, 0};
-    float cameraHeight = 8.25f, cameraDistance = 0;  // from what it follows
+    float cameraHeight = 8.25f, cameraDistance = 0;  // from its target
     float followWeight = 2, lookAtTargetWeight = 1;
     float thresholdXForPos = 3, thresholdXForRot = 1,
-          thresholdZPos = 0;  // what moves less is still
+          thresholdZPos = 0;  // smaller movements are ignored
     float limitZ = 0.01f;
     float lerpRotationValue = 0.05f;
     float lerpPosXValue = 0.1f, lerpPosYValue = 0.05f, lerpPosZValue = 0.05f;
@@ -68,7 +68,7 @@ BOOST_DESCRIBE_ENUM(TargetEnum, None, Player, Badminton)
 enum class CameraType { None, Smash, SmashFinishShow, FlySmash, Custom, Main };
 BOOST_DESCRIBE_ENUM(CameraType, None, Smash, SmashFinishShow, FlySmash, Custom, Main)
 
-// A camera for one kind of moment. Times are seconds.
+// The camera for one type of moment. Times are in seconds.
 struct SubVirtualCameraConfig {
     engine::Vector3 position{0.75f, 11.54f, -21}, rotation{27, -2.287f, 0};
     float duration = 0;
