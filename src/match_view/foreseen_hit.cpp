@@ -9,10 +9,11 @@
 
 namespace {
 
-constexpr int MostSteps = 10;   // to look ahead
-constexpr int FewestSteps = 3;  // for a shot that the finger still draws
+constexpr int MostSteps = 10;   // logic frames to look ahead
+constexpr int FewestSteps = 3;  // for a swipe that is still being drawn
 
-// A finger on the court hits as soon as it is lifted, wherever the shuttle is then.
+// Predicts the hit for a swipe that is still being drawn. When the pointer is released, the shot is
+// hit at once, wherever the shuttle is.
 ForeseenHit OfFinger(const Actor& player, ShotType drawn) {
     if (ShotTypeHelper::IsSmash(drawn) && !player.hitMgr.IsSmashRingLit()) return {};
     const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
@@ -24,8 +25,8 @@ ForeseenHit OfFinger(const Actor& player, ShotType drawn) {
             std::max(steps, FewestSteps)};
 }
 
-// Who takes the best shot that the shuttle allows decides when it is there, if it comes over the
-// net. What flies out he lets go.
+// Predicts the hit of a robot, which plays its best possible shot as soon as it reaches the
+// shuttle. It does not hit a shuttle that will not cross the net or will land outside.
 ForeseenHit OfOpponent(const Actor& opponent) {
     const RVGameLogic& logic = opponent.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;

@@ -1,4 +1,4 @@
-// The next hit, as far as it can be known before it happens: the shuttle is shown on its way there.
+// Predicts the next hit, so that the view can already move the shuttle towards the racket.
 #pragma once
 
 #include "match/fix/fix64_3.h"
@@ -7,11 +7,11 @@
 class Actor;
 
 struct ForeseenHit {
-    HitOp shot;      // none when there will be none soon
-    int before = 0;  // in so many logic frames
+    HitOp shot;      // None: no hit is expected soon
+    int before = 0;  // logic frames until the hit
 };
-// By that actor. Drawn is what the player's finger draws, if anything.
+// Predicts the next hit of that actor. `drawn` is the shot that the player is swiping, or None.
 ForeseenHit ForeseeHit(const Actor& actor, ShotType drawn);
 
-// Where that shot will start, wherever the shuttle is then.
+// Returns where that shot will start, which may be beside the shuttle.
 Fix64_3 RacketPlace(const Actor& actor, const HitOp& shot);

@@ -1,6 +1,6 @@
-// How what is seen of a match gets its assets: as AssetsManager::Load, but the callback also comes,
-// with null, when there is nothing to be had, so that nobody waits for ever. What is loaded already
-// arrives inside of the call: set your state before you ask.
+// Loads an asset like AssetsManager::Load(), but also calls back with null if that fails, so that
+// no caller waits forever. If the asset is already loaded, the callback runs during the call: set
+// your state before.
 #pragma once
 
 #include "assets/assets_manager.h"

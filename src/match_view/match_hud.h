@@ -1,5 +1,5 @@
-// What the picture of a match asks of the panels above it and of the device. The panels of the
-// match answer; without them it is seen all the same.
+// The interfaces from the view of a match to the panels of the match and to the device. Without
+// panels, the defaults apply.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -17,11 +17,11 @@ struct FinishState;
 
 enum class ShakeType : int { None, Short, Long };
 
-// What the small signs over actors and shuttle say. How each looks stands in tipitem.prefab.
+// The small signs above the actors and the shuttle. tipitem.prefab defines how they look.
 BOOST_DEFINE_ENUM_CLASS(ShowImgType, Bad, Normal, Lob, Smash, Serve, Dive_Hit, OutBouds, InBounds,
                         FallNet, ServeMiss, ServeTips, flySmash, TooEarly, TooLate, TooLow)
 
-// Which swipe the HUD shows as a hint.
+// The swipe that the HUD shows as a hint.
 enum class SlideType : int {
     None,
     Normal,
@@ -43,20 +43,20 @@ class MatchHud : public AskedOf<MatchHud> {
   public:
     virtual ~MatchHud() = default;
 
-    // Calls back once the panel is open, at once when it already is.
+    // Calls back when the panel is open, or at once if it already is.
     virtual void Open(std::function<void()> opened) { opened(); }
     virtual void Close() {}
     virtual void UpdateTime(float /*deltaTime*/) {}
 
     virtual void SetPlayerInfo(bool /*isHome*/, const ActorInfo&) {}
     virtual void UpdateScore(int /*home*/, int /*away*/) {}
-    // The score board takes the place of the bar above for a while.
+    // Shows the score board in place of the top bar for a while.
     virtual void BoardCastScore(int /*home*/, int /*away*/) {}
-    // Something has to be seen before a rally begins or goes on.
+    // Returns whether the match has to wait for something that is being shown.
     virtual bool IsBusy() const { return false; }
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
-    // Between these two a lesson shows the hints: calls that are not forced leave them alone.
+    // While a lesson is shown, calls change the swipe hints only if isForce is true.
     virtual void OnGuideShow() {}
     virtual void OnGuideHide() {}
     virtual void ChangeSlideType(SlideType, bool /*isForce*/) {}
@@ -66,17 +66,17 @@ class MatchHud : public AskedOf<MatchHud> {
     virtual void FadeOutServeTips(bool /*isForce*/) {}
     virtual void SyncStrength(float /*rate*/, ShotType, bool /*isShow*/, bool /*isHome*/) {}
 
-    // What a lesson or a drill asks for, below the court.
+    // Show and close the task of a lesson or a drill, below the court.
     virtual void ShowGuideTips(const std::string& /*text*/) {}
     virtual void CloseGuideTips() {}
 
     virtual void OnHit(const HitInfo&) {}
     virtual void OnSingleEnd(const FinishState&) {}
-    // The whole HUD, for scenes that need the screen for themselves.
+    // Hide and show the whole HUD, for scenes that need the full screen.
     virtual void HideAll() {}
     virtual void ShowAll() {}
 
-    // Signs in the world, for so many seconds.
+    // Show signs in the world, for that many seconds.
     virtual void AddActorHitTip(ShotType, std::int64_t /*actorId*/, float /*duration*/) {}
     virtual void AddActorTip(ShowImgType, std::int64_t /*actorId*/, float /*duration*/) {}
     virtual void AddBadmintonTip(ShowImgType, float /*duration*/) {}
@@ -95,7 +95,7 @@ class MatchBanners : public AskedOf<MatchBanners> {
     virtual void ShowPlayOff() {}
 };
 
-// The one of a rally that the player won with a smash: how fast it was, in metres a second.
+// The banner after a rally that the player won with a smash. The speed is in metres per second.
 class KillBanner : public AskedOf<KillBanner> {
   public:
     virtual ~KillBanner() = default;
@@ -103,7 +103,7 @@ class KillBanner : public AskedOf<KillBanner> {
     virtual void ShowKill(float /*speed*/, float /*extraPower*/) {}
 };
 
-// The scene between two rallies in which players drink. It ends with ON_DRINK_VIEW_LOGIC_END.
+// The scene between two rallies in which players drink. ON_DRINK_VIEW_LOGIC_END is sent at its end.
 class DrinkScene : public AskedOf<DrinkScene> {
   public:
     virtual ~DrinkScene() = default;
@@ -114,14 +114,14 @@ class DrinkScene : public AskedOf<DrinkScene> {
     virtual void EndDrinks() {}
 };
 
-// How far the player is in a lesson.
+// The player's progress in a lesson.
 class LessonBoard : public AskedOf<LessonBoard> {
   public:
     virtual ~LessonBoard() = default;
 
-    // So many times it has to be done.
+    // The count is how often the player has to do the task.
     virtual void ShowLesson(int /*count*/, const std::string& /*title*/) {}
     virtual void ShowProgress(int /*done*/, const std::string& /*title*/) {}
-    virtual void ShowHint(const std::string& /*text*/) {}  // after a fault
+    virtual void ShowHint(const std::string& /*text*/) {}  // after a mistake
     virtual void EndLesson() {}
 };

@@ -25,7 +25,7 @@ MatchPresenter::~MatchPresenter() {
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
-    // A logic serves many matches, and its view with it.
+    // Matches that share an RVGameLogic also share its view.
     if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
     scene->gameView = view_.get();
@@ -62,7 +62,7 @@ void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);
 }
 void MatchPresenter::OnAllFinish() {
-    multyHitSfx_.OnFinishSingle();  // it may be left in the middle of a rally
+    multyHitSfx_.OnFinishSingle();  // the match may end in the middle of a rally
     if (!view_) return;
     view_->OnAllFinish();
     const MatchMode mode = BattleManager::GetInstance().Plan().mode;

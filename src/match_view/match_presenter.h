@@ -1,13 +1,13 @@
-// Shows the matches that are played while it lives: makes the view of each and passes on to it what
-// the simulation tells.
+// The view of all matches: creates the view of each match and passes the calls of the simulation on
+// to it.
 //
-// This room follows the simulation and never changes it, except by the player's finger. What it
-// asks of panels and device stands in match_hud.h and maps/map_host.h.
+// src/match_view shows the simulation and changes it only through the player's input. It uses
+// panels and the device through match_hud.h and maps/map_host.h.
 //   scene/    shuttle, trails, markers    characters/  bodies, clothes, movements
-//   actors/   the two players             cameras/     the main one and those of special moments
-//   maps/     where it all takes place    play/        swipes that become shots
+//   actors/   the two players             cameras/     main camera, special moments
+//   maps/     the places of matches       play/        turns swipes into shots
 //   modes/    lessons and drills          breaks/      drinks between two rallies
-//   crowd/    who watches                 rings/       where the player's shots go
+//   crowd/    the audience                rings/       where the player's shots go
 //   timelines/  cut-scenes, and the hall in a long rally
 #pragma once
 
@@ -21,7 +21,7 @@ class MatchPresenter : public MatchShow {
     MatchPresenter();
     ~MatchPresenter() override;
 
-    // Of the present match, or null.
+    // Returns the view of the current match, or null.
     RVGameView* View() const { return view_.get(); }
 
     void OnEnterGame(RVGameLogic& logic) override;
@@ -52,7 +52,7 @@ class MatchPresenter : public MatchShow {
     void PlaySfx(std::string_view key) override;
 
   protected:
-    // The modes of the game have views of their own.
+    // Creates the view for the mode of the match.
     virtual std::unique_ptr<RVGameView> MakeView(RVGameLogic& logic, RVGameScene& scene) const;
 
   private:

@@ -4,9 +4,9 @@
 
 void Pace::OnFrame(const RVGameLogic& logic, float deltaTime) {
     const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
-    steps = std::max(logic.gameFrame - gameFrame_, 0);  // it counts anew for each match
+    steps = std::max(logic.gameFrame - gameFrame_, 0);  // gameFrame restarts with each match
     gameFrame_ = logic.gameFrame;
-    // While the simulation rests, its last step ends, and no more.
+    // While the simulation pauses, the movement of its last step is completed.
     const float before = share - static_cast<float>(steps);
     share = engine::Clamp01(before + deltaTime / interval);
     passed = share - before;

@@ -1,4 +1,4 @@
-// What signs in the world hover over.
+// An object above which the HUD can show signs.
 #pragma once
 
 #include "engine/scene/math.h"

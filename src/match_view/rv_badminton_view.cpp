@@ -18,11 +18,11 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Easing = 0.8f;        // of the way to the simulation's place, per frame
-constexpr float ShadowHeight = 0.3f;  // above the ground; its template puts it back down
+constexpr float Easing = 0.8f;        // share of the way to the simulated position, per frame
+constexpr float ShadowHeight = 0.3f;  // above the ground; its template lowers it again
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
-constexpr int FramesToRead = 25;  // what is said of a swipe, before the next sign takes its place
+constexpr int FramesToRead = 25;  // how long a sign about a wrong swipe is not replaced
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -73,7 +73,7 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
                                     logic.actorMgr.GetHomeFieldActor()->id, 1);
 }
 
-// The shot itself begins beside him, wherever the shuttle was.
+// Called before the hit places the shuttle at the racket.
 void RVBadmintonView::OnPlayerHit(HitInfo hit) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
     wasBehind_ = hitter && logic_.curPosition.z < hitter->props.position.z;
@@ -83,7 +83,7 @@ void RVBadmintonView::UpdateTime(float deltaTime) {
     if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
     if (!moveEnable_) return;
     place_.Follow(Vector3(logic_.curPosition), gameView_.pace);
-    // It is seen to come down before it hops.
+    // Show the landing before the first bounce.
     const bool hasLanded = logic_.curPosition.y <= Fix64::Zero && place_.Moved() == Vector3();
     hasLanded ? Bounce(deltaTime) : Fly();
 }
@@ -120,7 +120,7 @@ void RVBadmintonView::BendToRacket() {
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
     const ForeseenHit next = receiver ? ForeseeHit(*receiver, DrawnShot()) : ForeseenHit();
     const bool isHit = !next.shot.IsEmpty();
-    // Who seemed to hit it may let it fly on. Then it lands where it does.
+    // If the receiver does not hit after all, return to the real flight until the landing.
     const int most = isHit ? next.before : bend_ == Vector3() ? 0 : PredictedFlight::MostFrames;
     PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
     int steps = 0;
@@ -129,7 +129,7 @@ void RVBadmintonView::BendToRacket() {
     const Vector3 aim =
         isHit ? Vector3(RacketPlace(*receiver, next.shot) - flight.position) : Vector3();
     const float left = static_cast<float>(steps + 1) - pace.share;
-    // In even parts: all of it is there in the frame of the hit.
+    // Approach evenly, so that the offset is complete in the frame of the hit.
     bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
 }
 
@@ -202,13 +202,13 @@ void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset*
          Vector3(hitInfo.hitPoint));
 }
 
-// What he has played, or why it went wrong.
+// Shows the name of the shot, or why it went wrong.
 void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const MatchGuide& guide = MatchGuide::Current();
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // Whoever swipes before the shuttle is beside him hits it badly, and so does who lets it fly
-    // past. Told again why, he would take it for the swipe that he has made just now.
+    // A player who swipes too early, or lets the shuttle fly past, hits it badly. If a sign has
+    // just explained that, a second one would seem to be about the latest swipe.
     const std::optional<int> toldFrame = std::exchange(toldFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
     if (isPlayers && toldFrame && gameView_.gameLogic.gameFrame - *toldFrame < FramesToRead) return;
@@ -217,7 +217,7 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
                                                : wasBehind_ ? ShowImgType::TooLate
                                                             : ShowImgType::TooEarly,
                                                hitter->id, 1);
-    // The lesson on smashes lifts those of the opponent: they come high and slowly.
+    // In the lesson on smashes, the opponent's smashes are turned into high, slow shots.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
         type = ShotType::Drop_Far;
     MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
@@ -228,7 +228,7 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     isInServe_ = false;
     Leap(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
-    // A backhand looks like its forehand; a shot without an entry looks plain.
+    // A back-hand shot looks like its forehand. A shot without an entry has no effects.
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
     ShowTrail(hitInfo, asset);
@@ -263,7 +263,7 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
-    // The last one is told by the result, which would come over it.
+    // After the last point, the result is shown instead.
     if (isShowScoreUpdate && gameView_.gameLogic.curState != GameState::ALL_FINISH)
         gameView_.ShowScoreUpdate();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();

@@ -1,5 +1,5 @@
-// Shows the shuttle: eases it along the simulation's flight, gives each hit its trail, sound and
-// effect, and lets it hop on the floor after a rally.
+// The view of the shuttle: moves it smoothly along the simulated flight, adds a trail, a sound and
+// an effect to each hit, and lets it bounce on the floor after a rally.
 #pragma once
 
 #include <optional>
@@ -20,8 +20,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
   public:
     RVBadmintonView(RVGameView& gameView, RVGameScene& scene);
 
-    bool isOpenWinAudio = true;     // a won rally sounds
-    bool isShowScoreUpdate = true;  // and the score board comes
+    bool isOpenWinAudio = true;     // a sound when the player wins a rally
+    bool isShowScoreUpdate = true;  // the score board after a rally
 
     void UpdateTime(float deltaTime);
 
@@ -36,12 +36,12 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
   private:
     void SetPosition(engine::Vector3 position);
-    // Shows it there at once: it has not flown.
+    // Shows the shuttle there at once, without a flight.
     void Leap(engine::Vector3 position);
     void Fly();
     void Turn(engine::Vector3 way);
     void BendToRacket();
-    ShotType DrawnShot() const;  // by the player's finger; none while it rests
+    ShotType DrawnShot() const;  // which the player is swiping, or None
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
@@ -55,14 +55,15 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     RVGameView& gameView_;
     const RVBadmintonLogic& logic_;
     engine::Ref<RVGameScene> scene_;
-    engine::Ref<engine::TrailRenderer> effect_;  // its own, whatever the shot
+    engine::Ref<engine::TrailRenderer> effect_;  // the shuttle's own trail, for all shots
 
-    std::optional<int> toldFrame_;  // he read then why his swipe failed; none since a hit
-    bool wasBehind_ = false;        // it had flown past whoever hit it last
-    bool isInServe_ = false;        // it sticks to the simulation's place
-    bool moveEnable_ = false;       // from the first hit on
+    // When a sign explained a wrong swipe. Empty after a hit.
+    std::optional<int> toldFrame_;
+    bool wasBehind_ = false;   // the shuttle had passed the last hitter before the hit
+    bool isInServe_ = false;   // follows the simulation without easing
+    bool moveEnable_ = false;  // true from the first hit on
     PacedPlace place_;
-    engine::Vector3 bend_;  // from there towards the racket, which hits a little beside the flight
-    // Of the hops after a rally, and what each began with.
+    engine::Vector3 bend_;  // the offset towards the racket, which hits a little beside the flight
+    // The bounces after a rally, and the velocity at the start of the current bounce.
     engine::Vector3 fakePosition_, fakeVelocity_, initFakeVelocity_;
 };

@@ -111,7 +111,7 @@ void RVGameView::OnAllFinish() {
 
 void RVGameView::OnLeaveCourt() {
     if (gameScene) gameScene->OnAllFinish();
-    actorViewMgr.UpdateTime(0);  // the simulation has no players any more
+    actorViewMgr.UpdateTime(0);  // the simulation has no actors any more
 }
 
 void RVGameView::PlayAudio(std::string_view key) {

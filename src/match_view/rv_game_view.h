@@ -1,5 +1,5 @@
-// What is seen of one match: its shuttle, its players, the cameras and what the HUD is told. It
-// follows the simulation and never changes it.
+// The view of one match: its shuttle, its players, its cameras, and the calls to the HUD. It shows
+// the simulation and never changes it.
 #pragma once
 
 #include "match_view/actors/actor_view_mgr.h"
@@ -20,10 +20,10 @@ class RVGameView : public engine::Owner {
 
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;
-    std::unique_ptr<BattleViewLogic> viewLogic;  // of an ordinary match
+    std::unique_ptr<BattleViewLogic> viewLogic;  // only in ordinary matches
     RVAuxiliaryShow auxiliaryShowMgr;
 
-    // The modes of the game change these.
+    // The views of the modes override these.
     virtual void OnStartGame();
     virtual void OnEnterGame();
     virtual void UpdateTime(float deltaTime);
@@ -38,11 +38,11 @@ class RVGameView : public engine::Owner {
     void OnHit(const HitInfo& info);
     void UpdateScore();
     void PlayAudio(std::string_view key);
-    // The cameras follow the player and look at the opponent.
+    // Makes the cameras follow the player and look at the opponent.
     void InitVirCam();
 
   protected:
-    void PlayWait();  // the player, in place of hints and banners
+    void PlayWait();  // the player's idle animation, for modes without hints and banners
 
   private:
     void InitPlayersInfo();

@@ -12,16 +12,16 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Easing = 0.8f;           // of the way to the simulation's place, twice per frame
-constexpr float LongestStep = 0.5f;      // whoever came farther did not run
-constexpr float PrepareDistance = 0.2f;  // to where it will hit
-constexpr int CrossFrames = 5;           // of the blend into runs and rests
+constexpr float Easing = 0.8f;       // share of the way to the simulated position, twice per frame
+constexpr float LongestStep = 0.5f;  // metres; a longer step is no run
+constexpr float PrepareDistance = 0.2f;  // metres from the place of the hit
+constexpr int CrossFrames = 5;           // of the blend into runs and idle animations
 
-// Where a shot will be hit, and as which one.
+// The place where a shot will be hit, and its final type.
 struct Meeting {
     ShotType type;
     const Fix64_3& place;
-    bool isMet = true;  // by the racket
+    bool isMet = true;  // the racket will hit the shuttle
 };
 
 Meeting FindMeeting(ShotType asked, const RVHitMgr& hits, const PredictionPoints& points) {
@@ -160,7 +160,7 @@ void ActorView::UpdateReadyToHit() {
     if (actor_->IsExhausted() && meeting.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
     const int hitFrame = meeting.isMet ? actor_->hitMgr.GetHitFrame() : 0;
-    // From where he stands he would not reach it: he may still move.
+    // The actor can't hit the shuttle from here, so it may still move.
     if (meeting.isMet && hitFrame == 0) return;
     isPreparing_ = true;
     if (!meeting.isMet) return;
@@ -169,7 +169,7 @@ void ActorView::UpdateReadyToHit() {
     const float length = animations_.GetLength(name);
     const int framesLeft = hitFrame + 1 - logic.gameFrame;
     animations_.PlayClip(name, 0);
-    // It ends when the racket meets the shuttle.
+    // The animation ends when the racket hits the shuttle.
     const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
     animations_.SetSpeed(
         framesLeft > 0 && length > 0 ? length / (interval * static_cast<float>(framesLeft)) : 1);

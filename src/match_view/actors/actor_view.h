@@ -1,5 +1,5 @@
-// Shows one player of a match: follows its place, plays what the simulation asks for, and draws the
-// racket back in time for the next hit.
+// The view of one player in a match: follows the actor's position, plays the animations that the
+// simulation requests, and draws the racket back in time for the next hit.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -15,10 +15,10 @@ struct FinishState;
 class ActorView : public engine::Owner, public IPositionable {
   public:
     ActorView(engine::SceneObject& object, RVGameView& gameView, std::shared_ptr<Actor> actor);
-    // With everything that is seen of it.
+    // Also destroys the node of the character.
     ~ActorView() override;
 
-    bool initFinish = false;  // its animations are there and it can be seen
+    bool initFinish = false;  // its animations are loaded and it is visible
 
     void UpdateTime(float deltaTime);
     void OnReady();
@@ -54,8 +54,8 @@ class ActorView : public engine::Owner, public IPositionable {
     const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
     PacedPlace place_;
     PlayableAnimationController animations_;
-    std::string animationName_;                            // the last that was asked for
-    engine::Ref<engine::TrailRenderer> backHandParticle_;  // behind the racket
+    std::string animationName_;                            // the last one that was requested
+    engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket
     bool justPlayedMissAnimation_ = false;
-    bool isPreparing_ = false;  // for the coming hit
+    bool isPreparing_ = false;  // the next hit is already prepared
 };

@@ -14,7 +14,7 @@ ActorViewMgr::~ActorViewMgr() = default;
 
 void ActorViewMgr::UpdateTime(float deltaTime) {
     const ActorMgr& actors = gameView_.gameLogic.actorMgr;
-    // A new match may have new players under the old numbers.
+    // A new match may have new actors with the same ids.
     std::erase_if(actorViewMap_, [&](const auto& entry) {
         return actors.GetActor(entry.first) != &entry.second->ActorLogic();
     });

@@ -1,4 +1,4 @@
-// The views of a match's players: one for each actor that the simulation has.
+// The views of the players in a match, one for each actor of the simulation.
 #pragma once
 
 #include <map>
@@ -18,7 +18,7 @@ class ActorViewMgr {
     void UpdateTime(float deltaTime);
     void OnSingleFinish(const FinishState& finishState);
 
-    // Null when there is none.
+    // Returns null if there is none.
     ActorView* TryGetView(std::int64_t actorId) const;
     ActorView* GetHomeView() const { return GetOpponentView(false); }
     ActorView* GetAwayView() const { return GetOpponentView(true); }

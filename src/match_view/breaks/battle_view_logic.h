@@ -1,6 +1,5 @@
-// What helps a match to be seen besides its view, each found by its class: close-up cameras, and
-// the drinks between two rallies. An ordinary match has one of these, from its first view to its
-// last.
+// Additional parts of the view, each found by its class: close-up cameras, and the drinks between
+// two rallies. Only ordinary matches have them. They live as long as the view.
 #pragma once
 
 #include <map>
@@ -23,7 +22,7 @@ class BattleViewLogicBase : public engine::Owner {
 
 class BattleViewLogic {
   public:
-    // Once; what it makes ends with it.
+    // Creates the parts. Call it once.
     void InitLogic();
 
     template <class T>
@@ -32,7 +31,7 @@ class BattleViewLogic {
         logic->OnInit(*this);
         m_ViewLogicMap[typeid(T)] = std::move(logic);
     }
-    // Null when there is none.
+    // Returns null if there is none.
     template <class T>
     T* GetViewLogic() const {
         const auto found = m_ViewLogicMap.find(typeid(T));

@@ -1,6 +1,5 @@
-// Shows that the player drinks: what he takes in a rally is collected, and before the next serve
-// the match stands still for a short scene, which lets it do good and ends with
-// ON_DRINK_VIEW_LOGIC_END.
+// Shows what the player drinks. The drinks of a rally are collected. Before the next serve, the
+// match pauses for a short scene in which they take effect. It ends with ON_DRINK_VIEW_LOGIC_END.
 #pragma once
 
 #include "match_view/breaks/battle_view_logic.h"
@@ -12,7 +11,7 @@ class DrinkSkillViewLogic : public BattleViewLogicBase {
   public:
     void OnInit(BattleViewLogic& battleViewLogic) override;
 
-    std::vector<DrinkSkillInfo> drinkSkillInfos;  // in the order in which they were taken
+    std::vector<DrinkSkillInfo> drinkSkillInfos;  // in the order of drinking
 
   private:
     void RegisterSkillEvent();

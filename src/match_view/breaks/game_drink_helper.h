@@ -1,4 +1,4 @@
-// Who drinks between two rallies, and how that is seen.
+// Decides who drinks between two rallies, and how the scene shows it.
 #pragma once
 
 #include <string>
@@ -13,19 +13,19 @@ class RVAnimationConfig;
 struct DrinkSkillInfo {
     ActorInfo actorInfo;
     int skillId = 0;
-    int leftNum = 0;  // times that it will still help him
+    int leftNum = 0;  // how often it can still help in this match
 };
 
 struct GameDrinkHelper {
     struct CameraPose {
-        engine::Vector3 position;  // from the player
+        engine::Vector3 position;  // relative to the player
         engine::Quaternion rotation;
         float fieldOfView;
     };
     static CameraPose GetDrinkFeatureCameraInfo();
 
     static bool HasDrinkSkill(const std::vector<DrinkSkillInfo>& drinks, const ActorInfo& actor);
-    // Whoever does not drink wipes the sweat from his face.
+    // Returns the animation of drinking. Players who don't drink wipe the sweat off their faces.
     static const std::string& GetDrinkViewAnimationStr(const std::vector<DrinkSkillInfo>& drinks,
                                                        const ActorInfo& actor,
                                                        const RVAnimationConfig& names);

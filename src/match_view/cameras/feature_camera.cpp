@@ -20,12 +20,12 @@ void FeatureCamera::OnAwake() {
     camera_ = &SceneObject::Create("FeatureCamera").AddComponent<engine::Camera>();
     camera_->layers = {"Default", "MainCameraCulling", "ShadowCulling"};
     camera_->nearPlane = 1;
-    // Until it has a picture of its own it would draw to the screen.
+    // Without a texture, it would render to the screen.
     camera_->SetEnabled(false);
 }
 
 void FeatureCamera::OnGet(SceneObject* parent) {
-    if (!camera_) OnAwake();  // it ended with a player
+    if (!camera_) OnAwake();  // it was destroyed with a player's node
     SetParent(parent);
     camera_->SetEnabled(!!camera_->targetTexture);
 }

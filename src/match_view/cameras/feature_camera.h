@@ -1,5 +1,5 @@
-// Close-ups of players for the panels over a match: a camera that goes along with a player and
-// draws into a picture of its own.
+// Close-ups of players for the panels of a match: a camera that moves with a player and renders to
+// its own texture.
 #pragma once
 
 #include "core/pools/object_pool.h"
@@ -14,7 +14,7 @@ class FeatureCamera : public engine::Owner {
   public:
     ~FeatureCamera() override { OnDispose(); }
 
-    ActorInfo actorInfo;  // whom it shows
+    ActorInfo actorInfo;  // the player that it shows
 
     void OnAwake();
     void OnGet(engine::SceneObject* parent);
@@ -22,10 +22,10 @@ class FeatureCamera : public engine::Owner {
     void OnDispose();
     void SetParent(engine::SceneObject* parent);
 
-    // Seen from its parent.
+    // The position and the rotation are relative to the parent.
     void SetFeatureCameraInfo(engine::Vector3 position, engine::Quaternion rotation,
                               float fieldOfView);
-    // The picture is there from the next frame on, when something is drawn.
+    // Renders to a texture of that size. rawImage shows it from the next frame on.
     void GetReanderTexture(int width, int height, engine::RawImage& rawImage);
 
     engine::Camera* Camera() const { return camera_.Get(); }
@@ -42,7 +42,7 @@ class FeatureCameraLogic : public BattleViewLogicBase {
   public:
     FeatureCameraLogic();
 
-    // The one that this player has already, else another below that parent.
+    // Returns the camera of that player, or attaches a free one to the parent.
     FeatureCamera& GetFeatureCamera(const ActorInfo& actorInfo, engine::SceneObject* parent);
     void ReleaseFeatureCamera(const ActorInfo& actorInfo);
 

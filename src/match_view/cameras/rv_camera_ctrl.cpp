@@ -6,7 +6,7 @@ using engine::Vector3;
 
 namespace {
 
-// What of an offset lies beyond the threshold, on either side.
+// Returns by how much an offset exceeds the threshold, with the sign of the offset.
 float Beyond(float offset, float threshold) {
     const float beyond = std::max(std::abs(offset) - threshold, 0.0f);
     return offset < 0 ? -beyond : beyond;

@@ -16,7 +16,7 @@ COMPONENT(VirtualCameraControlller);
 
 namespace {
 
-// To two decimals.
+// Rounds the direction to two decimals.
 Fix64_2 RoughDirection(Fix64_2 way) {
     const Fix64_2 direction = way.Normalize();
     return {Fix64::Round(direction.x * 100) / 100, Fix64::Round(direction.y * 100) / 100};

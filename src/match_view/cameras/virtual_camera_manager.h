@@ -1,12 +1,12 @@
-// The cameras of matches: the main one, and one for each kind of moment, which takes over for a
-// while and hands back. Made of the documents in ingameConfs/camera.
+// The cameras of matches: the main one, and one for each type of special moment, which takes over
+// for a while. They are created from the documents in ingameConfs/camera.
 #pragma once
 
 #include "engine/draw/virtual_camera.h"
 #include "engine/tasks/task.h"
 #include "match/tuning/view_tuning.h"
 
-// What a camera is aimed at, and how long it stays; 0: until somebody switches.
+// What a camera is aimed at, and for how many seconds it is used. 0: until the next SwitchTo().
 struct TranslationInfo {
     float durationTime = 0;
     TargetEnum lookAtEnum = TargetEnum::None, followEnum = TargetEnum::None;
@@ -20,24 +20,24 @@ struct CameraInfo {
 
 class VirtualCameraManager : public engine::Component {
   public:
-    // With the real camera that they steer, for the application's first scene.
+    // Also creates the real camera that they control. Called for the application's first scene.
     static void Create();
 
-    // Makes all cameras anew, as their documents arrive.
+    // Destroys all cameras, and creates them again when their documents are loaded.
     void Init();
     void ClearAllCameras();
 
-    // Nothing happens when there is no such camera.
+    // Does nothing if there is no such camera.
     void SwitchTo(CameraType target);
     void Shake(float duration, float amplitude, float frequency);
     void OnEnterGame(engine::SceneObject* player, engine::SceneObject* badminton);
     CameraType GetCurrentCameraType() const { return currentCamera_; }
 
     void AddVirtualCamera(engine::VirtualCamera& camera, const TranslationInfo& info);
-    // One rule for each pair.
+    // Replaces an existing rule for the same pair.
     void AddBlendRule(const std::string& from, const std::string& to, engine::BlendStyle style,
                       float time);
-    // A part of the name is enough, in any case; Custom for a name that no type has.
+    // Returns the first type whose name contains this one, in any case, or Custom if there is none.
     static CameraType ParseCameraTypeFromName(std::string_view name);
 
     const std::vector<CameraInfo>& AllCameras() const { return allCameras_; }
@@ -47,7 +47,7 @@ class VirtualCameraManager : public engine::Component {
   private:
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
-    // One that neither follows nor watches anybody keeps the view that it takes over.
+    // If a camera has no target at all, makes it keep the current view.
     static void Hold(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);
@@ -58,6 +58,6 @@ class VirtualCameraManager : public engine::Component {
     CameraType currentCamera_ = CameraType::Main;
     std::vector<engine::BlendRule> rules_;
     engine::AssetRef<engine::NoiseProfile> shakeProfile_;
-    // What runs until its owner is replaced.
+    // Each of these tasks runs until its owner is replaced.
     std::unique_ptr<engine::Owner> loading_, revert_, shake_;
 };

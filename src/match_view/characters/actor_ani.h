@@ -1,5 +1,5 @@
-// The animation list of a character, "AssetRaw/Config/animation/male01Ingame.json": what the match
-// calls a movement, and the clip that shows it.
+// The list of a character's animations, for example "AssetRaw/Config/animation/male01Ingame.json":
+// the names that matches use, and their clips.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -10,7 +10,7 @@ struct AnimState {
     std::string name;
     std::string url;
     bool loop = false;
-    std::string autoSwitchTo;  // what comes when it is over, if it does not loop
+    std::string autoSwitchTo;  // the next animation, if it does not loop
 };
 BOOST_DESCRIBE_STRUCT(AnimState, (), (name, url, loop, autoSwitchTo))
 

@@ -1,5 +1,5 @@
-// Tells the constraint on its object, which aims at several things at once, how much each of them
-// counts. There are several such weightings, and it passes smoothly from one to the next.
+// Sets how much each target counts for the MultiAimConstraint on its node. It has several presets
+// of weights, and changes smoothly from one to the next.
 #pragma once
 
 #include "engine/anim/rig.h"
@@ -12,19 +12,19 @@ BOOST_DESCRIBE_STRUCT(WeightedPreset, (), (name, weight))
 
 struct Targets {
     engine::Ref<engine::SceneObject> target;
-    std::vector<WeightedPreset> weights;  // one for each weighting
+    std::vector<WeightedPreset> weights;  // one for each preset
 };
 BOOST_DESCRIBE_STRUCT(Targets, (), (target, weights))
 
 class AimTargetController : public engine::Component {
   public:
-    engine::Ref<engine::RigBuilder> rigBuilder;  // none: the one above
-    std::vector<Targets> targets;                // those that are there stand in front
+    engine::Ref<engine::RigBuilder> rigBuilder;  // null: the one in its parents
+    std::vector<Targets> targets;                // sorted: entries with an object come first
     int currentPresetIndex = 0;
     float transitionDuration = 0.1f;  // seconds
-    bool KeyboardTest = false;        // the keys 1 to 4 choose the weighting
+    bool KeyboardTest = false;        // the keys 1 to 4 choose the preset
 
-    // Gives the constraint what is there, with its present weights.
+    // Passes the existing targets with their current weights to the constraint.
     void ApplyTargets();
     void SwitchToPreset(int presetIndex);
     void UpdateTargetTransform(int targetIndex, engine::SceneObject* newTransform);

@@ -1,4 +1,4 @@
-// Ways in space that bend smoothly from point to point: hands move along them.
+// Smooth curves through a list of points, along which hands move.
 #pragma once
 
 #include <vector>
@@ -7,7 +7,7 @@
 
 struct BezierCurvePoint {
     engine::Vector3 position;
-    engine::Vector3 tangent;  // from the position; the way comes from the opposite side
+    engine::Vector3 tangent;  // on the way out, from the position; mirrored on the way in
 };
 BOOST_DESCRIBE_STRUCT(BezierCurvePoint, (), (position, tangent))
 
@@ -15,7 +15,8 @@ struct BezierCurve {
     bool loop = false;
     std::vector<BezierCurvePoint> points{{{0, 0, -5}, {-3, 0, -5}}, {{0, 0, 5}, {3, 0, 5}}};
 
-    // At a whole number it is in that point; a loop leads from the last one back to the first.
+    // At a whole number, the result is the point with that index. A loop leads from the last point
+    // back to the first.
     engine::Vector3 EvaluatePosition(float t) const;
 };
 BOOST_DESCRIBE_STRUCT(BezierCurve, (), (loop, points))

@@ -20,7 +20,7 @@ COMPONENT(BoneCtrl);
 
 namespace {
 
-constexpr int OwnBones = 1;  // which child of a part holds them
+constexpr int OwnBones = 1;  // the index of the child with the part's bones
 
 void InitPosition(SceneObject* object) {
     if (!object) return;
@@ -112,7 +112,7 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
     if (ownBones) ownBones->Destroy();
 }
 
-// What the body brings along goes where something else is worn; a face without it would float.
+// Hides the body's own clothes where other parts are worn, and the face while there is no body.
 void BoneCtrl::HideOwnClothes() const {
     const SceneObject* const body = GetPart(ActorPart::Body);
     if (SceneObject* const face = hairRoot ? hairRoot->Find("face") : nullptr)
@@ -145,7 +145,7 @@ void BoneCtrl::RebindBones(SkinnedShape& shape) const {
 
 BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
     Added added;
-    if (!shape.Object().Name().ends_with('a')) return added;  // only these shapes swing
+    if (!shape.Object().Name().ends_with('a')) return added;  // only shapes with this ending swing
     for (const Ref<SceneObject>& source : shape.bones) {
         SceneObject* const target = source ? GetBone(source->Name()) : nullptr;
         if (!target) {

@@ -14,7 +14,7 @@ void LimbJoint::OnLateFrame() {
     const Vector3 end = toParent * to->Transform().Position();
     const Vector3 way = end - start;
     const float length = engine::Length(way);
-    // A limb that is too short for its way is stretched evenly.
+    // Stretch a limb that is too short for the distance.
     const float reach = std::max(upper + lower, 1e-4f);
     const float stretch = std::max(1.0f, length / reach);
     const float a = upper * stretch, b = lower * stretch;

@@ -1,21 +1,21 @@
-// An elbow or a knee, in the space of its parent: it stands where both halves of its limb keep
-// their length, so that clips only have to move hands and feet.
+// An elbow or a knee. It is placed so that both halves of the limb keep their length. Clips
+// therefore only have to move hands and feet.
 #pragma once
 
 #include "engine/scene/scene_object.h"
 
 class LimbJoint : public engine::Component {
   public:
-    engine::Ref<engine::SceneObject> from, to;  // shoulder and hand, hip and foot
+    engine::Ref<engine::SceneObject> from, to;  // shoulder and hand, or hip and foot
     float upper = 0.3f, lower = 0.3f;
-    engine::Vector3 bend{0, 0, 1};  // where it points
-    // Its neighbours that lie on the limb, such as where a sleeve ends: that share of the way to
-    // the joint, and from there on.
+    engine::Vector3 bend{0, 0, 1};  // where the joint points, relative to its parent
+    // Optional nodes on the limb, such as the end of a sleeve, and their place on the upper and on
+    // the lower half, from 0 to 1.
     engine::Ref<engine::SceneObject> onUpper, onLower;
     float upperShare = 0.5f, lowerShare = 0.5f;
 
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 0;  // behind the animator
+    static constexpr int FrameOrder = 0;  // after the animator
 
     BOOST_DESCRIBE_CLASS(LimbJoint, (engine::Component),
                          (from, to, upper, lower, bend, onUpper, onLower, upperShare, lowerShare),

@@ -4,7 +4,7 @@
 
 COMPONENT(LimbReach);
 
-// Every movement places the hands anew in each frame: there is nothing to take back.
+// Nothing has to be restored afterwards, because the animation places the hands in each frame.
 void LimbReach::Solve() {
     if (!tip || !target || weight <= 0) return;
     engine::Transform& hand = tip->Transform();

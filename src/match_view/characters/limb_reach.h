@@ -1,5 +1,4 @@
-// Brings a hand to a target and turns it like that one. The joint of the limb follows by itself
-// (LimbJoint).
+// Moves a hand to a target and gives it the target's rotation. LimbJoint then places the elbow.
 #pragma once
 
 #include "engine/anim/rig.h"

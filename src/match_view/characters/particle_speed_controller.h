@@ -1,13 +1,13 @@
-// Makes the particles on its object fly faster and faster.
+// Makes particles faster and more frequent over time.
 #pragma once
 
 #include "engine/draw/particles.h"
 
 class ParticleSpeedController : public engine::Component {
   public:
-    engine::Ref<engine::ParticleSystem> particleSystem;  // none: that of its object
+    engine::Ref<engine::ParticleSystem> particleSystem;  // null: the one on this node
     float speedIncreaseRate = 0.1f;                      // per second
-    float currentSpeed = 1;                              // also how many begin in a second
+    float currentSpeed = 1;  // also the number of new particles per second
 
     void OnFirstFrame() override;
     void OnFrame() override;

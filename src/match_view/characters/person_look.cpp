@@ -14,14 +14,15 @@ using engine::Vector3;
 
 namespace {
 
-// A piece of hair, a beard, a pair of glasses: capsules in the space of a bone.
+// A capsule in the space of a bone. Hair, a beard or glasses consist of all shapes with the same
+// name.
 struct LookShape {
     std::string name, bone;
     Vector3 from, to;
     float fromRadius = 0, toRadius = 0;
     float under = 0;
-    float white = 0;          // mixed into the colour in which it is worn
-    Color color{0, 0, 0, 0};  // its own, instead of that one
+    float white = 0;          // share of white in the colour of the accessory
+    Color color{0, 0, 0, 0};  // replaces that colour, unless transparent
 };
 BOOST_DESCRIBE_STRUCT(LookShape, (),
                       (name, bone, from, to, fromRadius, toRadius, under, white, color))
@@ -34,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(Worn, (), (shape, color))
 
 struct Person {
     int avatar = 0;
-    float breadth = 1;  // of the trunk, against the usual figure
+    float breadth = 1;  // of the trunk; 1 is the usual figure
     Color skin, shirt, trim, bottom, shoes;
     bool longSleeves = false;
     std::vector<Worn> wears;
@@ -59,7 +60,7 @@ void Broaden(SkinnedShape& shape, float breadth) {
 
 void Paint(SkinnedShape& shape, const Person& person) {
     const std::string& name = shape.Object().Name();
-    if (name == "hair") return shape.Object().Destroy();  // his own comes instead
+    if (name == "hair") return shape.Object().Destroy();  // replaced by the person's own hair
     if (name == "shirt" || name == "trousers") Broaden(shape, person.breadth);
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;

@@ -1,5 +1,6 @@
-// Makes the figure of an opponent look like his picture: skin, hair, clothes and what he wears. Who
-// looks how stands in "AssetRaw/Config/people.json"; whoever is not in there looks like everybody.
+// Makes the figure of an opponent look like the avatar picture: skin, hair, clothes and
+// accessories. The looks are in "AssetRaw/Config/people.json". Without an entry there, the figure
+// keeps its default look.
 #pragma once
 
 #include <string>
@@ -10,9 +11,9 @@
 class BoneCtrl;
 
 inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
-// Returns the first mistake in the text of that file, unknown keys and shapes included; empty if
-// there is none.
+// Checks the text of that file. Returns the first mistake, such as an unknown key or shape, or an
+// empty string.
 std::string CheckPeople(std::string_view text);
 
-// `body` is the part that the skeleton wears as its body.
+// Applies the look of an avatar. `body` is the part that the skeleton wears as its body.
 void DressLikePicture(const BoneCtrl& skeleton, engine::SceneObject& body, int avatarId);

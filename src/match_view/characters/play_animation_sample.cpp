@@ -17,7 +17,7 @@ void PlayAnimationSample::OnFirstFrame() {
     Shuffle();
     const Clip first = NextIdle();
     if (!first) return;
-    // Somebody may have asked for something else before the character was seen.
+    // Another animation may have been requested before the first frame.
     if (currentState_ == AnimationState::None) Play(AnimationState::Idle, {first});
     playableGraph_.Play();
 }

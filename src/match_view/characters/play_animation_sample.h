@@ -1,5 +1,6 @@
-// Moves the player's character outside of matches: idle movements in an order that is new each
-// time, and what shows a racket, shoes, a victory. On the character's template, with its clips.
+// Plays the animations of the player's character outside of matches: idle movements in random
+// order, and those that present a racket, shoes or a victory. It is on the character's template,
+// with its clips.
 #pragma once
 
 #include "engine/anim/animation_graph.h"
@@ -31,7 +32,7 @@ class PlayAnimationSample : public engine::Component {
         clipBottle;
     Clip clipTrainRun, clipTrainHighKnees, clipTrainBoxing, clipTrainPushUp, clipTrainArchery;
 
-    // One idle movement after the other, for as long as nothing else is wanted.
+    // Plays idle movements one after the other until another animation is requested.
     void PlayIdle();
     void PlayStaticIdle() { Play(AnimationState::StaticIdle, {clipStaticIdle}); }
     void PlayIdle2Racket2Racket() {
@@ -43,11 +44,11 @@ class PlayAnimationSample : public engine::Component {
     void PlayBottle() { Play(AnimationState::Bottle, {clipBottle}); }
     void PlayWin() { Play(AnimationState::Win, {clipWin}); }
     void PlayLose() { Play(AnimationState::Lose, {clipLose}); }
-    // 1 runs, 2 lifts its knees, 3 boxes, 4 does push-ups; any other draws the bow.
+    // 1: running, 2: high knees, 3: boxing, 4: push-ups, any other: archery.
     void PlayTrain(int trainId);
 
     AnimationState CurrentState() const { return currentState_; }
-    // What is seen now; null without idle movements.
+    // Returns the clip that is visible now, or null if there is none.
     Clip CurrentClip() const { return currentPlayable_ ? currentPlayable_->clip : nullptr; }
 
     void OnFirstFrame() override;
@@ -66,11 +67,11 @@ class PlayAnimationSample : public engine::Component {
 
     engine::AnimationGraph playableGraph_{"Animation"};
     engine::Ref<engine::GraphClip> currentPlayable_;
-    std::vector<Clip> currentSequence_;  // one after the other; the last one goes on
+    std::vector<Clip> currentSequence_;  // played in order; the last one continues
     std::size_t currentStep_ = 0;
-    float playTime_ = 0;  // of the present clip
+    float playTime_ = 0;  // of the current clip
     AnimationState currentState_ = AnimationState::None;
     std::vector<int> idlePlayOrder_;
     std::size_t currentIdleIndex_ = 0;                // the next one in that order
-    float idlePlayDuration_ = 3, idlePlayTimer_ = 0;  // of the present idle movement
+    float idlePlayDuration_ = 3, idlePlayTimer_ = 0;  // of the current idle movement
 };

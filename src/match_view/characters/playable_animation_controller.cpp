@@ -29,14 +29,14 @@ void PlayableAnimationController::AddClip(std::size_t index, const std::string& 
         input.key = key;
         input.pooled = clip;
         AssetRef<AnimationClip> played = clip;
-        if (clip->loop != input.state.loop) {  // others may share it
+        if (clip->loop != input.state.loop) {  // copied, because others may share it
             played = std::make_shared<AnimationClip>(*clip);
             played->loop = input.state.loop;
         }
         input.clip = graph_->Add(played);
         stateIndexMap_[input.state.name] = static_cast<int>(index);
     }
-    // A missing clip leaves its state out, not the character.
+    // If a clip is missing, only its state is left out.
     if (++arrived_ == inputs_.size() && OnAnimLoadFinish) OnAnimLoadFinish();
 }
 

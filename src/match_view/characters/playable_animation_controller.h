@@ -1,5 +1,5 @@
-// Plays the animations of one character in a match. Each state of its list is a clip in a graph;
-// one of them shows, or two during a cross-fade, which is counted in frames of 1/30 s.
+// Plays the animations of one character in a match. Each state of the character's list is a clip in
+// a graph. One clip is visible, or two during a cross-fade, whose length is in frames of 1/30 s.
 #pragma once
 
 #include <functional>
@@ -14,28 +14,29 @@ class PlayableAnimationController : public engine::Owner {
   public:
     ~PlayableAnimationController() override { Destroy(); }
 
-    // Once, when every clip has come or failed: inside of Init if all are in the pool.
+    // Called once, when all clips are loaded or have failed. If all are in the pool, Init() calls
+    // it.
     std::function<void()> OnAnimLoadFinish;
 
     void Init(engine::Animator& animator, const std::vector<AnimState>& states,
               const std::string& animSign);
-    // One that is shown already goes on, or begins again when it is over.
+    // If the state is already playing, it continues. If it has ended, it starts again.
     void PlayClip(std::string_view stateName, int blendFrames);
-    // Of the present clip.
+    // Sets the speed of the current clip.
     void SetSpeed(float speed);
     void ManualUpdate(float deltaTime);
-    // In seconds; 0 for a state that is not there.
+    // Returns seconds, or 0 if there is no such state.
     float GetLength(std::string_view stateName) const;
-    // Gives the clips back to the pool.
+    // Returns the clips to the pool.
     void Destroy();
 
     bool IsLoaded() const { return graph_ && arrived_ == inputs_.size(); }
     AnimPlayState PlayState() const { return playState_; }
-    // 0 to 1; 0 for a state that is not there.
+    // Returns 0 to 1, or 0 if there is no such state.
     float GetWeight(std::string_view stateName) const;
 
   private:
-    // A state whose clip never came has none.
+    // A state without a clip could not be loaded.
     struct Input {
         AnimState state;
         std::string key;
@@ -44,7 +45,7 @@ class PlayableAnimationController : public engine::Owner {
     };
 
     static constexpr float FrameDelta = 1 / 30.0f;
-    static constexpr int SwitchFrames = 10;  // of the blend to a following state
+    static constexpr int SwitchFrames = 10;  // of the blend to autoSwitchTo
 
     void AddClip(std::size_t index, const std::string& key,
                  const engine::AssetRef<engine::AnimationClip>& clip);

@@ -1,5 +1,5 @@
-// Keeps whatever rests in one state of its animator alive: now and then it plays one of several
-// movements, the likelier the more they weigh. Whoever leaves the state ends the wait.
+// Plays occasional idle movements: when its animator enters `state`, it chooses one of several
+// movements by weight and plays it after a random time. Leaving the state cancels that.
 #pragma once
 
 #include "core/timers/timer_system.h"

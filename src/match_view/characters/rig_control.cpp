@@ -19,7 +19,7 @@ float Ratio(float value, float from, float to) {
     return from == to ? 0 : Clamp01((value - from) / (to - from));
 }
 
-// Degrees, to the right above 0.
+// In degrees, positive to the right.
 float SidewaysAngle(Vector3 forward, Vector3 way) {
     const Vector3 from = engine::Normalized({forward.x, 0, forward.z});
     const Vector3 to = engine::Normalized({way.x, 0, way.z});

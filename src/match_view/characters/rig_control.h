@@ -1,7 +1,9 @@
-// Bends a character towards the shuttle, on top of its animation: the head looks at it, and while
-// the movement allows it, the racket hand follows it from side to side and takes the spine along,
-// and the other arm points at high ones. On the character's model, beside its RigBuilder; angles
-// are degrees, lengths metres, rates per second. What the template leaves out is left out.
+// Bends a character towards the shuttle, on top of its animation. The head looks at the shuttle.
+// During movements that allow it, the racket hand follows the shuttle sideways and turns the spine,
+// and the other arm points at high shuttles.
+//
+// It is on the character's model, next to the RigBuilder. Nodes that the template does not have are
+// left out. Angles are in degrees, lengths in metres, rates per second.
 #pragma once
 
 #include "engine/anim/curve.h"
@@ -16,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(AxisLimit, (), (enabled, min, max))
 
 class RigControl : public engine::Component {
   public:
-    // What it looks at and reaches for; nothing is bent without it.
+    // The shuttle. Null: nothing is bent.
     engine::Ref<engine::SceneObject> target;
-    // The same, for the head's constraint too.
+    // Sets the target, also for the constraint of the head.
     void LookAt(engine::SceneObject* shuttle);
 
     bool headRigEnabled = true, handRigEnabled = true;
@@ -27,44 +29,45 @@ class RigControl : public engine::Component {
     void EnableHandRig() { handRigEnabled = true; }
     void DisableHandRig() { handRigEnabled = false; }
 
-    float smoothSpeed = 5;  // of the head, the turn of the hand and its way
+    float smoothSpeed = 5;  // of the head, and of the hand's rotation and path
 
     engine::Ref<engine::SceneObject> headBone;
     float aimConstraintWeight = 0.8f;
     float minDistance = 2, maxDistance = 3.5f;  // from not looking at it to looking fully
-    float ballHeight = 0.2f;                    // what lies lower is over
+    float ballHeight = 0.2f;                    // a lower shuttle is ignored
     AxisLimit xLimit, yLimit, zLimit;           // of the head
 
-    // The spine from below. Each follows the one before it, by the weight at its place.
+    // The bones of the spine, from the bottom up. Each follows the previous one, by the weight of
+    // the curve.
     std::vector<engine::Ref<engine::SceneObject>> boneChain;
     float weight = 1;
     engine::Curve weightCurve;
     float spineRotateAngle = 50;         // when the hand reaches fully to the other side
-    engine::Vector3 spineAxis{1, 0, 0};  // around which it turns then
+    engine::Vector3 spineAxis{1, 0, 0};  // the axis of that rotation
 
-    bool isCatchBall = false;  // whether hands reach: each movement says that of itself
+    bool isCatchBall = false;  // whether the hands reach; set by each animation
     float IKMinDistance = 0, IKMaxDistance = 0;
     float lWeight = 0, lRiseSpeed = 5, lt = 0;
-    float riseHeight = 1;  // above the head, from where on the left arm points
+    float riseHeight = 1;  // above the head, from where the left arm points
     engine::Ref<engine::SceneObject> leftHandTarget, rightHandTarget;
     engine::Ref<SimpleBezierCurvePath> leftPath, rightPath;
     float rWeight = 0, rRiseSpeed = 5;
     float minHandRotateX = 0, maxHandRotateX = 0, HandRotateY = 0, minHandRotateZ = 0,
           maxHandRotateZ = 0;
-    // The way of the right hand begins in this box: as high as the shuttle is over the head, and
-    // where the head leans to.
+    // The path of the right hand starts in this box. The height depends on how far the shuttle is
+    // above the head, the rest on how far the head leans.
     float minBallHeight = 0, maxBallHeight = 1.5f;
     float minPointDistance = -0.15f, maxPointDistance = 0.15f;
     float minHandX = 0, maxHandX = 0.2f, minHandY = 1.12f, maxHandY = 1.5f, minHandZ = 0,
           maxHandZ = 0.4f;
     float curveLength = 0.25f;
-    float min = 0.3f, max = 0.5f;  // the part of the way on which the hand turns
+    float min = 0.3f, max = 0.5f;  // the part of the path on which the hand turns
 
     void OnCreated() override;
     void OnLateFrame() override;
-    static constexpr int FrameOrder = -80;  // behind the constraints, before elbows and knees
+    static constexpr int FrameOrder = -80;  // after the constraints, before elbows and knees
 
-    // Turns within the limits, seen from the parent.
+    // Keeps the rotation of a bone, relative to its parent, within the limits.
     static void LimitAngle(engine::SceneObject& bone, const AxisLimit& x, const AxisLimit& y,
                            const AxisLimit& z);
     static float WrapAngle(float angle);
@@ -84,9 +87,9 @@ class RigControl : public engine::Component {
 
   private:
     struct Aim {
-        float distance, ahead;  // how far, and how much in front of the character: -1 to 1
+        float distance, ahead;  // ahead: 1 in front of the character, -1 behind
         float rise;             // above the head
-        float side;             // on the hand's way: 0 to the left, 1 to the right
+        float side;             // on the hand's path: 0 left, 1 right
     };
 
     Aim FindAim() const;

@@ -21,11 +21,11 @@ COMPONENT(RoleAppearanceCtrl);
 namespace {
 
 constexpr Vector3 FarPosition{0, -999, 0};
-constexpr float LandingDelay = 0.43f;  // of a jump smash
+constexpr float LandingDelay = 0.43f;  // seconds, after a jump smash
 constexpr const char* SmashEffect =
     "AssetRaw/Art/Effects/FX_prefabs/FX_jn_qiupaifenwei/FX_jn_qiupaifenwei.prefab";
 
-// What is worn in a match from its beginning; null for what is not.
+// Returns the equipment in a slot, or null if it is not worn in matches.
 const Configs::Equip1* WornRow(Configs::EquipPart slot, int id) {
     using enum Configs::EquipPart;
     if (id == 0 || slot == Coach1 || slot == Coach2 || slot == Coach3) return nullptr;
@@ -148,7 +148,7 @@ void RoleAppearanceCtrl::RemoveBottlePartEquip() {
 
 void RoleAppearanceCtrl::ShowBadTip() {
     if (!badTip) return;
-    // Of two tips the first one's end hides both.
+    // If two tips overlap, the end of the first one hides both.
     App::Instance->timerSystem->GetTimer(
         GetLife(), [this] { badTip->SetActive(false); }, badTipShowTime);
     badTip->SetActive(true);
@@ -174,7 +174,7 @@ void RoleAppearanceCtrl::ShowBlink() {
 }
 
 void RoleAppearanceCtrl::ShowSweat(bool isShow) {
-    // It runs on out of sight.
+    // Moved out of sight instead of hidden, so that the effect keeps running.
     const Vector3 place = isShow ? Vector3() : FarPosition;
     if (sweat && sweat->Transform().LocalPosition() != place)
         sweat->Transform().SetLocalPosition(place);

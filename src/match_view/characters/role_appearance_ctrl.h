@@ -1,6 +1,6 @@
-// Dresses a character of a match and shows what happens to its body: sweat, bad shots, smashes. It
-// sits on the root of the character's template; the model below it stays invisible until whoever
-// plays its animations shows it.
+// Dresses a character of a match and shows effects on its body, for sweat, bad shots and smashes.
+// It is on the root of the character's template. The model stays invisible until ActorView has
+// loaded its animations.
 #pragma once
 
 #include "core/timers/timer_system.h"
@@ -17,19 +17,19 @@ class RoleAppearanceCtrl : public engine::Component {
   public:
     using OnAniInitFinish = std::function<void(const ActorAni& list, engine::Animator& animator)>;
 
-    engine::Ref<engine::SceneObject> actorRoot;  // the model comes below it
-    engine::Ref<engine::SceneObject> hitBone;    // stays with the racket
+    engine::Ref<engine::SceneObject> actorRoot;  // the parent of the model
+    engine::Ref<engine::SceneObject> hitBone;    // follows the racket
     engine::Ref<engine::SceneObject> badTip, sweat;
     engine::Ref<engine::ParticleSystem> blinkVfx, downVfx;
     float badTipShowTime = 0.3f, badTipScale = 0.1f;
 
-    // Of the model, once it is there.
+    // Parts of the model, null until it is loaded.
     engine::Ref<engine::SceneObject> actorGo;
     engine::Ref<engine::SceneObject> badmintonView;  // the shuttle in its hand
     engine::Ref<BoneCtrl> boneCtrl;
     engine::Ref<engine::Animator> animator;
 
-    // Loads the model and all that it wears. Calls back when its list of animations is there.
+    // Loads the model and its clothes. Calls back when the list of its animations is loaded.
     void BindActor(const Actor& actor, OnAniInitFinish onAniInitFinish);
 
     bool IsHomeCourt() const;
@@ -43,7 +43,7 @@ class RoleAppearanceCtrl : public engine::Component {
 
     void OnCreated() override;
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 10;  // behind the animation
+    static constexpr int FrameOrder = 10;  // after the animation
     BOOST_DESCRIBE_CLASS(RoleAppearanceCtrl, (engine::Component),
                          (actorRoot, hitBone, badTip, sweat, blinkVfx, downVfx, badTipShowTime,
                           badTipScale, ShowBlink),

@@ -1,5 +1,5 @@
-// Gives the shape on its object another colour on the opponent's side of the court, so that two
-// players who wear the same are told apart.
+// Gives the shape on its node another colour on the opponent's side, so that players with the same
+// clothes can be told apart.
 #pragma once
 
 #include "engine/draw/gradient.h"

@@ -15,7 +15,7 @@ void TrailTailShake::OnCreated() {
 void TrailTailShake::OnFrame() {
     if (!isOpenShark || !trailRenderer_ || trailRenderer_->Points().empty()) return;
     std::vector<Vector3> points = trailRenderer_->Points();
-    // Else they would wander off.
+    // Undo the last shaking first, or the points would drift away.
     for (Vector3& point : points) {
         const auto shaken = std::ranges::find(cachedPositions_, point, &Shaken::now);
         if (shaken != cachedPositions_.end()) point = shaken->before;

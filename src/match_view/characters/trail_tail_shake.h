@@ -1,4 +1,4 @@
-// Makes the tail of its trail tremble.
+// Shakes the tail of the trail on its node.
 #pragma once
 
 #include "engine/draw/line.h"

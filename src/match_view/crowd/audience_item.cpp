@@ -11,7 +11,7 @@ AudienceItemBase::AudienceItemBase(const std::string& path) {
         if (!figure) return;
         view_ = &figure->Instantiate();
         animator_ = view_->template GetInChildren<engine::Animator>(true);
-        // Nobody moves exactly like his neighbour.
+        // Spectators should not move in exactly the same way.
         if (animator_) animator_->speed = Random::Range(1.0f, 1.15f);
         Apply();
     });

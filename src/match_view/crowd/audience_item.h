@@ -1,5 +1,6 @@
-// A spectator, or the bubble above one. Its figure comes when it is loaded; what was wanted of it
-// meanwhile happens then. It keeps the figure while it waits in a pool for the next match.
+// A spectator, or the speech bubble above one. Its model is loaded in the background; earlier calls
+// take effect when it is there. The model is kept while the item waits in a pool for the next
+// match.
 #pragma once
 
 #include <optional>
@@ -22,7 +23,7 @@ class AudienceItemBase : public engine::Owner {
     explicit AudienceItemBase(const std::string& path);
 
   private:
-    struct Model {  // what is still to be done
+    struct Model {  // changes that are not applied yet
         engine::Ref<engine::SceneObject> parent;
         std::optional<engine::Vector3> position, scale;
         std::optional<engine::Quaternion> rotation;
@@ -45,7 +46,7 @@ class AudienceItem : public AudienceItemBase {
     const int Id;
 };
 
-// Says one of two things.
+// Shows one of two texts.
 class AudienceBubbleItem : public AudienceItemBase {
   public:
     AudienceBubbleItem();

@@ -14,7 +14,7 @@ COMPONENT(AudienceRegional);
 
 namespace {
 
-constexpr float BubbleRise = 0.6f;  // at most, above the usual height
+constexpr float BubbleRise = 0.6f;  // metres, at most, above the usual height
 constexpr Vector3 Mirrored{-1, 1, 1};
 
 }  // namespace
@@ -22,8 +22,8 @@ constexpr Vector3 Mirrored{-1, 1, 1};
 AudienceRegional::AudienceRegional() = default;
 AudienceRegional::~AudienceRegional() = default;
 
-// By chance, and yet nobody sits inside his neighbour, however full it is: what is left over when
-// all keep their distance is strewn between them.
+// Returns random places that do not overlap, however full the area is: the room that is left when
+// all keep their distance is distributed at random between them.
 std::vector<Vector3> AudienceRegional::DrawPlaces(int count, float minimumInterval) const {
     if (count <= 0) return {};
     const bool isAcross = size.x >= size.z;
@@ -39,7 +39,7 @@ std::vector<Vector3> AudienceRegional::DrawPlaces(int count, float minimumInterv
         const float along = offsets[i] + interval * static_cast<float>(i) - room / 2;
         const float aside = Random::Range(-depth / 2, depth / 2);
         places.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
-        std::swap(places.back(), places[Random::Range(0, i + 1)]);  // who comes first sits anywhere
+        std::swap(places.back(), places[Random::Range(0, i + 1)]);  // shuffled
     }
     return places;
 }

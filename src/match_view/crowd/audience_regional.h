@@ -1,4 +1,4 @@
-// A part of a battle scene where the crowd sits, and who sits there.
+// An area of a battle scene with spectators.
 #pragma once
 
 #include <memory>
@@ -12,11 +12,11 @@ class AudienceRegionalManager;
 
 class AudienceRegional : public engine::Component {
   public:
-    int id = 1;  // 1 to 3, by which the crowd's size is looked up
+    int id = 1;  // 1 to 3: the columns of AudienceDistribution to use
     engine::Vector3 size;
 
-    // So many spectators: the least, and the most plus one. As long as there is room they keep that
-    // distance from one another.
+    // The number of spectators is random in [least, above). They keep the minimum distance as long
+    // as there is room.
     struct Population {
         int least = 0, above = 0;
         float minimumInterval = 0;
@@ -25,8 +25,9 @@ class AudienceRegional : public engine::Component {
     void SetPopulation(AudienceRegionalManager& manager, const Population& population);
     void ClearPopulation(AudienceRegionalManager& manager);
 
-    // That share of them, at least one; who it is, is drawn anew each time. Repeated, it is the
-    // same ones, so many seconds after each beginning, until something else is played.
+    // Plays an animation for that share of the spectators, but at least one. They are chosen at
+    // random. To repeat it, the same spectators start again after each interval, in seconds, until
+    // something else is played.
     struct Repeat {
         int times = 1;
         float interval = 0;

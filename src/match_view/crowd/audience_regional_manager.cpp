@@ -14,7 +14,7 @@ const std::string Idle = "idle", Cheer = "cheer01";
 constexpr AudienceRegional::Repeat Cheers{3, 1.017f};
 constexpr float RatioForPoint = 0.2f;
 
-// None for a region that the table doesn't know.
+// Returns an empty population if the table has no columns for the region.
 AudienceRegional::Population PopulationOf(const Configs::AudienceDistribution& row, int region) {
     using Row = Configs::AudienceDistribution;
     static constexpr struct {
@@ -49,7 +49,7 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
         regionals_.emplace_back(region);
     }
     InitBehavior();
-    // For this match alone: a logout brings another dispatcher.
+    // Registered for each match, because a logout replaces the dispatcher.
     Events().Register(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
 }
 

@@ -1,5 +1,5 @@
-// The crowd around the court: fills the regions of a battle scene with spectators, and lets more
-// and more of them cheer as the home side wins points. Figures are used again in later matches.
+// The audience around the court: fills the areas of a battle scene with spectators. More and more
+// of them cheer as the home player wins points. They are reused in later matches.
 #pragma once
 
 #include <map>
@@ -10,25 +10,26 @@
 
 class AudienceRegionalManager : public engine::Owner {
   public:
-    // Idle figures hang, hidden, below that object.
+    // Unused spectators are kept below this node, hidden.
     explicit AudienceRegionalManager(engine::SceneObject& home);
 
-    // Fills the regions below the root of a battle scene, as the two rows of the tables say.
+    // Fills the areas below the root of a battle scene, by a row of AudienceDistribution. The
+    // bubbleId is only logged.
     void InitRegional(const engine::SceneObject& sceneRoot, int distributionId, int bubbleId);
-    // Before the scene is unloaded, or its figures go with it.
+    // Call this before the scene is unloaded, or the spectators are destroyed with it.
     void ClearRegional();
 
-    // Nobody cheers any more, or everybody does, so many times.
+    // Make all spectators idle, or let them cheer that many times.
     void InitBehavior();
     void PlayCheerAllLoop(int loopCount) const;
 
-    // The first eight of a match are all different.
+    // The first eight spectators of a match all look different.
     std::shared_ptr<AudienceItem> GetAudienceItem();
     std::shared_ptr<AudienceBubbleItem> GetAudienceBubbleItem() { return bubbles_.Get(); }
     void ReleaseAudienceItem(std::shared_ptr<AudienceItem> item);
     void ReleaseAudienceBubbleItem(std::shared_ptr<AudienceBubbleItem> item);
 
-    float BehaviorRatio() const { return behaviorRatio_; }  // how many cheer, of 1
+    float BehaviorRatio() const { return behaviorRatio_; }  // share of cheering spectators, 0 to 1
     const std::vector<engine::Ref<AudienceRegional>>& Regionals() const { return regionals_; }
 
   private:
@@ -38,7 +39,7 @@ class AudienceRegionalManager : public engine::Owner {
     void OnPlayerScore(bool isHomeFieldWin);
 
     engine::Ref<engine::SceneObject> poolRoot_;
-    std::map<int, Pool<AudienceItem>> figures_;  // by their number
+    std::map<int, Pool<AudienceItem>> figures_;  // by AudienceItem::Id
     Pool<AudienceBubbleItem> bubbles_;
     std::vector<engine::Ref<AudienceRegional>> regionals_;
     int audiencePrefabId_ = 1;  // the next one

@@ -19,7 +19,7 @@ using engine::SceneObject;
 
 namespace {
 
-// Of the game's services those that a match needs.
+// The services of the game that a match needs.
 class MatchServices : public Services {
     std::span<const Service> Table() const override { return TABLE; }
 
@@ -36,13 +36,13 @@ class MatchServices : public Services {
 
 void StartApp() {
     if (App::Instance) return;
-    engine::FinishWorkEveryFrame(true);  // each run is the same
+    engine::FinishWorkEveryFrame(true);  // makes every run the same
     AssetsManager::InitApp();
     Services::Use(&engine::Engine::Part<MatchServices>());
     SceneObject::Create("App").AddComponent<App>().OnApplicationBasicInitComplete();
 }
 
-// Time stands still meanwhile.
+// Waits without letting time pass.
 bool WaitFor(const std::function<bool()>& isThere) {
     for (int frame = 0; frame < 1000 && !isThere(); ++frame) engine::Step(0);
     return isThere();
@@ -64,13 +64,13 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
     autoPlayer_.emplace(seed, skill);
-    engine::Random::Seed(static_cast<std::uint64_t>(seed));  // the same crowd, too
+    engine::Random::Seed(static_cast<std::uint64_t>(seed));  // also for the audience
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
         return "the match's place or players are missing";
     if (std::string error = prepared.Result(); !error.empty()) return error;
     BattleManager& manager = BattleManager::GetInstance();
-    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // as without a window
+    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // as in HeadlessMatch
     manager.StartGame();
     return {};
 }

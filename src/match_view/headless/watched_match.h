@@ -1,5 +1,5 @@
-// A match that runs by itself and can be looked at: for pictures, tests and benchmarks. It
-// stands in for the parts of the game that prepare a match. Needs an engine; Step moves it.
+// A visible match that plays by itself, for screenshots, tests and benchmarks. It replaces the
+// parts of the game that prepare a match. It needs an engine and advances with engine::Step().
 #pragma once
 
 #include <optional>
@@ -14,13 +14,13 @@ class WatchedMatch : public MatchPresenter, public MatchRunner {
     WatchedMatch();
     ~WatchedMatch() override;
 
-    bool isAutoPlayed = true;  // else the player's side waits for fingers
+    bool isAutoPlayed = true;  // false: the home player waits for input
     Skill skill = Skill::Varies;
     int seed = 1;
     MatchMode mode = MatchMode::Level;
 
-    // The match of that number. Empty when it began, else why it could not. A map of another name
-    // replaces its own.
+    // Starts the match with that id. Returns an empty string, or why it could not start. If `map`
+    // is not empty, it replaces the match's own map.
     std::string Start(int id, const std::string& map = {});
     bool IsOver() const;
 

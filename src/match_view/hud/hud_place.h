@@ -1,4 +1,4 @@
-// Puts signs of the HUD over the things of the world that they tell of.
+// Places signs of the HUD above objects in the world.
 #pragma once
 
 #include <algorithm>
@@ -6,8 +6,8 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/rectangle.h"
 
-// Over that place, as the main camera sees it. Behind the camera the node stays where it is. It
-// must be anchored at its parent's pivot, from where anchoredPosition counts.
+// Moves the node to that position, as the main camera sees it. Positions behind the camera leave it
+// where it is. The node must be anchored at its parent's pivot, from where anchoredPosition counts.
 inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     const engine::Camera* const camera = engine::Camera::Main();
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
@@ -16,8 +16,8 @@ inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     if (screen.z > 0) node.anchoredPosition = parent->ScreenToLocal(screen.XY());
 }
 
-// Moves the node back inside of its parent when it sticks out over an edge. Both need their pivot
-// in the middle.
+// Moves the node back into its parent if it sticks out over an edge. Both need their pivot in the
+// middle.
 inline void KeepOnHud(engine::Rectangle& node) {
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
     if (!parent) return;

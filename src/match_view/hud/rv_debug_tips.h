@@ -1,4 +1,4 @@
-// A line for the HUD that says how high the shuttle is, for those who tune its flight.
+// A line in the HUD with the height of the shuttle, for tuning its flight.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

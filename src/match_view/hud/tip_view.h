@@ -1,4 +1,4 @@
-// Small signs that follow players and shuttle: which shot that was, in or out.
+// Small signs that follow the players and the shuttle, such as the type of a shot, or in and out.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -7,7 +7,7 @@
 #include "engine/ui/text.h"
 #include "match_view/match_hud.h"
 
-// How a sign looks that says this.
+// How a type of sign looks.
 struct TipLook {
     ShowImgType type{};
     std::string text;
@@ -19,13 +19,13 @@ BOOST_DESCRIBE_STRUCT(TipLook, (), (type, text, color, image))
 class TipsItem : public engine::Component {
   public:
     engine::Ref<engine::Text> tipText;
-    engine::Ref<engine::Image> imgUI, picture;  // its ground, and what stands before the text
+    engine::Ref<engine::Image> imgUI, picture;  // the background, and the image before the text
     engine::Ref<engine::Animator> anim;         // "show" is set for smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
     engine::Vector2 badmintonOffset;         // from the shuttle, on the HUD
 
-    // Hides itself when it has no such look.
+    // Hides the sign if it has no look for this type.
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),
@@ -34,18 +34,18 @@ class TipsItem : public engine::Component {
                          (), ())
 };
 
-// On the node that the signs stand in. It uses them again and again.
+// Creates the signs below its node, and reuses them.
 class TipView : public engine::Component {
   public:
-    engine::AssetRef<engine::ViewTemplate> tipItem;  // with a TipsItem on its root
+    engine::AssetRef<engine::ViewTemplate> tipItem;  // its root has a TipsItem
 
     static constexpr float Endless = -1;
 
-    // For so many seconds, of real time. A player has one at a time: the latest.
+    // The duration is in seconds of real time. A player has only one sign at a time, the latest.
     void AddActorTip(ShowImgType type, std::int64_t actorId, float duration);
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration);
     void AddBadmintonTip(ShowImgType type, float duration);
-    // Those of that player that say this.
+    // Removes the signs of this type from that player.
     void RemoveActorTip(ShowImgType type, std::int64_t actorId);
     void RemoveAll();
 
@@ -56,13 +56,13 @@ class TipView : public engine::Component {
     struct Tip {
         engine::Ref<TipsItem> item;
         ShowImgType type{};
-        std::optional<std::int64_t> actorId;  // none: the shuttle's
+        std::optional<std::int64_t> actorId;  // none: above the shuttle
         float left = 0;
         bool isFree = false;
     };
 
     void Add(ShowImgType type, std::optional<std::int64_t> actorId, float duration);
-    static bool Place(const Tip& tip);  // false when there is nothing to follow
+    static bool Place(const Tip& tip);  // false: there is nothing to follow
     static void Free(Tip& tip);
 
     std::vector<Tip> tips_;

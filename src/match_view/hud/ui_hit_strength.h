@@ -1,4 +1,4 @@
-// How strong a shot is, or would be if the finger let go now: two bars beside the player who hits.
+// Two bars next to the player who hits, with the strength of the shot or of the current swipe.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,10 +8,10 @@ struct HitInfo;
 
 class UIHitStrength : public engine::Component {
   public:
-    engine::Ref<engine::Image> progress1, progress2;  // the latter has the colour of the strength
-    engine::Ref<engine::Rectangle> layer;             // is moved beside the player
+    engine::Ref<engine::Image> progress1, progress2;  // the second has the colour of the strength
+    engine::Ref<engine::Rectangle> layer;             // moved next to the player
     engine::Color greenColor, redColor, orangeColor, yellowColor;
-    float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;  // where each begins
+    float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;  // where each colour begins
     engine::Vector3 homeOffset, awayOffset;                        // from the player, in the world
 
     void OnSwipe(bool isHome, float strengthRate);

@@ -1,4 +1,4 @@
-// Says, where the shuttle came down, why a rally is over.
+// Shows why a rally is over, at the place where the shuttle landed.
 #pragma once
 
 #include "engine/ui/rectangle.h"
@@ -7,11 +7,11 @@ enum class EndReasonType;
 
 class UISingleFinishTips : public engine::Component {
   public:
-    engine::Ref<engine::SceneObject> outTips, inTips;  // beyond the lines; into the net
+    engine::Ref<engine::SceneObject> outTips, inTips;  // out of bounds; into the net
 
-    // Nothing for a fair point.
+    // Shows nothing for an ordinary point.
     void SingleFinishTips(EndReasonType type);
-    void Ready();  // the next rally
+    void Ready();  // hides the signs for the next rally
 
     BOOST_DESCRIBE_CLASS(UISingleFinishTips, (engine::Component), (outTips, inTips), (), ())
 

@@ -1,4 +1,4 @@
-// A circle around a high shuttle that the player may smash: it closes in until the best moment.
+// A circle around a high shuttle that the player can smash. It shrinks until the best moment.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,9 +8,9 @@ class UISmashTips : public engine::Component {
     engine::Ref<engine::Image> circle;
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
-    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds from the one to the other
+    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds from one size to the other
 
-    // While it is open, it shows and hides by itself.
+    // While it is open, the circle appears and disappears automatically.
     void OpenCircle(bool isOpen);
     void DoFlySmashEffect();
     void UpdateTime(float time);

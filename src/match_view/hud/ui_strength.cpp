@@ -40,7 +40,8 @@ void UIStrength::UpdateTime() {
     const RVGameView* const view = RVGameScene::CurView();
     const ActorView* const player = view ? view->actorViewMgr.GetHomeView() : nullptr;
     if (!player) return;
-    // It stays where it is while the camera looks away.
+    // PutOnHud() does not move the node while the player is behind the camera, so undo the last
+    // offset.
     layer->anchoredPosition = layer->anchoredPosition - offset;
     PutOnHud(*layer, player->GetPosition());
     layer->anchoredPosition = layer->anchoredPosition + offset;

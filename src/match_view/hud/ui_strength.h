@@ -1,5 +1,5 @@
-// A gauge beside the player's character that says how strong a shot is and of which kind.
-// UIHitStrength says the strength alone, and of either side.
+// A gauge next to the player's character with the strength and the type of a shot. UIHitStrength
+// shows only the strength, but for both sides.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -1,4 +1,4 @@
-// What the map loader tells the loading screen.
+// The interface from the map loader to the loading screen.
 #pragma once
 
 #include <string>
@@ -12,6 +12,6 @@ class MapHost : public AskedOf<MapHost> {
     virtual void OpenLoading() {}
     virtual void CloseLoading() {}
     virtual void Progress(int /*percent*/) {}
-    // A match without its map cannot be played: tells the player, and goes back to the lobby.
+    // Called if the map of a match can't be loaded. Informs the player and returns to the lobby.
     virtual void OnMapFailed(const std::string& /*path*/) {}
 };

@@ -1,5 +1,5 @@
-// The two kinds of places: the backdrop of the lobby, made of a room and its light, and the scenes
-// in which matches are played.
+// Loads the two kinds of places: the background of the lobby, which is a room and its light, and
+// the scenes in which matches are played.
 #pragma once
 
 #include <array>
@@ -13,23 +13,23 @@ class MapLoader : public engine::Component {
   public:
     using HomeSet = std::array<const char*, 2>;
 
-    static bool mainUiOpend;  // the lobby has been there
+    static bool mainUiOpend;  // the lobby was open before
 
-    // When all of the next home set is there, once.
+    // Sets a function that is called once, when the next home set is completely loaded.
     void AddLoadFinish(std::function<void()> finished) { loadFinish_ = std::move(finished); }
-    // The lobby's backdrop at the start, below the start's own loading screen.
+    // Loads the lobby's background at the start of the game, which has its own loading screen.
     void StartLoad();
     void ChangeDefaultScene();
     void ChangeBattleLvResultScene(bool win);
     void ChangeEquipScene();
     void ClearPreScene();
 
-    // The first root of the scene: the crowd takes its places there.
+    // Receives the first root of the scene, where the audience is placed.
     using Handler = std::function<void(engine::SceneObject&)>;
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
-    void ChangePVEScene(int levelId, Handler handler = {});  // a story level's
-    void ChangeTowerScene();  // of the floor that the player has reached
+    void ChangePVEScene(int levelId, Handler handler = {});  // of a story level
+    void ChangeTowerScene();                                 // of the player's current floor
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
 
@@ -45,7 +45,7 @@ class MapLoader : public engine::Component {
 
     SceneResCache sceneResCache_;
     std::function<void()> loadFinish_;
-    int request_ = 0;  // what an earlier one brings is dropped
+    int request_ = 0;  // results of earlier requests are dropped
     int loadedCount_ = 0;
-    const HomeSet* home_ = nullptr;  // the one that stands there
+    const HomeSet* home_ = nullptr;  // the current one
 };

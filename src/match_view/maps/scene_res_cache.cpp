@@ -7,7 +7,7 @@
 
 namespace {
 
-// Scenes are named after their files.
+// Compares the names, because scenes are named after their files.
 bool IsOf(const engine::Scene& scene, const std::string& path) {
     return LowerCase(scene.Name()) == LowerCase(std::filesystem::path(path).stem().string());
 }
@@ -30,7 +30,7 @@ void SceneResCache::LoadScene(const std::string& path, Callback callback) {
 void SceneResCache::OnLoadSceneComplete(engine::Scene& scene) {
     const bool isWanted = !curPath_.empty() && !curScene_ && IsOf(scene, curPath_);
     if (!isWanted) {
-        // Others load scenes too; one of ours was overtaken by a later request.
+        // Unload scenes of earlier requests, but not those of other modules.
         for (const auto& [path, count] : loads_)
             if (IsOf(scene, path)) scene.Unload();
         return;

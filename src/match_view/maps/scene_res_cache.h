@@ -1,4 +1,4 @@
-// The battle scene that is open, and the assets of the two that were open before.
+// The current battle scene, and the assets of the two before it.
 #pragma once
 
 #include <functional>
@@ -13,13 +13,13 @@ class SceneResCache : public engine::Owner {
     using Callback = std::function<void(engine::Scene*)>;
     static constexpr std::size_t capacity = 2;
 
-    // Closes the present scene first. Calls back with the new one, which is the active one then, or
-    // with null when there is none. A scene that was overtaken by another request stays away.
+    // Unloads the current scene first. Calls back with the new scene, which is active then, or with
+    // null if it can't be loaded. If another scene is requested meanwhile, does not call back.
     void LoadScene(const std::string& path, Callback callback);
     void TryUnloadCurScene();
 
     const engine::Scene* CurScene() const { return curScene_.Get(); }
-    // Until the requested scene is there, or cannot be had.
+    // Returns true until the requested scene is loaded or has failed.
     bool IsLoading() const { return !curPath_.empty() && !curScene_; }
     const std::vector<std::string>& KeyList() const { return keyList_; }  // the latest first
 
@@ -28,9 +28,9 @@ class SceneResCache : public engine::Owner {
     void OnLoadSceneFailed(const std::string& path);
 
     std::vector<std::string> keyList_;
-    std::map<std::string, int> loads_;  // a path is let go of as often as it was loaded
+    std::map<std::string, int> loads_;  // how often each path was loaded and has to be released
     std::string curPath_;
-    engine::Ref<engine::Scene> curScene_;  // null until it is there
+    engine::Ref<engine::Scene> curScene_;  // null while it is loading
     Callback callback_;
     engine::Subscription loaded_;
 };

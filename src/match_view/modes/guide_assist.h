@@ -1,5 +1,5 @@
-// Marks on the court that say for a moment where a shot of a lesson went wrong. They are children
-// of its object, by name.
+// Marks on the court that briefly show where a shot in a lesson went wrong. They are child nodes,
+// found by name.
 #pragma once
 
 #include "core/timers/timer_system.h"

@@ -15,7 +15,7 @@ using engine::Log;
 
 namespace {
 
-// What went wrong, and what would be better.
+// The mark for a wrong shot, and a hint what to do better.
 struct Fault {
     engine::Ref<engine::SceneObject> GuideAssist::*marker;
     const char* hint;
@@ -34,7 +34,7 @@ std::optional<Fault> FindFault(const Fix64Bounds& zone, const Fix64Bounds& court
     return {};
 }
 
-// The swipe of the shot that is taught.
+// Returns the swipe hint for the shot that is taught.
 SlideType SlideTo(Configs::Teaching shot) {
     switch (shot) {
         case Configs::Teaching::DropBall:

@@ -1,5 +1,5 @@
-// Lessons as they are seen: in place of points how often the player has done what he learns, and
-// marks with a hint when a shot went wrong.
+// The views of lessons: they show the player's progress instead of points, and a mark and a hint
+// after a wrong shot.
 #pragma once
 
 #include "match_view/rv_game_view.h"
@@ -18,7 +18,7 @@ class RVLessonGameView : public RVGameView {
     void OnReady() override;
     void OnSingleFinish(const FinishState& finishState) override;
     void OnAllFinish() override;
-    void OnDestroy() override;  // perhaps before it has begun
+    void OnDestroy() override;  // possibly before the match has started
 
   protected:
     virtual const GuideBaseTask* Task() const = 0;
@@ -30,7 +30,7 @@ class RVLessonGameView : public RVGameView {
     engine::Ref<GuideAssist> guideAssist_;
 };
 
-// A floor of the tower that teaches one shot, and shows how it is played.
+// A tower floor that teaches one shot, with a hint how to play it.
 class RVTrainGameView : public RVLessonGameView {
   public:
     RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene);
@@ -42,14 +42,14 @@ class RVTrainGameView : public RVLessonGameView {
   private:
     const GuideBaseTask* Task() const override;
     void OnPlayerHit(HitInfo hit);
-    // How to play the shot, from when the machine has hit until the player does.
+    // Shows how to play the shot, from the coach's hit until the player's.
     void ShowHint() const;
     static void HideHint();
 
     const RVTrainGameLogic& lesson_;
 };
 
-// The tutorial: some of its steps count.
+// The tutorial. Only some of its steps show a progress.
 class RVGuideGameView : public RVLessonGameView {
   public:
     RVGuideGameView(RVGuideGameLogic& lesson, RVGameScene& scene);
@@ -62,7 +62,7 @@ class RVGuideGameView : public RVLessonGameView {
     void OnChangeGameParam();
 };
 
-// The player only runs about.
+// A test of movement: the player only runs.
 class RVTestMoveGameView : public RVGameView {
   public:
     using RVGameView::RVGameView;

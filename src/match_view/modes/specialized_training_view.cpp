@@ -11,7 +11,7 @@
 
 namespace {
 
-// The swipe that smashes into a cell of the first drill: the far ones and the near ones.
+// Returns the swipe hint for a smash into a cell of the drill with fixed targets.
 SlideType SlideTo(RVSpecializedTrainingLogic::Cell target) {
     if (target.z == 0) return target.x == 0 ? SlideType::SmashHalfR : SlideType::SmashHalfL;
     return target.x == 0 ? SlideType::SmashR : SlideType::SmashL;
@@ -47,7 +47,7 @@ void RVSpecializedTrainingGameView::OnStartGame() {
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);
 }
 
-// The popup has brought the hints for serving back.
+// The popup shows the serve hints again, so hide them.
 void RVSpecializedTrainingGameView::OnIngameTipsPopup() {
     MatchHud::Current().FadeOutServeTips(false);
 }

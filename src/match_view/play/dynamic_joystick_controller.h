@@ -1,5 +1,5 @@
-// Follows one finger on a touch area, from its press until it is lifted. The area only takes
-// fingers while it is shown, which is for trying things out.
+// Follows one touch on a touch area, from the press to the release. The area receives touches only
+// while showTouchAreaDebug is true.
 #pragma once
 
 #include <optional>

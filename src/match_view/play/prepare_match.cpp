@@ -21,8 +21,8 @@ namespace {
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
 constexpr double LongestLoading = 30;  // seconds
 
-// Who watches a match: rows of AudienceDistribution and AudienceBubbles. Nobody comes to the tower
-// and to the president.
+// The audience of a match: rows of AudienceDistribution and AudienceBubbles. Tower floors and the
+// president's challenge have no audience.
 struct Crowd {
     int distribution = 0, bubbles = 0;
 };
@@ -87,7 +87,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = std::move(rival);
-    if (manager.GenMyInfo().id == 0) {  // nobody knows him yet
+    if (manager.GenMyInfo().id == 0) {  // there is no player data yet
         manager.myInfo = MakePlayer(PlayerLikeRobot);
         manager.myInfo.nickName = "匿名玩家";
     }
@@ -98,7 +98,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     const auto areThere = [&] {
         return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish;
     };
-    // One whose model is missing never comes.
+    // An actor whose model is missing never gets ready.
     const double latest = engine::Clock::UnscaledTime() + LongestLoading;
     co_await engine::WaitUntil(
         [&] { return areThere() || engine::Clock::UnscaledTime() > latest; });

@@ -1,4 +1,4 @@
-// Whatever a match needs before it begins: its place, both players, and their pictures.
+// Prepares everything that a match needs before it starts: the map, both players and their views.
 #pragma once
 
 #include <string>
@@ -9,16 +9,16 @@
 class MatchPresenter;
 struct ActorInfo;
 
-// What the first scene has for matches: the cameras, and the view that all of them share.
+// Creates the cameras, and the view that all matches share. Called for the first scene.
 void BuildMatchStage();
-// Whether that view is there; if it could not be loaded, it is tried again.
+// Loads that view if it does not exist yet. Returns whether it exists.
 engine::Task<bool> LoadMatchView();
 
-// Waits until everything is there to be seen; then BattleManager::StartGame begins. The tables are
-// loaded by then. Yields what went wrong, or nothing. A map of another name replaces the match's
-// own.
+// Prepares a match and waits until everything can be shown. Then call BattleManager::StartGame().
+// The tables must be loaded before. Returns what went wrong, or an empty string. If `map` is not
+// empty, it replaces the match's own map.
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
                                        std::string map = {});
-// The opponent that the tables have for it.
+// The same, with the opponent from the tables.
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
                                        std::string map = {});

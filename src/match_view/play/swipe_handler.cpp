@@ -18,10 +18,10 @@ COMPONENT(SwipeHandler);
 
 namespace {
 
-constexpr float LineDepth = 5;   // in front of the camera
-constexpr float LongestTap = 1;  // second; a thumb that has rested for longer only goes away
+constexpr float LineDepth = 5;   // metres in front of the camera
+constexpr float LongestTap = 1;  // seconds; a longer press without a swipe does nothing
 
-// Null until it has arrived.
+// Returns null until the settings are loaded.
 const SwipConfig* Config() {
     const auto& tuning = BattleManager::GetInstance().tuning;
     return tuning && tuning->swipConfig.maxSwipeCMLength > 0 ? &tuning->swipConfig : nullptr;
@@ -35,14 +35,15 @@ float LongestShortShot(const SwipConfig& config) {
     return config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
 }
 
-// While somebody holds the match, nobody plays.
+// Swipes and taps are ignored while the match is paused.
 bool IsPaused() {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     return !logic || logic->IsPause();
 }
 
-// By a question or a story: what began on the court before it came is no shot any more. A lesson
-// holds the match, too, but waits for just that swipe.
+// Returns whether something that appeared later, such as a dialog or a story scene, covers the
+// place of the press. The swipe is then no shot. Lessons don't cover the court, because they wait
+// for the swipe.
 bool IsCovered(const engine::SceneObject& court, Vector2 place) {
     using engine::EventSystem;
     const std::vector<engine::Hit> hits = EventSystem::HitsAt(place);
@@ -125,7 +126,8 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     lineStart_ = press->second.position;
     lineEnd_ = event.position;
 
-    // The way may still turn: until it ends, the shuttle's height says whether it can be a smash.
+    // The direction may still change, so the shuttle's height decides whether it looks like a
+    // smash.
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const float length = engine::Length(event.position - lineStart_);
     const bool isSmash =
@@ -138,7 +140,7 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
 
 void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     const auto press = presses_.extract(event.pointerId);
-    // A press that a pause has interrupted means nothing any more.
+    // A press that was interrupted by a pause has no effect.
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
         const auto& [start, time] = press.mapped();

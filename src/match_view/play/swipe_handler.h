@@ -1,5 +1,5 @@
-// Turns what a finger does on the court into shots: its way gives their kind, direction and
-// strength. A tap sends the player there. Lengths are pixels, as the screen reports them.
+// Turns pointer movements on the court into shots: the path gives the type, the direction and the
+// strength. A tap sends the player's actor there. Lengths are in screen pixels.
 #pragma once
 
 #include <map>
@@ -26,11 +26,11 @@ class SwipeHandler : public engine::Component,
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
     void CheckOnClickPanel(engine::Vector2 position);
-    // The line stays under the finger, however the camera moves.
+    // Keeps the line under the pointer while the camera moves.
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 300;  // behind the camera's brain
+    static constexpr int FrameOrder = 300;  // after the cameras
 
-    // All of them are 0 without the document of swipes.
+    // Until the settings for swipes are loaded, the rates are 0 and the shot is Drop_Far.
     static float CalculateVelocityRate(float length, bool isSmash);
     static float CalculateStrengthRate(float length, bool isSmash);
     static float CalculateVelocity(float seconds, float length);
@@ -49,7 +49,7 @@ class SwipeHandler : public engine::Component,
     void Swipe(engine::Vector2 way, float seconds);
     void HideLineLater();
 
-    std::map<int, Press> presses_;         // by finger: with two thumbs each makes its own shots
-    engine::Vector2 lineStart_, lineEnd_;  // of the finger that moved last
+    std::map<int, Press> presses_;         // by pointer: each thumb can make its own shots
+    engine::Vector2 lineStart_, lineEnd_;  // of the pointer that moved last
     TimerSystem::Task hideLine_, hideMarker_;
 };

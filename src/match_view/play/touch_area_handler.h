@@ -1,4 +1,4 @@
-// Says what fingers do on its node: where, and which.
+// Reports the touches on its node, with their position and pointer id.
 #pragma once
 
 #include "engine/tasks/life.h"

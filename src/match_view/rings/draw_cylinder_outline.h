@@ -1,5 +1,5 @@
-// Draws the line of a flight into a battle scene, and lets it fade. Lines have numbers, and stay to
-// be used again.
+// Draws the flight line of a shuttle into a battle scene, and lets it fade. Lines are reused by
+// their index.
 #pragma once
 
 #include <map>
@@ -12,8 +12,8 @@ class DrawCylinderOutline : public engine::Owner {
   public:
     explicit DrawCylinderOutline(RVGameScene& game);
 
-    engine::LineRenderer* GetRenderer(int index);  // null when its place is gone
-    void ResetBadmintonLine();                     // empty, and as bright as ever
+    engine::LineRenderer* GetRenderer(int index);  // null if the scene is gone
+    void ResetBadmintonLine();                     // an empty line with full colours
     void DrawBadmintonLine(engine::Vector3 position);
     void ClearBadmintonLine();
     void DisapearBadmintonLine();

@@ -12,10 +12,10 @@ COMPONENT(LandingRing);
 namespace {
 
 constexpr int CornerCount = 40;
-constexpr float FillOpacity = 0.45f;  // of the rim's
+constexpr float FillOpacity = 0.45f;  // relative to the rim
 constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
-// What lies at that side of a line across the ground.
+// Returns the part of the polygon on one side of a line across the ground.
 Corners Cut(const Corners& corners, float Vector3::*axis, float at, bool isAbove) {
     const auto isIn = [&](Vector3 point) { return (point.*axis >= at) == isAbove; };
     Corners kept;
@@ -40,7 +40,7 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const float radius = material->GetFloat("_Radius");
     const engine::Vector4 min = material->GetVector("_BoundsMin"),
                           max = material->GetVector("_BoundsMax");
-    // A small one still looks good: most such shots go over.
+    // Squared, so that a small risk hardly shows: most of these shots get over the net.
     const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
     const Color inside = engine::Lerp(Tint(), netColor, risk);
     const Color outside = engine::Lerp(outColor, netColor, risk);
@@ -65,7 +65,7 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
         if (i < CornerCount) circle.push_back(corner);
         outline.push_back({corner, 1.6f * edge, Faded(Outline, isIn ? risk : 1)});
         rim.push_back({corner, edge, isIn ? inside : outside});
-        // Dashes of six sides and gaps of two.
+        // Dashes have six segments, gaps have two.
         if (isBroken && i % 8 == 6) drawRim();
         if (isBroken && i % 8 == 7) {
             outline.clear();

@@ -1,5 +1,5 @@
-// Helps the player to read his own shot: a line along its flight, and a ring where it will land, as
-// large as that may be off. They go when the opponent hits.
+// Shows where the player's own shot will go: a line along its flight, and a ring around its
+// possible landing points. They disappear when the opponent hits.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class RVAuxiliaryShow : public engine::Owner {
   public:
     RVAuxiliaryShow(RVGameView& gameView, RVGameScene& scene);
 
-    void OnHit(const HitInfo& hitInfo);  // the simulation has just made it fly
+    void OnHit(const HitInfo& hitInfo);  // called when the shuttle has its new velocity
     void OnBadmintonOverNet();
     void ClearAll();
 
@@ -29,5 +29,5 @@ class RVAuxiliaryShow : public engine::Owner {
     RVGameView& gameView_;
     const engine::Ref<RVGameScene> scene_;
     engine::Ref<LandingRing> ring_;
-    std::map<int, engine::Ref<engine::SceneObject>> cubes_;  // of debug mode
+    std::map<int, engine::Ref<engine::SceneObject>> cubes_;  // only in debug mode
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// As shares of the largest scatter, and to which side of the shot's way.
+// lean is a share of the maximum deviation, side the direction in degrees around the shot.
 struct Scatter {
     Fix64 lean, side;
 };
@@ -17,7 +17,7 @@ constexpr Scatter Scatters[] = {{0, 0},   {1, 90}, {Fix64::Half, 90}, {Fix64::Ha
 
 Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, const Actor& actor) {
     const int row = config.GetHalfCourtRowColumn(hitInfo.hitPoint).row;
-    // A shot that no swipe has timed is a middle one.
+    // Shots without a swipe time count as middle ones.
     const SwipeTimeType time = hitInfo.swipeTimeType == SwipeTimeType::Random
                                    ? SwipeTimeType::Middle
                                    : hitInfo.swipeTimeType;
@@ -39,7 +39,7 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
         const Fix64 rate = config.GetResistenceDecresasingRate(type, time);
         flying = 0;
         for (SimulateHitState& state : states) {
-            if (state.hasLanded || state.velocity == Fix64_3()) continue;  // that one never lands
+            if (state.hasLanded || state.velocity == Fix64_3()) continue;  // it will never land
             ++flying;
             const Fix64_3 before = state.position;
             state.hasLanded = BadmintonSimulationCalculator::Motion(state.velocity, state.position,

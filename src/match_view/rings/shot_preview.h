@@ -1,5 +1,5 @@
-// Where the player's shot may come down. Flies it ahead with the match's own steps, once as it was
-// hit and some more times as far astray as its kind may go.
+// Predicts where the player's shot may land. The flight is simulated with the steps of the match:
+// once as it was hit, and several times with deviations that are possible for its type.
 #pragma once
 
 #include <array>
@@ -11,21 +11,21 @@ class BadmintonBaseConfig;
 
 struct SimulateHitState {
     Fix64_3 position, velocity;
-    bool isFallNet = false;  // its way leads through the net, which it does not feel here
+    bool isFallNet = false;  // it went through the net, which does not stop it here
     bool hasLanded = false;
-    Fix64_3 downPoint;  // on the ground
+    Fix64_3 downPoint;  // where it landed
 };
 
-// How many of the ways the net is in.
+// How many of the simulated flights hit the net.
 enum class NetRisk { None, Some, All };
 
 struct ShotPreview {
     static constexpr int MostSteps = 2000;
 
     std::array<SimulateHitState, 8> simulateHits;  // the last one is the shot as it was hit
-    Fix64_3 landingMin, landingMax;                // around all that have landed
+    Fix64_3 landingMin, landingMax;                // the area with all landing points
     NetRisk netRisk = NetRisk::None;
-    float radius = 0;  // from the middle to wherever it may land
+    float radius = 0;  // of a circle around all landing points
 };
 
 ShotPreview PreviewShot(const BadmintonBaseConfig& config, const HitInfo& hitInfo,

@@ -1,4 +1,4 @@
-// The line that follows the finger during a swipe.
+// The line that follows the pointer during a swipe.
 #pragma once
 
 #include "engine/draw/line.h"

@@ -111,7 +111,7 @@ void RVGameScene::ShowServeAssist(bool isLeftServe, ServeAssistType type) {
     Vector3 size(area.Size()), position(area.Center());
     size.y = 0.1f;
     if (type == ServeAssistType::HalfNear) {
-        // A short shot may fall right behind the net, where no serve may.
+        // A short serve may land right behind the net, which is before the service box.
         size.z = position.z - static_cast<float>(config.courtData.netCenterZ);
         position.z -= size.z / 2;
     } else if (type == ServeAssistType::HalfFar) {

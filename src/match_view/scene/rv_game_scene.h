@@ -1,5 +1,5 @@
-// Where the views of a match find the things that they show: shuttle, trails, effects, markers. Its
-// template, "AssetRaw/Prefabs/Map/RVGameView.prefab", says what they look like.
+// The objects that the views of a match use, such as the shuttle, trails, effects and markers. The
+// template "AssetRaw/Prefabs/Map/RVGameView.prefab" defines how they look.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -15,7 +15,7 @@
 class MapLoader;
 class RVGameView;
 
-// How a shot looks and feels, by its kind and quality.
+// The effects of a shot, by its type and quality.
 struct HitType2Asset {
     ShotType shotType = ShotType::None;
     int qualityLevel = 0;
@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(HitType2Asset, (),
                        sharkPower))
 BOOST_DESCRIBE_ENUM(ShakeType, None, Short, Long)
 
-// Keeps abreast of a character, for the camera to follow.
+// Moves sideways with a character. The camera follows this node.
 class followActor : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> target;
@@ -41,48 +41,48 @@ class followActor : public engine::Component {
     BOOST_DESCRIBE_CLASS(followActor, (engine::Component), (), (), ())
 };
 
-// The area into which a serve has to go, all that lies between its middle and the net, or its far
+// The area for a serve: the service box, everything between its middle and the net, or its far
 // half.
 enum class ServeAssistType { Normal, HalfNear, HalfFar };
 
 class RVGameScene : public engine::Component {
   public:
-    engine::AssetRef<engine::ViewTemplate> player;  // a character
+    engine::AssetRef<engine::ViewTemplate> player;  // the template of a character
     engine::Ref<engine::SceneObject> playerRoot, extentRoot;
     engine::Ref<engine::SceneObject> badminton, badmintonShadow;
-    engine::Ref<engine::SceneObject> clickDownTran;            // marks where the player pointed
+    engine::Ref<engine::SceneObject> clickDownTran;            // marks where the player tapped
     engine::Ref<engine::SceneObject> downShowGo, downPointGo;  // mark where the shuttle will land
     engine::Ref<followActor> followTrans;
     engine::Ref<GradientLine> gadientLine;
     engine::Ref<engine::ParticleSystem> hitEff, smashEff, ghostEffect;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
-    engine::Gradient color;                        // of the drawn flight line
-    engine::AssetRef<engine::Material> movingMat;  // the same
-    engine::Ref<engine::SceneObject> lineLayer;    // such lines come below it
-    engine::Ref<RVGameView> gameView;              // of the match that is shown
+    engine::Gradient color;                        // of the shuttle's flight line
+    engine::AssetRef<engine::Material> movingMat;  // of the same line
+    engine::Ref<engine::SceneObject> lineLayer;    // the parent of these lines
+    engine::Ref<RVGameView> gameView;              // of the current match
 
-    // From its creation on.
+    // These exist from OnCreated() on.
     std::unique_ptr<AudienceRegionalManager> audienceRegionalManager;
     std::unique_ptr<DrawCylinderOutline> drawMgr;
 
-    // The latest one; null when there is none.
+    // Returns the latest scene, or null.
     static RVGameScene* GetInstance();
-    // Of the match that it shows, or null.
+    // Returns the view of the current match, or null.
     static RVGameView* CurView();
     MapLoader* GetMapLoader() const;
 
     void ShowBadminton(bool isShow);
-    // One trail alone; the first stands in for an index that is too high.
+    // Shows only this trail and returns it. If the index is too high, uses the first trail.
     engine::TrailRenderer* SelectTrail(int index);
     void CloseAllTrail() { SelectTrail(-1); }
-    // The one of that quality, else the best of that kind, else null.
+    // Returns the effects for that quality, or else for the best one. Null if there are none.
     const HitType2Asset* GetAsset(int qualityLevel, ShotType shotType) const;
     void ChangeCameraType(CameraType type);
     void OnAllFinish();
     void EnterGame(bool isEnterGame);
 
-    // Marks the area of the player's serve, until it is hidden.
+    // Marks the area for the player's serve until HideServeAssist() is called.
     void ShowServeAssist(bool isLeftServe, ServeAssistType type);
     void ShowServeAssist(engine::Vector3 size, engine::Vector3 position);
     void HideServeAssist();
@@ -105,6 +105,6 @@ class RVGameScene : public engine::Component {
     void UpdateMarker();
 
     engine::Ref<engine::SceneObject> serveAssistGo_;
-    std::optional<Marker> serveAssist_;  // what is to be seen
+    std::optional<Marker> serveAssist_;  // the marker that should be visible
     bool isServeAssistLoading_ = false;
 };

@@ -1,5 +1,5 @@
-// Listens to the rallies: from the home side's second return on the hall makes a noise, and its
-// smashes have a sound of their own.
+// The sounds of rallies: the audience gets loud from the home player's second return on, and the
+// home player's smashes have their own sounds.
 #pragma once
 
 #include "engine/tasks/life.h"
@@ -10,10 +10,10 @@ struct HitInfo;
 
 class MultyHitSfxController : public engine::Owner {
   public:
-    void Reset();  // a rally gets ready
+    void Reset();  // before each rally
     void HitOnce(const RVGameLogic& logic, const HitInfo& info);
     void OnFinishSingle() { EndPlayNoise(); }
-    // The murmur of the hall.
+    // Start and end the noise of the audience.
     void StartPlayNoise() { SetNoise(true); }
     void EndPlayNoise() { SetNoise(false); }
 
@@ -22,8 +22,8 @@ class MultyHitSfxController : public engine::Owner {
   private:
     void SetNoise(bool isPlaying);
 
-    int catchNum_ = 0, roundSmashNum_ = 0;  // of the home side in this rally
+    int catchNum_ = 0, roundSmashNum_ = 0;  // of the home player in this rally
     bool isPlayingNoise_ = false;
     bool isLoading_ = false;
-    engine::Ref<MultiHitSfxRef> sfxRef_;  // stays for all matches
+    engine::Ref<MultiHitSfxRef> sfxRef_;  // kept for all matches
 };

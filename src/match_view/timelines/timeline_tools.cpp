@@ -31,7 +31,7 @@ void TimelineTools::GetTemplate(int timelineId, std::function<void(const Templat
     if (pooled != timelinePool_.end()) return done(pooled->second);
     LoadAsset<engine::ViewTemplate>(
         this, row->Path, [this, timelineId, done = std::move(done)](const Template& scene) {
-            // Of two that were asked for at once, the first stays.
+            // If it was requested twice at once, the first result is kept.
             done(scene ? timelinePool_.try_emplace(timelineId, scene).first->second : nullptr);
         });
 }
@@ -91,7 +91,7 @@ void TimelineTools::ShowTimeline(int timelineId, SceneObject& parent, Loaded cal
     });
 }
 
-// What it has shown stays, in its last pose.
+// Destroys only the director, so the objects stay in their last pose.
 void TimelineTools::OnStopped(int instanceId) {
     const auto found = timelins_.find(instanceId);
     if (found == timelins_.end()) return;

@@ -1,11 +1,11 @@
-// Cut-scenes: templates with a timeline in them, by the ids of the table Timeline.
+// Cut-scenes: templates that contain a timeline, by the ids of the table Timeline.
 //
-//   TimelineTools::Instance().LoadTimeline(1, [](int scene) {   // -1: there is none
+//   TimelineTools::Instance().LoadTimeline(1, [](int scene) {  // -1: it could not be loaded
 //       if (auto* director = TimelineTools::Instance().GetTimelineController(scene))
-//       director->Play();
+//           director->Play();
 //   });
 //
-// Whoever loaded one removes it when it has been seen. Its template stays, for the next time.
+// Call RemoveTimeline() when it is over. The template stays loaded for the next time.
 #pragma once
 
 #include <functional>
@@ -21,19 +21,19 @@ class TimelineTools : public engine::Owner {
     static TimelineTools& Instance();
 
     void LoadTimeline(int timelineId, Loaded callback);
-    // Calls back in any case.
+    // Loads only the template. Calls back even if that fails.
     void PreLoadTimeline(int timelineId, std::function<void()> callback);
     engine::TimelineDirector* GetTimelineController(int instanceId) const;
     void RemoveTimeline(int instanceId);
 
-    // Below that object. Without a callback it begins by itself. ON_TIMELINE_PLAY_END tells its
-    // end.
+    // Shows a cut-scene below that parent. Without a callback, it starts at once.
+    // ON_TIMELINE_PLAY_END is sent when it ends. If it can't be loaded, there is no callback.
     void ShowTimeline(int timelineId, engine::SceneObject& parent, Loaded callback = {});
 
   private:
     using Template = engine::AssetRef<engine::ViewTemplate>;
 
-    // Null when it cannot be had.
+    // Passes null if the template can't be loaded.
     void GetTemplate(int timelineId, std::function<void(const Template&)> done);
     int Show(const Template& scene);
     void OnStopped(int instanceId);
