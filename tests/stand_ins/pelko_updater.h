@@ -1,5 +1,5 @@
-// Stands in for the library that updates asset packs: notes what it is asked, answers what a test
-// tells it, and watches that each text and list that it hands over is given back.
+// Replaces the library that updates asset packs. Records the calls, returns what the test has set,
+// and tracks whether each returned string and list is released.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@
 struct PelkoStandIn {
     static PelkoStandIn& Get();
 
-    std::vector<std::string> calls;  // with their texts and numbers, but not their updater
+    std::vector<std::string> calls;  // with their arguments, except the updater
     std::set<const void*> handedOver;
-    int givenBack = 0;  // nulls too
+    int givenBack = 0;  // strings, including nulls
     int updaters = 0;
 
     bool refusesNew = false;

@@ -1,11 +1,12 @@
-// The local server without a link: for tests of what the player's data ask of it and hear from it.
-// Answers and pushes come with the next Answer().
+// The local server without a connection, for tests of the requests and answers of the player's
+// data.
+// Answers and pushes arrive during the next Answer().
 //
 //   DirectServer server;               // logged in
 //   datas.shop.OpenGift();
 //   server.Answer();
 //
-// The tables have to be loaded, since the server goes by them.
+// The server needs the tables, so load them first.
 #pragma once
 
 #include <deque>
@@ -27,7 +28,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
     }
     ~DirectServer() override { ServerLink::Use(nullptr); }
 
-    // All that was asked, in order; what the answers lead to, too.
+    // Answers all requests in order, including those that the answers cause.
     void Answer() {
         while (!requests_.empty() || !messages_.empty()) {
             while (!requests_.empty()) {
@@ -35,13 +36,13 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
                 requests_.pop_front();
                 game_.Receive(*this, request);
             }
-            if (messages_.empty()) return;  // it was silent
+            if (messages_.empty()) return;  // the server does not answer
             const std::string message = std::move(messages_.front());
             messages_.pop_front();
             proto_->OnProcess(ReadResponse(*proto_, message));
         }
     }
-    // As the server sends it by itself.
+    // Delivers a push, as if the server had sent it.
     template <class Message>
     void Push(const Message& push) {
         proto_->OnProcess(std::make_shared<ResponseOf<Message>>(push));

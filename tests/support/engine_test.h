@@ -1,4 +1,5 @@
-// For tests that need the engine: one runs during each, on a clock that only the test moves.
+// Fixture for tests that need the engine. Each test runs its own, on a clock that only moves in
+// Run().
 #pragma once
 
 #include <gtest/gtest.h>
@@ -19,13 +20,13 @@ class EngineTest : public testing::Test {
   protected:
     EngineTest() { engine::SetFolders({.player = folder + "/player"}); }
 
-    // Steps of 1/60 s until that much time has passed.
+    // Runs frames of 1/60 s for this time.
     static void Run(double seconds) {
         for (int frames = static_cast<int>(seconds * 60 + 0.5); frames > 0; --frames)
             engine::Step(1 / 60.0);
     }
 
-    // Warnings and errors so far, "tag: text".
+    // The warnings and errors so far, as "tag: text".
     std::vector<std::string> complaints;
     const std::string& folder = own_.path;
 

@@ -1,4 +1,4 @@
-// For tests of panels in the lobby: with the game's own tables, and a new player whose local server
+// Fixture for panels of the lobby, with the game's own tables and a new player. A local server
 // answers in every frame.
 //
 //   TEST_F(LobbyTest, ...) {
@@ -8,7 +8,7 @@
 //       EXPECT_EQ(Asked(), "BuyShopGoodReq ");
 //       Behave("code 102 for BuyShopGoodReq");   // from now on the server refuses it
 //
-// Panels that are not there yet, or not meant to open, only note their calls in Called().
+// Called() lists the calls on all panels, also on those that do not exist in the test.
 #pragma once
 
 #include "config/table.h"
@@ -46,28 +46,28 @@ class LobbyTest : public PanelTest, public engine::Owner {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
-    // Nothing: as usual again.
+    // Changes how the server behaves. An empty string restores its normal behaviour.
     void Behave(const std::string& words) {
         server->Behaviour() = {};
         EXPECT_EQ(server::Parse(words, server->Behaviour()), "");
     }
-    // What was asked of the server since the last time.
+    // Returns and clears the names of the requests since the last call.
     std::string Asked() {
         std::string names;
         for (const std::string& name : std::exchange(server->asked, {})) names += name + " ";
         return names;
     }
-    // What others were called for since the last time: "UITips::Show UIStore::JumpToAPos ".
+    // Returns and clears the calls on panels since the last call, such as "UITips::Show ".
     std::string Called() { return std::exchange(called_, {}); }
     void Own(int item, std::int64_t count) const { player.itemDatas->GenItem(item, count); }
-    // Midnight, whatever is open.
+    // Lets a new day begin, as at midnight.
     void BeginDay() {
         server->Player().notes["day"] = 0;
         server->Player().NewDay();
         Tell(EventsDef::ON_NEW_DAY);
         Run(0.5);
     }
-    // More of it, on the server too, so that it can be paid.
+    // Gives the player more of an item, on the server too, so that the player can pay with it.
     void Earn(int item, int count) {
         server->Player().Give({item}, {count});
         Own(item, server->Player().CountOf(item));

@@ -1,4 +1,4 @@
-// A match between two actors of known attributes, without tables and without the manager.
+// Fixture for a match between two actors with known attributes, without tables or match manager.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -18,7 +18,7 @@ class MatchTest : public EngineTest, public engine::Owner {
         away.robotBehaviors.resize(3);
     }
 
-    // Ready for the first serve, which is the home player's.
+    // Starts a match. The home player serves first.
     RVGameLogic& Start(int victoryScore = 5) {
         logic.emplace(
             dispatcher, [this] { ++finished; }, tuning);
@@ -30,7 +30,7 @@ class MatchTest : public EngineTest, public engine::Owner {
     Actor& Away() { return *logic->actorMgr.GetAwayFieldActor(); }
     RVBadmintonLogic& Shuttle() { return logic->badmintonLogic; }
 
-    // As the match manager does it: a hit that waits is carried out after the frame.
+    // Runs one frame and then a waiting hit, as the match manager does.
     void Frame() {
         logic->Tick();
         if (!logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());
@@ -39,7 +39,7 @@ class MatchTest : public EngineTest, public engine::Owner {
         while (count-- > 0) Frame();
     }
 
-    // A shot in flight, as if that actor had just played it.
+    // Puts the shuttle into flight, as if the actor had just hit it.
     void Fly(const Actor& hitter, ShotType type, Fix64_3 from, Fix64_3 velocity) {
         HitInfo info;
         info.hitActorID = hitter.id;

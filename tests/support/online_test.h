@@ -1,4 +1,4 @@
-// For tests that talk to a server and keep files: both the test's own, and gone after it.
+// Fixture for tests that use a server and files. The files are deleted after each test.
 #pragma once
 
 #include <unistd.h>
@@ -13,12 +13,12 @@ class OnlineTest : public EngineTest, public engine::Owner {
   protected:
     OnlineTest() { UseFolders(); }
 
-    // Again after the engine was started anew.
+    // Sets the folders. Call it again after restarting the engine.
     void UseFolders() const {
         engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
     }
 
-    // Frames with a little real time between them, for some seconds at most.
+    // Runs frames in real time until the condition is true, for some seconds at most.
     template <class Done>
     static bool WaitFor(Done done) {
         for (int frames = 0; frames < 5000 && !done(); ++frames) {

@@ -1,4 +1,4 @@
-// Tests run side by side; this folder is only one's own, and goes with it.
+// A folder for one test, deleted at its end. Tests run in parallel, so they must not share files.
 #pragma once
 
 #include <fmt/format.h>

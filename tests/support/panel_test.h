@@ -1,5 +1,5 @@
-// For tests of panels that need no more than an application: opens them and taps on their nodes,
-// which are named as the panel names them.
+// Fixture for panels that need no more than an App. Opens panels and taps on their nodes, by the
+// names under which the panel exports them.
 #pragma once
 
 #include "assets/assets_manager.h"
@@ -41,7 +41,7 @@ class PanelTest : public EngineTest {
     static std::string Text(std::string_view name) {
         return Node<Panel>(name).template Get<engine::Text>()->text;
     }
-    // Why a button would refuse, as it says itself; empty when it would not.
+    // Returns the reason that a button shows for being unavailable, or "" if it can be pressed.
     template <class Panel>
     static std::string WhyNot(std::string_view face = "whyNot") {
         const engine::SceneObject& node = Node<Panel>(face);
