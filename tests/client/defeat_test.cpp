@@ -1,4 +1,4 @@
-// Who loses to the first boss, as far as a new player has got by then.
+// A new player loses to the first boss.
 #include "client/drive/visitor.h"
 #include "client/init_steps.h"
 #include "data/data_module.h"
@@ -35,7 +35,7 @@ class DefeatTest : public GameTest {
         player.battleLvData->data->set_bestlv(Boss);
         player.battleLvData->data->set_curlv(Boss);
     }
-    // Without playing them, and without the lessons of that time.
+    // Wins the levels before `last` on the server, without playing them or seeing their lessons.
     static engine::Task<> WinAllBefore(int last) {
         Protocol::Proto& server = *ServerLink::Current().Server();
         for (int level = 1; level < last; ++level) {
@@ -81,7 +81,7 @@ TEST_F(DefeatTest, WhoeverIsWeakerIsLedToHisExercise) {
     }
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
-    // From then on he only does what he is asked to.
+    // From here on, the player only does what the guides ask for.
     ASSERT_TRUE(Go({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
     const std::int64_t power = player.userData->powerCount;
     EXPECT_TRUE(Go({}, [&] { return ExerciseLevel() > 1; }));

@@ -1,4 +1,4 @@
-// From the lobby into a drill and back, as a finger does it.
+// Plays a drill from the lobby and back, by taps and swipes.
 #include "data/match/specialty_helper.h"
 #include "engine/ui/text.h"
 #include "match/rally/game_logic.h"
@@ -22,19 +22,19 @@ TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
     Tap<UIMain>("trainBtn");
     Begin();
     EXPECT_FALSE(UISpecialty::IsOpen() || UIBottomMenu::IsOpen() || UiSpecialtyGame::IsOpen());
-    // His time runs where he can see it.
+    // The remaining time is visible.
     EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(Live([] { return UISpecializedTrainingResult::IsOpen(); }));
-    Live(2);                                                     // its stars land
-    SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if he had met his targets
+    Live(2);                                                     // until the stars have landed
+    SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if the targets were met
     Tap<UISpecializedTrainingResult>("CloseBtn");
     EXPECT_TRUE(Live([] { return UIRewardAnimate::IsOpen(); }));
     EXPECT_TRUE(Live([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
     ExpectNothingHeld();
 
-    // A server that closes meanwhile sends him out, and no result comes after him.
+    // A server that closes the connection logs the player out, and no result appears afterwards.
     App::Instance->accountCode = "me";
     Begin();
     server.Behave({.code = 2, .request = "EndTutorialLevelReq"});

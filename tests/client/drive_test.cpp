@@ -28,7 +28,7 @@ TEST(FingerScriptTest, ReadsWhatItWritesAndNamesABadLine) {
     EXPECT_TRUE(FingerScript::Parse("1 tap 5 6\n2 tip 5 6\n").error.starts_with("line 2: "));
 }
 
-// The whole client: its own start, its own UI, real fingers.
+// Runs the whole client with its real start and UI, and plays it by touch.
 struct PlayedMatch {
     explicit PlayedMatch(double seconds, const FingerScript* replay = nullptr, int seed = 1) {
         engine::Log::SetTerminalLevel(engine::LogLevel::Warning);

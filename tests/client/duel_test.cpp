@@ -1,4 +1,4 @@
-// A duel, from the lobby through the search of an opponent to its result and back to the ranks.
+// A duel, from the lobby through the search for an opponent to its result and back to the ranks.
 #include "data/match/battle_result_datas.h"
 #include "data/match/rank_data.h"
 #include "login/login_helper.h"
@@ -21,8 +21,8 @@ TEST_F(DuelTest, LeadsFromTheLobbyToItsResultAndBackToTheRanks) {
     ASSERT_TRUE(Live([] { return UIResultScore::IsOpen(); }));
     const ResultInfo& duel = player.battleResultDatas->resultInfo;
     EXPECT_EQ(duel.rankScore, duel.isHomeWin ? 20 : 0);
-    Live(2);                   // both ranks count
-    UIFirstGiftPack::Close();  // which a loser is reminded of
+    Live(2);                   // until both ranks have counted up
+    UIFirstGiftPack::Close();  // a reminder that appears after a defeat
     Tap<UIResultScore>("continueBtn");
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UIRank::IsOpen(); }));
     EXPECT_EQ(player.rankData->rankScore, duel.rankScore);
@@ -41,7 +41,7 @@ TEST_F(DuelTest, BeginsOnceALostLinkIsBack) {
     EXPECT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
 }
 
-// While the opponent is searched for, and while a higher tier is celebrated.
+// Logs out during the search for an opponent, and while a higher tier is celebrated.
 TEST_F(DuelTest, ALogoutLeavesNothingBehind) {
     const auto logout = [this] {
         LoginHelper::LogoutGameServer();

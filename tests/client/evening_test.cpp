@@ -1,4 +1,4 @@
-// How a new player's first evening begins, by what his finger taps alone.
+// A new player's first minutes, played by taps and swipes only.
 #include "client/drive/evening.h"
 
 #include "client/drive/witness.h"

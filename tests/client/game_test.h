@@ -1,5 +1,5 @@
-// The whole game at its first scene; GameTest has a server beside it, on a thread of its own, for
-// tests that go through it with a finger.
+// Fixture for tests that play the whole game by touch, from its first scene. GameTest runs a local
+// server on a thread of its own.
 #pragma once
 
 #include <filesystem>
@@ -39,7 +39,8 @@ class GameTest : public FirstSceneTest {
         for (const Witness::Fault& fault : witness.Faults()) ADD_FAILURE() << fault.ToString();
     }
 
-    // Whether it happened before long; the server answers meanwhile.
+    // Returns whether the condition becomes true within this time. The server keeps answering
+    // meanwhile.
     bool Live(const std::function<bool()>& happened, double seconds = 20) const {
         for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);
@@ -50,7 +51,7 @@ class GameTest : public FirstSceneTest {
     void Live(double seconds) const {
         Live([] { return false; }, seconds);
     }
-    // Of a panel that has been opened.
+    // Returns an exported node of an open panel.
     template <class Panel>
     static engine::SceneObject& Node(std::string_view name) {
         const UIView* const view = Panels::Find(Panel::Info()).View();
@@ -65,7 +66,7 @@ class GameTest : public FirstSceneTest {
         Run(0.3);
     }
 
-    // What the server answers over HTTP can be changed: its texts are the test's own.
+    // Replaces an HTTP answer of the server. Each test has its own copy of the answers.
     void Answer(const std::string& address, const std::string& text) const {
         EXPECT_EQ(engine::WriteFile(texts + "/http/" + address + ".json", text), "");
     }

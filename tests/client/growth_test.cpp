@@ -47,13 +47,13 @@ TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
     ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
     EXPECT_FALSE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIExercise>("exerciseBtn");
-    EXPECT_TRUE(UITips::IsOpen());  // his account's level comes first
+    EXPECT_TRUE(UITips::IsOpen());  // the account's level is too low
     Tap<UIExercise>("backBtn");
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIEquip>("BtnExercise");
     ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
-    Tap<UIBottomMenu>("tagRole");  // leads back as well
+    Tap<UIBottomMenu>("tagRole");  // also closes the exercise panel
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
 

@@ -1,6 +1,5 @@
-// A server that lies in all that it says, while panels come and go and a finger taps about. Of what
-// can go wrong then, the sanitizers notice most. `./dev tour OUT.png --wander 1 --lies` does the
-// same for longer.
+// The server sends wrong data while panels open and close and random taps arrive. Mostly the
+// sanitizers find what goes wrong. `./dev tour OUT.png --wander 1 --lies` runs the same for longer.
 #include "client/drive/panel_rush.h"
 #include "client/drive/wanderer.h"
 #include "client/game_test.h"
@@ -50,7 +49,7 @@ TEST_F(LyingServerTest, BringsNothingDownInTheLobbyOrInAMatch) {
     EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
     Live(10, 4);
 
-    // An honest one finds the game as it was.
+    // With correct data, the game works again.
     App::Instance->StartOver();
     player.OnLogin();
     Run(1);

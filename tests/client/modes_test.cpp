@@ -1,4 +1,4 @@
-// From the button of each mode through its match to its result, and back.
+// Plays each mode from its button in the lobby to its result, and back.
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
@@ -17,7 +17,7 @@ class ModesTest : public VeteranTest {
         Page::Open();
         ASSERT_TRUE(Reach([] { return Page::IsOpen(); }));
         Listen();
-        // A story may end with the president himself.
+        // A story may end by opening the president's panel.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
     template <class Page>
@@ -29,7 +29,7 @@ class ModesTest : public VeteranTest {
     void Leave(const char* button = "confirmBtn") const {
         ASSERT_TRUE(Reach([] { return Result::IsOpen(); }));
         Live(2);
-        EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // he gave up
+        EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // the player gave up
         Tap<Result>(button);
         EXPECT_TRUE(Reach([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
         EXPECT_FALSE(Result::IsOpen());
@@ -47,7 +47,7 @@ TEST_F(ModesTest, TheTowerLeadsBackToTheTower) {
     GiveUp();
     Leave<UIResultScoreTower, UIInfinite>();
 
-    // What the server does not count has no result.
+    // A match that the server does not count has no result.
     Enter<UIInfinite>("enterBtn");
     ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
     Refuse("EndTowerChallengeReq");
@@ -65,7 +65,7 @@ TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
 
 TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
     const std::int64_t stamina = player.itemDatas->GetStaminaCount();
-    player.userData->powerCount = 10000;  // nobody warns him
+    player.userData->powerCount = 10000;  // enough to avoid the warning
     GoTo<UISelectLv>();
     const engine::Vector2 button =
         Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
@@ -80,7 +80,7 @@ TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
 TEST_F(ModesTest, AMatchThatCannotBePreparedLeadsBackToTheLobby) {
     BattleLvData& levels = *player.battleLvData;
     levels.isPVE = true;
-    levels.challengingLvId = 9999;  // which no table knows
+    levels.challengingLvId = 9999;  // a level that is in no table
     BattleHelper::CommonBattle(false);
     EXPECT_TRUE(Reach([] { return UIPopupTip::IsOpen(); }));
     Live(10);
@@ -104,7 +104,7 @@ TEST_F(ModesTest, ALostLinkKeepsNobodyInAMatch) {
 
 TEST_F(ModesTest, ALogoutOnAResultLeavesNothing) {
     Enter<UISelectLv>("startBtn");
-    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // he is much stronger
+    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // the player is much stronger
     GiveUp();
     ASSERT_TRUE(Reach([] { return UIResultScoreLv::IsOpen(); }));
     LoginHelper::Logout();

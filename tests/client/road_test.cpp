@@ -1,4 +1,4 @@
-// From the lobby through a match and back, as a finger does it.
+// Plays a level from the lobby and back, by taps and swipes.
 #include "client/drive/finger_player.h"
 #include "client/drive/newcomer.h"
 #include "client/init_steps.h"
@@ -26,7 +26,7 @@ class RoadTest : public GameTest {
         EXPECT_TRUE(Live([] { return PlayerHelper::IsPlayerSelectedSex(); }));
         const engine::Task<> lobby = EnterLobby();
         EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
-        // After the story of how he came here.
+        // The opening story comes first.
         EXPECT_TRUE(Live([] { return UIStory::IsOpen(); }));
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
     }
@@ -51,14 +51,14 @@ TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
-    if (isWon) {  // first what he may do now
+    if (isWon) {  // first the newly unlocked function
         EXPECT_TRUE(Live([] { return UIFuncUnlock::IsOpen(); }));
         Run(0.5);
         Tap<UIFuncUnlock>("bgClose");
     }
     EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
-    // Then the opponent's last word.
+    // Then the opponent's last words appear.
     EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
 }
 

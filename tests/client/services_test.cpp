@@ -82,7 +82,7 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
     for (const auto& [place, start] : places) {
         SCOPED_TRACE(place);
         start();
-        // Those behind it in the lists go without a call.
+        // Services behind this one in the lists are destroyed without a further call.
         const std::weak_ptr<TimerSystem> tasks = app.timerSystem;
         const std::weak_ptr<TimeMgr> timers = app.timeMgr;
         const std::weak_ptr<EventDispatcher> dispatcher = app.globalDispatcher;

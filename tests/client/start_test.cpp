@@ -1,4 +1,4 @@
-// From the first frame to the lobby, and back out of it from wherever the player is.
+// From the first frame to the lobby, and logging out from everywhere.
 #include "client/start_up.h"
 
 #include "client/drive/newcomer.h"
@@ -54,7 +54,7 @@ class StartTest : public GameTest {
         start.Begin();
     }
 
-    // Taps whatever leads on until that is there.
+    // Taps through the pages until the condition is true.
     bool Go(const std::function<bool()>& isThere) const {
         std::string last;
         int frames = 0;
@@ -68,13 +68,13 @@ class StartTest : public GameTest {
                 if (frames == 60) frames = 0;
                 return false;
             },
-            80);  // a game server that is gone is tried for half a minute
+            80);  // the client tries to reach a missing game server for half a minute
     }
     bool Go(const char* node) const {
         return Go([node] { return SceneObject::FindActive(node) != nullptr; });
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
-    // "title: text" of the dialog that is open.
+    // Returns "title: text" of the open dialog.
     std::string Dialog() const {
         if (!Live([] { return UIPopupTip::IsOpen(); })) return "";
         Live(0.3);
@@ -113,7 +113,7 @@ TEST_F(EngineTest, TheBarFollowsTheWeightsOfTheSteps) {
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
     const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
-    for (const int first : {12, 100}) {  // the second time it still stands where it was
+    for (const int first : {12, 100}) {  // the second run begins with the bar still full
         GameInitFlow::Instance().Start(steps);
         for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
         EXPECT_EQ(bar.front(), first);
@@ -132,27 +132,27 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
     EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
     Tap<UISelectSex>("BtnMaskBoyBody");
-    EXPECT_TRUE(Go("HomeScene_Male(Clone)"));  // his own hall is behind the first story
+    EXPECT_TRUE(Go("HomeScene_Male(Clone)"));  // the player's own hall is behind the first story
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
     ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
-    // Its banner waits until the opponent has spoken.
+    // The replay banner waits until the opponent has spoken.
     ASSERT_TRUE(Live([] { return UIStory::IsOpen(); }));
     Live(0.5);
     EXPECT_FALSE(SceneObject::FindActive("Replay"));
     EXPECT_TRUE(Go("Replay") && !UIStory::IsOpen());
 
-    MapHost::Current().OpenLoading();  // the next place is on its way
+    MapHost::Current().OpenLoading();  // the next scene is loading
     LoginHelper::LogoutGameServer();
     Live(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
     const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
-    newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // nothing else is asked
+    newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // no other question appears
     EXPECT_TRUE(Go(IsInLobby));
 
-    // Whoever presses start at once is not held up by news.
+    // Announcements must not delay a player who presses start at once.
     LoginHelper::LogoutGameServer();
     ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     Newcomer::Tap(ENTRY);
@@ -164,7 +164,7 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_FALSE(isTold);
 }
 
-// What goes wrong before the lobby is told, and once it is mended the player gets in.
+// Each error before the lobby shows a message, and the player gets in once it is fixed.
 TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
     const std::string login = *engine::ReadFile(texts + "/http/quendar/login.json");
     const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
@@ -224,7 +224,7 @@ TEST_F(StartTest, WhoeverWaitsForTheServerHearsWhy) {
     server.Behave({});
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
 
-    // His name is not checked yet.
+    // The player's real name has not been verified yet.
     EXPECT_EQ(server.Tell("certify 100001 waiting"), "");
     LoginHelper::Logout();
     ASSERT_TRUE(Go([] { return UITips::IsOpen(); }));
@@ -232,7 +232,7 @@ TEST_F(StartTest, WhoeverWaitsForTheServerHearsWhy) {
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "实名认证审核中，请稍后再试");
 }
 
-// He hears when he may, and can log out of his account.
+// The minor learns when playing is allowed, and can log out of the account.
 TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(server.Tell("certify 100001 0"), "");
@@ -249,7 +249,7 @@ TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
 }
 
-// On the page of his account he takes another one, and enters the game with it.
+// The player switches to another account on the account page and enters the game with it.
 TEST_F(StartTest, WhoeverSwitchesAccountsStaysLoggedIn) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
     const auto current = [] {
@@ -289,7 +289,7 @@ TEST_F(StartTest, ClientsOnTheWhiteListGetASettingOfTheirOwn) {
         return name;
     };
     Answer("game_setting", setting);
-    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the list is not in force
+    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the white list is not active
     replace(R"("openWhiteList": false)", R"("openWhiteList": true)");
     Answer("game_setting", setting);
     EXPECT_EQ(version("10.0.0.8"), "1.1.0");
@@ -320,7 +320,7 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
     EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
 }
 
-// All users of the machine can see what a browser opens, and many see a log.
+// All users of the machine can see the addresses that a browser opens, and many can read logs.
 TEST_F(GameTest, TheServersKeyStaysBetweenThemAndPagesOpenWithoutIt) {
     StartUp::UseServer(address, pages);
     EXPECT_EQ(BuildSettings::Current().agreements, pages);
@@ -376,7 +376,7 @@ TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
 
 TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
-    const engine::Subscription block = InputUtils::Block();  // as a chest does that opens
+    const engine::Subscription block = InputUtils::Block();  // as an opening chest does
     server.Behave({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
     ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
@@ -398,8 +398,8 @@ TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
-// Logs out at each wait of the way, some of them inside of what is being told. Then somebody else
-// logs in, and finds nothing of the first.
+// Logs out at each wait on the way to the lobby, in some cases within an event handler. Then
+// another player logs in and must find nothing of the first.
 class LogoutTest : public StartTest {
   protected:
     void Logout() {
@@ -429,7 +429,7 @@ TEST_F(LogoutTest, ThePlayersCardLeadsOut) {
     UIStory::Close();
     UIPlayerInfo::Open();
     ASSERT_TRUE(Live([] { return UIPlayerInfo::IsOpen(); }));
-    Live(0.5);  // nobody taps what he does not see yet
+    Live(0.5);  // the panel is not visible at once
     Tap<UIPlayerInfo>("BtnLogout");
     ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");

@@ -1,4 +1,4 @@
-// A player who has come far and stands in the lobby, where every mode is open to him.
+// Fixture with an advanced player in the lobby, to whom every mode is open.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -40,14 +40,14 @@ class VeteranTest : public GameTest {
         Listen();
     }
 
-    // Whatever the story wants to say meanwhile is skipped.
+    // The same as Live(), but skips all stories meanwhile.
     bool Reach(const std::function<bool()>& there) const {
         return Live([&] {
             if (UIStory::IsOpen()) Tap<UIStory>("mask");
             return there();
         });
     }
-    // Until nobody has anything to say any more.
+    // Taps through stories until none has appeared for a second.
     void Listen() const {
         for (int quiet = 0; quiet < 60; ++quiet) {
             Live(1 / 60.0);
@@ -66,7 +66,7 @@ class VeteranTest : public GameTest {
     }
     void GiveUp() const {
         ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
-        // A boss makes an entrance first.
+        // A boss first makes an entrance.
         ASSERT_TRUE(Live([] {
             return UIGameTips::IsOpen() && Node<UIGameTips>("btnExist").ActiveInHierarchy();
         }));
@@ -84,7 +84,7 @@ class VeteranTest : public GameTest {
     GameMatches matches;
 
   private:
-    // What the server begins with.
+    // Changes an answer of the server before the player logs in.
     void Change(const std::string& answer, const std::function<void(nlohmann::json&)>& change) {
         const std::string file = texts + "/game/" + answer + ".json";
         nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));

@@ -25,7 +25,7 @@ class WitnessTest : public PackageTest {
         engine::SceneObject::Create("Fingers").AddComponent<engine::EventSystem>();
         auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
         manager.m_Root = &manager.Object();
-        // Eleven letters take 1.4 seconds.
+        // Eleven characters take 1.4 seconds to read.
         const std::string view =
             "  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"
             "  /Paper width=400 height=300\n    Image\n    Button\n"
