@@ -1,4 +1,4 @@
-// A first evening with the local server: the account changes with what the player does.
+// A new player's first steps with the local server, and the rules by which it changes the account.
 #include <unistd.h>
 
 #include <boost/asio/io_context.hpp>
@@ -89,7 +89,8 @@ class LocalServerTest : public NetworkTest {
         EXPECT_TRUE(result.IsSuccess) << result.Error;
         return std::move(result.Result);
     }
-    // Also waits for the pushes of the request: they come before the answer to the next.
+    // Returns the answer, after the pushes that the request causes: they arrive before the next
+    // answer.
     template <class Answer>
     Answer Ask(engine::Task<Protocol::AsyncResult<Answer>> asking) {
         Answer answer = Wait(std::move(asking));
@@ -105,7 +106,7 @@ class LocalServerTest : public NetworkTest {
     std::map<int, std::int64_t> items;
 };
 
-// What the tables say of it.
+// Returns the total count of an item in two parallel lists of a table.
 int CountIn(const std::vector<int>& ids, const std::vector<int>& counts, int id) {
     int sum = 0;
     for (std::size_t i = 0; i < ids.size(); ++i)
@@ -119,7 +120,7 @@ TEST_F(LocalServerTest, LevelsCostStaminaAndOpenTheNext) {
     EXPECT_GT(snapshot.power(), 0);
     auto& battle = Root().Battle();
     EXPECT_EQ(Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL)).code(), UNLOCK_LV);
-    EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // none was started
+    EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // no level was started
 
     const std::int64_t stamina = items[STAMINA], gold = items[GOLD];
     const auto start = Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
@@ -133,7 +134,7 @@ TEST_F(LocalServerTest, LevelsCostStaminaAndOpenTheNext) {
     EXPECT_EQ(items[GOLD], gold + CountIn(level.ClearAwardId, level.ClearAwardCount, GOLD) +
                                CountIn(level.FirstAwardId, level.FirstAwardCount, GOLD));
 
-    // A lost match changes nothing, a repeated win gives the smaller reward.
+    // A lost match changes nothing. Winning a level again gives the smaller reward.
     Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL));
     EXPECT_EQ(FinishLevel(Battle::Lose).playerlv().bestlv(), 2);
     Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
@@ -218,7 +219,7 @@ TEST_F(LocalServerTest, NamesAreJudgedAndRedDotsFollow) {
     Root().AddEventListener<Player::NotifyRedPoint>(
         GetLife(), [&](const Player::NotifyRedPoint& push) { mail = push.mail(); });
     Ask(Root().Mail().ReadMailAsync(1));
-    EXPECT_EQ(mail, 0);  // others are unread: nothing new
+    EXPECT_EQ(mail, 0);  // other mails are still unread, so the red dot does not change
     Ask(Root().Mail().ReadMailAsync(2));
     Ask(Root().Mail().ReadMailAsync(3));
     EXPECT_EQ(mail, Share::RED_NORED);
@@ -254,7 +255,7 @@ TEST_F(LocalServerTest, StoriesAndGuidesAreListedWhileTheirConditionHolds) {
     Root().AddEventListener<Guide::NotifyPlots>(GetLife(), [&](const Guide::NotifyPlots& push) {
         plots.assign(push.plots().begin(), push.plots().end());
     });
-    // From the start; of level 1 only while it is the next; after the first win.
+    // These stories are listed from the start, until the first win, and (the last two) after it.
     constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
     constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;
     EXPECT_TRUE(has(snapshot.plots(), WELCOME));
@@ -277,14 +278,14 @@ TEST_F(LocalServerTest, StoriesAndGuidesAreListedWhileTheirConditionHolds) {
     Ask(Root().Guide().PlotEndAsync(THANKS));
     EXPECT_EQ(items[STRINGS], strings + 2);
 
-    // Of the forced guides only the first is listed.
+    // Only the first of several forced guides is listed.
     win(2);
     EXPECT_FALSE(has(guides, CHEST));
     const auto left = Ask(Root().Guide().EndGuideAsync(UPGRADE)).guides();
     EXPECT_FALSE(has(left, UPGRADE));
     EXPECT_TRUE(has(left, CHEST));
 
-    // Whoever has opened one by himself is not shown the way.
+    // A player who has already opened a chest does not need the guide for it.
     constexpr int COMMON_CHEST = 60001;
     Ask(Root().Box().OpenBoxAsync(COMMON_CHEST, 1));
     EXPECT_FALSE(has(guides, CHEST));
@@ -332,7 +333,7 @@ TEST_F(LocalServerTest, CoachesAndEquipmentGoByTheirTables) {
     EXPECT_GT(items[OUTFIT_COIN], coins) << "for a second one";
 }
 
-// What takes more than a day to reach, asked without a link.
+// Tests of the server's rules without a connection, also for what takes days of play.
 class RulesTest : public testing::Test {
   protected:
     template <class Request>
@@ -346,7 +347,7 @@ class RulesTest : public testing::Test {
         return static_cast<int>(std::ranges::count_if(
             account.pushes, [](const auto& push) { return push->Identity() == Push::IDENTITY; }));
     }
-    // Returns the rewards that the client was last told to show, and where they come from.
+    // Returns the last notification about rewards: the rewards to show and their source.
     Player::NotifyReward LastReward() {
         Player::NotifyReward last;
         for (const auto& push : account.pushes)
@@ -370,7 +371,7 @@ TEST_F(RulesTest, ALessonIsOverOnceItsDeedIsDone) {
     constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
     const auto upgrade = [&](int id) { server::With(player.mutable_equips(), id)->set_lv(2); };
     begins(1);
-    upgrade(BOTTLE);  // which teaches nothing of rackets
+    upgrade(BOTTLE);  // does not complete the lesson about rackets
     const std::function<void()> deeds[] = {[&] { upgrade(RACKET); },
                                            [&] { player.mutable_playerbox()->set_exp(2); },
                                            [&] { player.add_coachs()->set_id(COACH); },
@@ -438,7 +439,7 @@ TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
                                                                  {"BtnPvp", Masters},
                                                                  {"BtnConsumable", Bottle}};
     account.Give({ItemConfManager::expID}, {300});
-    // Each in turn is the only one that has not ended.
+    // In each pass, one guide is the only one that has not ended.
     std::vector<int> others;
     for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
     for (int& other : others) {
@@ -463,7 +464,7 @@ TEST_F(RulesTest, NoGuideLeadsToWhatIsStillLocked) {
     }
 }
 
-// The first fragment is the racket; further ones are sold to whoever has it.
+// The first fragment is the racket itself. Further fragments are sold only to its owner.
 TEST_F(RulesTest, RacketsThatOneHasAreSoldOut) {
     constexpr int RACKET = 3020, FRAGMENTS = 3015, FRAGMENT = 34004, COIN = 10018;
     const auto buy = [&](int goods) {
@@ -481,7 +482,7 @@ TEST_F(RulesTest, RacketsThatOneHasAreSoldOut) {
     EXPECT_EQ(buy(FRAGMENTS), SUCCESS);
 }
 
-// Tasks lead into the store, so none of them is done before it opens.
+// Tasks send the player to the store, so purchases must not count before the store opens.
 TEST_F(RulesTest, OnlyWhatIsBoughtInTheOpenStoreCounts) {
     constexpr int GOLD_FOR_DIAMONDS = 1701, DIAMONDS_FOR_AN_AD = 1301, DIAMOND = 10002;
     account.Give({DIAMOND}, {100});
@@ -682,7 +683,7 @@ TEST_F(RulesTest, StaminaRecoversAsLongAsSomeIsMissing) {
     account.Give({STAMINA}, {static_cast<int>(most + 5 - account.CountOf(STAMINA))});
     EXPECT_FALSE(isRecovering());
     account.Pay({{STAMINA, 5}});
-    EXPECT_FALSE(isRecovering());  // nothing is missing yet
+    EXPECT_FALSE(isRecovering());  // the player still has the maximum
     account.Pay({{STAMINA, 1}});
     EXPECT_TRUE(isRecovering());
     account.Give({STAMINA}, {1});
@@ -790,7 +791,7 @@ TEST_F(RulesTest, PresidentsChallengeWhoPlaysALot) {
     EXPECT_EQ(Pushed<Battle::NotifychairpersonData>(), 10);
     EXPECT_EQ(challenge(), SUCCESS);
 
-    // His time ran out during the match, which counts all the same.
+    // The time ran out during the match, but the match still counts.
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     state.set_end_at(1);
     const std::size_t pushed = account.pushes.size();
@@ -826,7 +827,7 @@ TEST(PlayerAccount, IsKeptInItsFile) {
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 }
 
-// Else what takes its time would stand still until that day comes again, and days would be paid
+// Otherwise timers would stop until the wrong date comes again, and daily rewards would be paid
 // twice.
 TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     using server::PlayerAccount;
@@ -846,16 +847,16 @@ TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     account.Recover();
     EXPECT_LE(account.Snapshot().musclecd(), PlayerAccount::Now());
 
-    account.notes["day"] = ahead - 1;  // as if today were tomorrow
+    account.notes["day"] = ahead - 1;  // as if the account were last used yesterday
     account.Save();
     EXPECT_TRUE(PlayerAccount("content/server/game", file).NewDay());
-    // The clock was wrong the other way, and another player has not seen that.
+    // This account has never seen the wrong date, so the real date counts again.
     account.notes["day"] = ahead - 365;
     EXPECT_FALSE(account.NewDay());
     EXPECT_EQ(PlayerAccount::DayOf(PlayerAccount::Now()), ahead - 365);
 }
 
-// Whatever happens to the file: the player gets in, with what he had if any whole copy is left.
+// The player can always log in, with the saved progress if one copy of the file is intact.
 TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
     const OwnFolder folder;
     const std::string file = folder.path + "/not/yet/there/account.json";
@@ -883,7 +884,8 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
         EXPECT_EQ(read(file + ".broken"), damage);
         EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start, too";
         ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
-        // Without a copy he begins anew, and hears where the damaged ones lie.
+        // Without an intact copy, a new account begins, and the server reports the path of the
+        // damaged files.
         std::ofstream(file) << damage;
         std::ofstream(file + ".last") << "copy" << damage;
         std::string lost;
@@ -897,7 +899,7 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
 
     play("first");
     auto account = open();
-    std::filesystem::create_directories(file + ".new");  // as good as a full disk
+    std::filesystem::create_directories(file + ".new");  // so that saving fails
     account.Snapshot().set_nick("second");
     account.Save();
     EXPECT_EQ(open().Snapshot().nick(), "first");
@@ -952,7 +954,7 @@ TEST(GameServer, TellsThatNothingIsKeptAnyMoreOnceAndAfterEachMatch) {
     play();
     EXPECT_EQ(told, 0);
     for (const int times : {1, 2}) {
-        std::filesystem::create_directories(file + ".new");  // as good as a full disk
+        std::filesystem::create_directories(file + ".new");  // so that saving fails
         play();
         play();
         EXPECT_EQ(told, times);
@@ -966,7 +968,7 @@ TEST(GameServer, TellsThatNothingIsKeptAnyMoreOnceAndAfterEachMatch) {
     Battle::StartLevelChallengeReq match;
     match.set_levelid(1);
     for (const int times : {4, 5}) {
-        ask(match);  // which costs stamina
+        ask(match);  // the match costs stamina
         EXPECT_EQ(told, times - 1);
         ask(Battle::EndLevelChallengeReq());
         EXPECT_EQ(told, times);
@@ -982,7 +984,7 @@ TEST(GameServer, TellsOfANewDayWithoutBeingAsked) {
         bool isTold = false;
     } client;
     server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
-    game.Player().notes["beaten"] = 5;  // the sign-in is open
+    game.Player().notes["beaten"] = 5;  // high enough for the daily sign-in
     game.Player().notes["week"] = 1;
     game.Player().Snapshot().mutable_playerdata()->set_rankscore(5000);
     game.OnPing();
@@ -1021,7 +1023,7 @@ TEST(GameServer, LeavesAnAccountAloneThatCannotBeReadForNow) {
         return client.answer.code();
     };
     std::filesystem::rename(file, file + ".away");
-    std::filesystem::create_directory(file);  // is there, but no read succeeds
+    std::filesystem::create_directory(file);  // exists, but cannot be read
     EXPECT_NE(logIn(), SUCCESS);
     EXPECT_EQ(told, 1);
     std::filesystem::remove(file);
@@ -1034,7 +1036,7 @@ TEST(LocalServer, DoesNotStartWhileWhatItKeepsCannotBeRead) {
     for (const char* name : {"account.json", "maker_accounts.json"}) {
         const OwnFolder folder;
         const server::LocalServer::Options options{.save = folder.path + "/account.json"};
-        std::filesystem::create_directories(folder.path + "/" + name);  // no read succeeds
+        std::filesystem::create_directories(folder.path + "/" + name);  // cannot be read
         EXPECT_THROW(server::LocalServer{options}, std::runtime_error) << name;
         const std::filesystem::directory_iterator files(folder.path);
         EXPECT_EQ(std::distance(begin(files), end(files)), 1) << name;
@@ -1042,7 +1044,7 @@ TEST(LocalServer, DoesNotStartWhileWhatItKeepsCannotBeRead) {
     }
 }
 
-// Whoever does not show the key makes room for others.
+// Connections without the key must not keep out those that have it.
 TEST(LocalServer, IsNotFullOfStrangers) {
     const server::LocalServer server;
     const std::string address = server.Address();
@@ -1062,7 +1064,7 @@ TEST(LocalServer, IsNotFullOfStrangers) {
     }
 }
 
-// Whatever the numbers in a request: nobody is left without an answer, and no rule stumbles.
+// Whatever the numbers in a request are, the server sends an answer and no rule fails.
 TEST(GameServer, AnswersEveryRequestOfEveryService) {
     struct Client : server::GameServer::Peer {
         void Send(std::string message) override { messages.push_back(std::move(message)); }

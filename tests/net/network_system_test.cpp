@@ -43,13 +43,13 @@ TEST_F(NetworkSystemTest, RequestsAreNumberedAnsweredAndMayBeSentFromTheirHandle
         });
     };
     ask();
-    AskForMails();  // refused: one of a kind waits already
+    AskForMails();  // refused, because such a request is already waiting
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
     EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
 
-// What goes out, in milliseconds since the request.
+// Checks when copies of the request are sent, in milliseconds since the request.
 TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOverANewLink) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -74,7 +74,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
 
-// Each answer comes more than a second late, that of the gateway too.
+// Every answer is more than a second late, including the gateway's.
 TEST_F(NetworkSystemTest, ASlowLinkIsGoodEnough) {
     Behave("delay 1200");
     ASSERT_TRUE(LoggedIn());
@@ -98,7 +98,7 @@ TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt
     EXPECT_EQ(dials, 2);
 }
 
-// Nor is one that was lost again so soon that the next attempt had to wait.
+// The next connection breaks so soon that the client must wait before another attempt.
 TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
@@ -113,7 +113,7 @@ TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
     AskForMails();
     Live(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    Frame(0.4);  // a slow link: by now another attempt would be allowed
+    Frame(0.4);  // a slow connection: by now another attempt would be allowed
     EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
     EXPECT_EQ(attempts, 1);
 }
@@ -127,13 +127,13 @@ TEST_F(NetworkSystemTest, HoweverManyWaitTheyAskForOneNewLink) {
     AskForMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    Frame(0.4);  // a slow link: by now another attempt would be allowed
+    Frame(0.4);  // a slow connection: by now another attempt would be allowed
     Behave("");
     EXPECT_TRUE(Live(10, [&] { return answers == 2; }));
     EXPECT_EQ(attempts, 1);
 }
 
-// The gateway lets the client in again and again, but nobody is behind it.
+// The gateway accepts every new connection, but the server behind it never answers.
 TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -161,7 +161,7 @@ TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
         }
     };
     Behave("silent");
-    ask();  // the game does so by itself
+    ask();  // a request that the game sends by itself
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;
@@ -178,7 +178,7 @@ TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
     EXPECT_EQ(screen.seen, "") << "his session goes on";
 }
 
-// The server has done it, and the link breaks before anybody hears of it.
+// The server has carried out the request, but the connection breaks before the answer arrives.
 TEST_F(NetworkSystemTest, WhatCameWithALostAnswerComesAgainOverTheNextLink) {
     ASSERT_TRUE(LoggedIn());
     constexpr int GOLD = 10001;
@@ -299,7 +299,7 @@ TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
     }
 }
 
-// Another link may have taken the player's place, such as an old one whose login came late.
+// Another connection may have taken the player's place, for example an old one with a late login.
 TEST_F(NetworkSystemTest, ARequestOfAForgottenPlayerWaitsForHisNextLogin) {
     ASSERT_TRUE(LoggedIn());
     const auto first = app.networkSystem;
@@ -392,7 +392,7 @@ TEST_F(NetworkSystemTest, AnAnswerBehindManyPushesIsWaitedFor) {
     EXPECT_EQ(dials, 1);
 }
 
-// A gateway that accepts one client, answers his login with these bytes and hangs up.
+// A gateway that accepts one client, answers the login with these bytes and disconnects.
 struct LastWords {
     explicit LastWords(std::string words) : words(std::move(words)) {}
 

@@ -30,7 +30,7 @@ using testing::ThrowsMessage;
 
 namespace {
 
-// Keeps what is sent, and answers when a test says so.
+// Keeps each request, and answers it when the test calls Answer().
 template <class Stubs>
 class Recorder : public Stubs {
   public:

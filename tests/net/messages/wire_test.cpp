@@ -46,8 +46,8 @@ M Decoded(const std::string& hex) {
     return message;
 }
 
-// What the servers write and expect, byte for byte: it shows the numbers of the fields and whether
-// an integer travels plainly or in zigzag form, which no round trip would notice.
+// The exact bytes that the servers use. They show field numbers and integer encodings (plain or
+// zigzag), which a round trip would not check.
 TEST(Wire, MessagesHaveTheServersBytes) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Account.LoginReq",
@@ -147,7 +147,7 @@ TEST(Wire, MessagesHaveTheServersBytes) {
     }
 }
 
-// Fields in pieces, twice or in other forms than ours, and such as we do not know.
+// Split or repeated fields, other valid encodings, and unknown fields.
 TEST(Wire, ReadsWhatOtherWritersMayWrite) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Extra", "30 02 32 02 04 05", R"({"field6":[1,2,-3]})"},
@@ -158,12 +158,12 @@ TEST(Wire, ReadsWhatOtherWritersMayWrite) {
          R"({"equip":{"0":2,"1":3}})"},
         {"GetTitlesRsp", "08 00", "{}"},
         {"Account.NotifyClose", "08 0A 10 07", R"({"code":10,"closeType":7})"},
-        {"EquipData", "08 02 0C 10 08", R"({"id":1})"},  // ends at a stray end of a group
+        {"EquipData", "08 02 0C 10 08", R"({"id":1})"},  // ends at an unexpected end of a group
     };
     for (const auto& [name, hex, json] : cases) {
         const auto message = New(name);
         EXPECT_TRUE(Decode(Bytes(hex), *message)) << name;
-        // Equal as JSON values: maps have no order.
+        // Compared as JSON values, because maps have no order.
         const auto expected = New(name);
         EXPECT_EQ(FromJson(json, *expected), "");
         EXPECT_TRUE(Equals(*message, *expected)) << ToJson(*message);
@@ -180,11 +180,11 @@ TEST(Wire, UnknownFieldsComeBackBehindTheKnownOnes) {
 TEST(Wire, RefusesMalformedBytes) {
     for (const char* hex : {
              "10",                                   // no value
-             "12 05 08 0E",                          // a record longer than the message
-             "12 03 08 0E 0C",                       // a record that ends with a group
-             "08 FF FF FF FF FF FF FF FF FF FF 01",  // an endless number
+             "12 05 08 0E",                          // a nested message longer than the whole
+             "12 03 08 0E 0C",                       // a nested message that ends with a group
+             "08 FF FF FF FF FF FF FF FF FF FF 01",  // a number without end
              "00 08 02",                             // field 0
-             "0F",                                   // no such type
+             "0F",                                   // unknown type
          }) {
         Equip::UpgradeEquipLevelRsp answer;
         EXPECT_FALSE(Decode(Bytes(hex), answer)) << hex;
@@ -234,7 +234,7 @@ TEST(Wire, NumbersThatNoServerMeansAreBroughtIntoRange) {
     EXPECT_EQ(player.pid(), Most);
 }
 
-// Calls for every field of a message and of the records in it.
+// Calls the function for every field of a message and of its nested messages.
 void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
                   const std::function<void(const google::protobuf::FieldDescriptor&, bool)>& call) {
     for (int i = 0; i < type->field_count(); ++i) {
@@ -243,7 +243,7 @@ void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
     }
 }
 
-// What encoding, decoding and the log rely on.
+// The rules that encoding, decoding and logging rely on.
 TEST(Schemas, KeepTheirRules) {
     using google::protobuf::FieldDescriptor;
     const std::set<std::string> secrets{"token", "adToken", "deviceID"};

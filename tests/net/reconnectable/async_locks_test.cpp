@@ -8,7 +8,7 @@ namespace {
 
 class AsyncLocksTest : public EngineTest {
   protected:
-    // Writes the name down once the lock is had, or "!" when the wait is cancelled.
+    // Records the name once the lock is acquired, or "!" if the wait is cancelled.
     void Enter(engine::Task<> lock, const char* name) {
         const auto enter = [](engine::Task<> lock, const char* name,
                               std::string& order) -> engine::Task<> {

@@ -7,7 +7,8 @@ namespace {
 
 class ResendBuffersTest : public EngineTest {
   protected:
-    // What goes out again for that many missing bytes, or "no".
+    // Returns the bytes that are sent again if this many are missing, or "no" if it is not
+    // possible.
     std::string Rewrite(Rewriter& rewriter, std::uint64_t missing) {
         constexpr std::uint64_t WRITTEN = 5'000'000'000;
         engine::Task<bool> task = rewriter.Rewrite(stream, WRITTEN, WRITTEN - missing);
@@ -33,7 +34,7 @@ TEST_F(ResendBuffersTest, TheLastBytesWrittenCanBeWrittenAgain) {
     rewriter.Push("0123456789abcdefghij");
     EXPECT_EQ(rewriter.Head(), 0);
     EXPECT_EQ(Rewrite(rewriter, 8), "cdefghij");
-    // Counts that differ by more than 32 bits can tell.
+    // Differences beyond 32 bits must not be cut off.
     EXPECT_EQ(Rewrite(rewriter, (1ull << 32) + 1), "no");
     EXPECT_EQ(Rewrite(rewriter, -1), "no");
 }

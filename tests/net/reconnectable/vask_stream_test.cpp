@@ -26,7 +26,7 @@ std::string Number(std::uint64_t number) {
     return bytes;
 }
 
-// Plays the server: every connection that the stream opens is one more MemoryStream.
+// Plays the server: every connection that the stream opens is a new MemoryStream.
 class VaskStreamTest : public EngineTest {
   protected:
     VaskStreamTest() {
@@ -54,7 +54,8 @@ class VaskStreamTest : public EngineTest {
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
-    // What the client asks for on a new connection, then the server's counts.
+    // Checks the client's request to resume on a new connection, then answers with the server's
+    // counts.
     void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);
@@ -87,14 +88,14 @@ TEST_F(VaskStreamTest, WhatABrokenConnectionSwallowedIsRepeated) {
     toServer.XORKeyStream(expected);
     writing = stream.WriteAsync(text);
     EXPECT_EQ(std::exchange(Server().written, {}), expected);
-    EXPECT_EQ(text, expected);  // enciphered in place
+    EXPECT_EQ(text, expected);  // encrypted in place
 
     Read(20);
     Server().Arrive(Enciphered("abc"));
     ASSERT_TRUE(reading.Done());
     EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "abc");
 
-    // The server wrote 5 bytes, of which 3 arrived, and read 6 of our 13.
+    // The server has sent 5 bytes, of which 3 arrived, and has received 6 of the client's 13.
     const std::string missed = Enciphered("de");
     Read(20);
     Server().End();
@@ -128,7 +129,7 @@ TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionEachSecond) {
     EXPECT_TRUE(Server().written.ends_with(text));
 }
 
-// Nothing but zeros is a refusal; counts that cannot be end it too.
+// The server refuses with zeros only. Impossible counts also end the reconnection.
 class Refusal : public VaskStreamTest, public testing::WithParamInterface<std::string> {};
 
 TEST_P(Refusal, EndsTheReconnectionAtOnce) {

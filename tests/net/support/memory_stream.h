@@ -1,4 +1,4 @@
-// A stream whose far side is the test, and bytes as people write them.
+// A stream whose other end is the test, and conversions between bytes and hexadecimal text.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 #include "engine/tasks/wait.h"
 #include "net/transport/byte_stream.h"
 
-// "05 00 0A" as bytes, and back.
+// Convert between "05 00 0A" and the bytes.
 inline std::string Bytes(const std::string& digits) {
     std::string bytes;
     std::istringstream stream(digits);
@@ -29,7 +29,7 @@ class MemoryStream : public ByteStream {
         arrived += bytes;
         Wake();
     }
-    // The far side hangs up; what it has sent can still be read.
+    // Closes the other end. What it has sent can still be read.
     void End() {
         ended = true;
         Wake();

@@ -1,5 +1,5 @@
-// A whole client against the local server. Time is the test's, the server's is real: Live lets both
-// go at the same pace, Run lets only the client's time pass, as fast as it can.
+// Fixture for a whole client with a local server. The client runs on the test's clock, the server
+// in real time. Live() advances both at the same pace, Run() only the client, as fast as possible.
 #pragma once
 
 #include <thread>
@@ -19,7 +19,7 @@
 
 class NetworkTest : public EngineTest, public engine::Owner {
   protected:
-    // Writes down what the player would see.
+    // Records what the player would see.
     struct Screen : NetworkScreen {
         bool MayInterrupt() override { return !isPlaying; }
         void OpenReqMask() override { seen += "mask "; }
@@ -76,7 +76,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
     void Run(double seconds) {
         for (double time = 0; time < seconds - 1e-6; time += 0.02) Frame(0.02);
     }
-    // Whether it happened within that many seconds.
+    // Returns whether the condition becomes true within this time.
     bool Live(double seconds, const std::function<bool()>& happened) {
         for (double time = 0; time < seconds; time += 0.002) {
             if (happened()) return true;

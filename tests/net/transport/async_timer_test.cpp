@@ -36,7 +36,7 @@ TEST_F(AsyncTimerTest, WithoutResetOneStartIsOneCall) {
     timer.Elapsed.Add({}, [&] { ++calls; });
     timer.Start();
     Run(0.5);
-    timer.Start();  // it still counts as started
+    timer.Start();  // has no effect: the timer still counts as started
     Run(0.5);
     EXPECT_EQ(calls, 1);
     timer.Stop();

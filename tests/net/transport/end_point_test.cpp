@@ -21,7 +21,7 @@ class EndPointTest : public EngineTest {
             },
             "loop", endPoint.GetLife());
     }
-    // What is to be had, "-" for nothing yet, "closed" at the end.
+    // Returns the next message, "-" if there is none yet, or "closed" at the end.
     static std::string Receive(Conn& conn) {
         std::string body;
         switch (conn.Receive(body)) {
@@ -78,7 +78,7 @@ TEST_F(EndPointTest, DialsAreAnsweredOldestFirst) {
     stream->Arrive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refused
     EXPECT_EQ(second->ID(), 7u);
     EXPECT_EQ(Receive(*third), "closed");
-    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // nobody waits
+    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // no dial waits
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
 }
 
@@ -91,11 +91,11 @@ TEST_F(EndPointTest, TheFarSideMayOpenConnectionsToo) {
     ASSERT_TRUE(conn);
     EXPECT_EQ(conn->RemoteID(), 3u);
     EXPECT_EQ(Receive(*conn), "a");
-    stream->Arrive(Bytes("05 00 00 00 09 00 00 00 61"));  // of a connection that we don't have
+    stream->Arrive(Bytes("05 00 00 00 09 00 00 00 61"));  // of an unknown connection
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
 }
 
-// The last message of a server that hangs up says why.
+// The last message of a server that disconnects gives the reason.
 TEST_F(EndPointTest, WhatArrivedBeforeTheFarSideClosedIsStillHandedOut) {
     Loop();
     const auto conn = endPoint.Dial(1), other = endPoint.Dial(2);
@@ -146,7 +146,7 @@ INSTANTIATE_TEST_SUITE_P(EndPoint, BadGateway,
                                          "04 00 00 00 07 00 00 00",     // no body
                                          "01 00 00 01 07 00 00 00",     // 16 MiB and a byte
                                          "FF FF FF FF 07 00 00 00",     //
-                                         "05 00 00 00 00 00 00 00 00",  // it cannot dial
+                                         "05 00 00 00 00 00 00 00 00",  // only clients send this
                                          "05 00 00 00 00 00 00 00 06",  // unknown command
                                          "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
                                          "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
