@@ -48,7 +48,7 @@ TEST_F(DataModuleTest, ARequestAlwaysHasAnEnd) {
 
     letters->Fetch();
     letters.reset();
-    server.Answer();  // nobody hears it
+    server.Answer();  // the listener is gone
 }
 
 TEST_F(DataModuleTest, PushesReachTheModuleThatIsThere) {

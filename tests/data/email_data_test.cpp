@@ -31,7 +31,7 @@ class EmailDataTest : public PlayerTest {
         Tell(List(rows));
         Asked();
     }
-    // In the order of the list: id:state.
+    // Returns "id:state " of each mail, in the order of the list.
     std::string States() const {
         std::string text;
         for (const auto& mail : mails->listMail)
@@ -60,7 +60,7 @@ TEST_F(EmailDataTest, WhatIsNewStandsFirst) {
 TEST_F(EmailDataTest, AnAnswerBelongsToTheMailThatWasAskedFor) {
     Fetch({{1, Mail::UNREAD, true}, {2, Mail::UNREAD, false}});
     mails->ReadMail(1);
-    mails->ReadMail(2);  // tapped while the first is under way: nobody will answer
+    mails->ReadMail(2);  // ignored, because the first request is still running
     Read(1, "one");
     EXPECT_EQ(States(), "2:0 1:3 ");
     EXPECT_EQ(mails->GetCurEmailData()->content(), "one");

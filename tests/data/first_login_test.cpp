@@ -1,4 +1,4 @@
-// The player's data against the local server and the game's own tables.
+// Tests the player's data with the local server and the game's own tables.
 #include <fstream>
 #include <iterator>
 
@@ -57,7 +57,7 @@ TEST_F(FirstLoginTest, TheBagFollowsWhatThePlayerDoes) {
         .Send({}, nullptr);
     player.shopDatas->ReqAllShop();
     server.Answer();
-    player.shopDatas->ReqBuyShopGood(7, 2);  // he cannot pay
+    player.shopDatas->ReqBuyShopGood(7, 2);  // the player cannot pay
     server.Answer();
     EXPECT_EQ(player.shopDatas->GetShopBuyTimes(7), 0);
     proto.Bag().TestAddItem(gold.ConsumeItemId, 1000).Send({}, nullptr);

@@ -85,7 +85,7 @@ TEST_F(ItemsDataTest, StaminaIsAskedForWhenItsTimeHasCome) {
     Run(5);
     EXPECT_EQ(Asked(), "");
 
-    // The server's clock counts, whatever the device's says.
+    // The server's clock counts, not the device's.
     player.UpdateServerTime(TimeUtil::Stamp_NowDateTime() - 3600);
     tell(player.GetServerTime());
     Run(5);

@@ -1,5 +1,5 @@
-// For tests of the player's data by themselves: the game's events and panels are only noted, the
-// test plays the server, and the tables hold nothing but what it puts there.
+// Fixture for the player's data alone. The test plays the server and fills the tables. Events and
+// tips are only recorded.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -35,21 +35,22 @@ class PlayerTest : public OnlineTest, private ServerLink {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
-    // Rows without their header.
+    // Loads a table from rows without a header.
     template <class Manager>
     static void Fill(const std::string& rows) {
         EXPECT_EQ(Manager::Load("header\n" + rows), "");
     }
     void Own(int item, std::int64_t count) { player.itemDatas->GenItem(item, count); }
 
-    // From the server: an answer or a push.
+    // Delivers a message from the server: a response or a push.
     template <class Message>
     void Tell(const Message& message) {
         proto->OnProcess(std::make_shared<ResponseOf<Message>>(message));
     }
-    // What was asked of it since the last time.
+    // Returns and clears the names of the requests since the last call.
     std::string Asked() { return std::exchange(asked, {}); }
-    // What happened since the last time, as far as the test listens.
+    // Returns and clears the tips and events since the last call. Events must be registered with
+    // Hear().
     std::string Heard() { return std::exchange(heard, {}); }
     template <class... Args>
     void Hear(const std::string& name, const Event<void(Args...)>& event) {

@@ -85,7 +85,7 @@ TEST_F(UserDatasTest, TheServersClockRunsWithTheFrames) {
     for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();  // eight hours
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 1);
     player.UpdateServerTime(1000);
-    engine::Step(0.3, 8 * 3600);  // the device has slept
+    engine::Step(0.3, 8 * 3600);  // the device was asleep
     player.Tick();
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 2);
 }
@@ -118,7 +118,7 @@ TEST_F(UserDatasTest, ARefusedSnapshotIsAFailedLogin) {
     EXPECT_EQ(Heard(), "error:服务器登录失败 ");
     EXPECT_FALSE(User().hasEnterView);
 
-    // Without most of its records.
+    // A server response in which most fields are missing.
     User().EnterMainViewReq();
     Tell(Snapshot());
     EXPECT_EQ(Heard(), "in ");
@@ -245,7 +245,7 @@ TEST_F(UserDatasTest, TheServerDecidesAboutANewName) {
 TEST_F(UserDatasTest, AFunctionOpensWithTheAccountLevel) {
     Fill<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
     std::string tips = "old";
-    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));  // no row
+    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));  // not in the table
     EXPECT_EQ(tips, "");
     EXPECT_FALSE(User().IsOpenFunction(Configs::FunctionMark::Equipment, tips));
     EXPECT_EQ(tips, "levels 3");

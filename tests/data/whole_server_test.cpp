@@ -1,4 +1,4 @@
-// The modules beside the real local server and the game's content: that both speak of the same.
+// Tests that the data modules and the local server agree, with the game's own content.
 #include <gmock/gmock.h>
 
 #include "config/tables/robot_numeric_conf.h"
@@ -96,8 +96,8 @@ TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
         Share::RobotData sent;
         ASSERT_TRUE(server::Describe(row->Id, sent));
         RobotData robot = FromServer(sent);
-        robot.equip = robot.fashion = {};  // nobody sees them there
-        robot.cups = 0;                    // nor this
+        robot.equip = robot.fashion = {};  // not visible in these matches
+        robot.cups = 0;                    // not needed there either
         EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
     });
 }
@@ -115,7 +115,7 @@ TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {
 }
 
 TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
-    server->Player().notes["beaten"] = 35;  // all is open
+    server->Player().notes["beaten"] = 35;  // all functions are open
     player.activityData->OpenSign({});
     Answer();
     const int day = player.activityData->data->total();

@@ -42,7 +42,7 @@ class CoachsDataTest : public PlayerTest {
             "74,dust,,10,,9,0,4\n");
     }
 
-    // As the server would have it: one coach a slot, and these stars.
+    // Sends the player's data: the coach of each slot, and the stars of each coach.
     void Snapshot(const std::map<int, int>& places, const std::map<int, int>& stars,
                   int level = 1) {
         Player::EnterMainViewRsp snapshot;
@@ -66,8 +66,8 @@ class CoachsDataTest : public PlayerTest {
 TEST_F(CoachsDataTest, GiftsFillALevelWithThePlainestFirst) {
     Snapshot({{1, 7}}, {{7, 1}});
     const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
-        {0, {5, 3, 2}, {5, 3, 1}},    // 250 needed: 50 + 150 + 100
-        {220, {1, 5, 0}, {1, 1, 0}},  // 30 needed
+        {0, {5, 3, 2}, {5, 3, 1}},    // 250 missing: 50 + 150 + 100
+        {220, {1, 5, 0}, {1, 1, 0}},  // 30 missing
         {250, {5, 5, 5}, {0, 0, 0}},
         {300, {5, 5, 5}, {0, 0, 0}},  // more than full
     };
@@ -103,19 +103,19 @@ TEST_F(CoachsDataTest, EachConditionOfAnUpgradeCounts) {
     Own(Stone, 2);
     Own(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
-    coachs.slotData[1].set_coachlvexp(200);  // the gifts alone have to fill the level
+    coachs.slotData[1].set_coachlvexp(200);  // the progress does not count, only the gifts
     EXPECT_EQ(all(), "training star");
     Own(Shuttle, 3);
     coachs.slotData[1].set_coachlv(1);  // needs no material, but is too low for the training
     Own(Stone, 0);
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(3);     // the account's limit
-    coachs.slotData[1].set_traininglv(2);  // material 0 is never held
+    coachs.slotData[1].set_coachlv(3);     // the limit at this account level
+    coachs.slotData[1].set_traininglv(2);  // needs material 0, which nobody can own
     coachs.coachData[7].set_star(2);
     EXPECT_EQ(all(), "");
     player.userData->accountLevel = 2;
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(4);  // the last
+    coachs.slotData[1].set_coachlv(4);  // the last level
     EXPECT_EQ(all(), "");
 }
 
@@ -123,7 +123,7 @@ TEST_F(CoachsDataTest, DotsCallForABetterCoachAndForAnEmptySlot) {
     struct {
         std::map<int, int> places, stars;
         int accountLevel;
-        const char* dots;  // of slot 1 and 2
+        const char* dots;  // of slots 1 and 2
     } const cases[] = {
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 2}}, 2, "-e"},
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 2, "be"},
@@ -176,7 +176,7 @@ TEST_F(CoachsDataTest, OnlyARecordInTheAnswerIsASuccess) {
     Tell(Coach::UpgradeCoachStarRsp());
     EXPECT_EQ(Heard(), "");
 
-    Snapshot({{1, 7}}, {{7, 1}});  // again: each push is still heard once
+    Snapshot({{1, 7}}, {{7, 1}});  // a second login must not register listeners twice
     Heard();
     Coach::NotifySlots push;
     push.add_slots()->set_id(2);
@@ -225,7 +225,7 @@ TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsEnd) {
 TEST_F(CoachsDataTest, APurchaseChangesItsGridAlone) {
     Fill<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
     Hear("bought", EventsDef::ON_COACH_BUY_REFRESH);
-    coachs.ReqBuyShopGood(1, 3);  // there is no shop
+    coachs.ReqBuyShopGood(1, 3);  // the shop has not been loaded
     EXPECT_EQ(Asked(), "");
     for (const int grid : {3, 4}) {
         Share::GoodsGrid& goods =
@@ -255,7 +255,7 @@ TEST_F(CoachsDataTest, ThePositionsOfEquipmentHaveAListOfTheirOwn) {
     EXPECT_EQ(coachs.GetShowList(), (std::vector{9, 7}));
     EXPECT_TRUE(coachs.isIDInPosFlag(7));
     EXPECT_TRUE(coachs.isIDCurPosFlag(-1));
-    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // better than the worst of those worn
+    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // better than the weakest coach in use
     EXPECT_FALSE(coachs.NeedRedPoint(RPLevel::UpgradeStrongerID, 8));
     EXPECT_TRUE(coachs.NeedShow(5));
     EXPECT_FALSE(coachs.NeedShow(5));

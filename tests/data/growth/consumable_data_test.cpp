@@ -20,7 +20,8 @@ class ConsumableDataTest : public PlayerTest {
         Fill<ConsumableManager>(
             "1,a,1,x,0,,9,0\n2,b,3,x,0,,9,0\n3,c,2,x,5,,9,0\n4,d,1,x,5,,9,0\n5,e,4,x,0,,9,0\n");
     }
-    // With the time and the materials that finishing its upgrade at once is reckoned from.
+    // Sets the upgrade's time and materials, from which the price of finishing it at once is
+    // computed.
     void Upgrade(int time, int materials) {
         Fill<ConsumableUpgradeManager>(
             fmt::format("1,1,1,10,700,1,{},701,{},0,0,,,0\n2,1,2,10,700,1,60,701,1,0,0,,,0\n"
@@ -94,7 +95,7 @@ TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
     EXPECT_FALSE(drinks.existUpgradeItem);
     Heard();
 
-    // The server's clock is behind: it refuses, or says that nothing has changed.
+    // The server's clock is behind: it refuses, or reports no change.
     Equip::JuiceUpgradeEndRsp answer;
     answer.set_code(Code::MISS_DATA);
     Tell(answer);
@@ -102,7 +103,7 @@ TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
     EXPECT_EQ(Asked(), "");
     Run(6);
     EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
-    Tell(answer);  // with each refusal it waits longer
+    Tell(answer);  // each refusal makes the client wait longer
     Run(8);
     EXPECT_EQ(Asked(), "");
     Run(5);

@@ -56,7 +56,7 @@ TEST_F(EquipsDataTest, WhatIsWornGoesIntoItsPart) {
     equips.WearEquip(Plain);
     equips.WearEquip(Powder);
     equips.WearEquip(0);
-    equips.WearEquip(999);  // no table knows it
+    equips.WearEquip(999);  // not in any table
     equips.WearCoach(0, EquipPart::Coach1);
     equips.WearCoach(7, EquipPart::Coach1);
     equips.WearCoach(99, EquipPart::Coach2);
@@ -102,7 +102,7 @@ TEST_F(EquipsDataTest, AnUpgradeIsAskedForOnlyWhenItCanBeHad) {
     EXPECT_EQ(Heard(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
     player.userData->accountLevel = 2;
-    EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));  // without any material
+    EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));  // needs no material
     player.userData->accountLevel = 0;                                 // not known yet
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
 }
@@ -122,13 +122,13 @@ TEST_F(EquipsDataTest, ListsBeginWithWhatIsWornAndEndWithWhatHeLacks) {
 }
 
 TEST_F(EquipsDataTest, AListCallsForALookOnceADay) {
-    engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // in 2065: no int holds its seconds
-    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never looked at
+    engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // 2065: its seconds do not fit an int
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never opened
     EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
     engine::Preferences::SetInt("Equip_RedDot_Shoes", 86400 * 3);
     EXPECT_TRUE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
-    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // it has none
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // no such items
 }
 
 TEST_F(EquipsDataTest, AStarNeedsItsFragmentsAndANextStar) {

@@ -1,5 +1,5 @@
-// What makes the player stronger, from his login on: with the game's own tables, and the local
-// server to answer.
+// Tests what makes the player stronger, from the first login on, with the game's own tables and the
+// local server.
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/coach_advance.h"
 #include "core/app.h"
@@ -33,7 +33,7 @@ class GrowthTest : public OnlineTest {
         server->Answer();
     }
     std::int64_t Gold() const { return player.itemDatas->GetGoldCount(); }
-    // What something costs.
+    // Returns how much gold the action costs.
     template <class Deed>
     std::int64_t Spent(Deed&& deed) {
         const std::int64_t before = Gold();
@@ -52,7 +52,7 @@ TEST_F(GrowthTest, ANewcomersFirstCoachTakesHisPlaceAndLearns) {
     EXPECT_FALSE(coachs.GetRedDot());
     coachs.SelectCoach(1001, nullptr);
     server->Answer();
-    coachs.SelectCoach(1002, nullptr);  // there is no second choice
+    coachs.SelectCoach(1002, nullptr);  // only the first coach can be chosen
     server->Answer();
     EXPECT_EQ(player.userData->initCoachId, 1001);
     EXPECT_TRUE(coachs.GetSlotEmptyRedDot(1));
@@ -88,7 +88,7 @@ TEST_F(GrowthTest, EquipmentAndDrinksCostWhatTheGameSays) {
 }
 
 TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
-    EXPECT_FALSE(player.exericeData->GetRedPoint());  // the account's level comes first
+    EXPECT_FALSE(player.exericeData->GetRedPoint());  // the account's level is too low
     player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });
     server->Answer();
     EXPECT_EQ(player.exericeData->data->lv(), 1);
@@ -102,7 +102,7 @@ TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
     EXPECT_TRUE(skins.IsWearing(hair));
 }
 
-// Whoever wears a bottle drinks in matches, and a coach in his place helps there.
+// A worn bottle and a coach in a slot each give a skill for matches.
 TEST_F(GrowthTest, SkillsComeFromDrinksAndCoaches) {
     const auto has = [&](int skill) {
         return std::ranges::count(player.skillData->skills, skill) == 1;

@@ -48,10 +48,10 @@ TEST_F(SkinDataTest, AWholeOutfitIsSentWithMinusOneForNothing) {
     answer.mutable_data()->set_shoes(40);
     Tell(answer);
     EXPECT_EQ(Heard(), "已穿戴 worn:1:12 selected:12 ");
-    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // answers never change them
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // not changed by answers
     skins.SendPlayerFashion(50);
     Tell(answer);
-    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 ");  // nobody waits for a face
+    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 ");  // a face sends no selected event
 }
 
 TEST_F(SkinDataTest, ARefusedPieceIsNotAskedForAgain) {
@@ -73,7 +73,7 @@ TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
     EXPECT_TRUE(skins.IsPartHasNew());
     skins.ClickNew(7);
-    EXPECT_FALSE(skins.IsPartHasNew());  // a face alone does not count
+    EXPECT_FALSE(skins.IsPartHasNew());  // new faces do not count
     EXPECT_EQ(skins.GetShowList(FashionPart::Hair), (std::vector{7, 3, 5, 9, 12}));
     EXPECT_EQ(skins.GetSkinTotalProperty(6), 15);
     player.userData->sexType = 0;

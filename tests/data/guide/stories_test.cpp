@@ -1,4 +1,4 @@
-// Stories and guides, the tower, the chairperson, chests, and the names of opponents.
+// Tests stories, guides, the tower, the president, chests, and the names of opponents.
 #include <fstream>
 
 #include "assets/assets_manager.h"
@@ -55,7 +55,7 @@ TEST_F(StoriesTest, WhatHappensStartsTheFirstStoryThatFits) {
     for (const auto& [situation, number, told] :
          {std::tuple(ViceControl::ViceControlType6, 2, ""),
           {ViceControl::ViceControlType6, 3, "story:6 "},
-          {ViceControl::ViceControlType6, 3, ""},  // once in a run
+          {ViceControl::ViceControlType6, 3, ""},  // only once per start of the game
           {ViceControl::ViceControlType7, 3, ""},
           {ViceControl::ViceControlType10, 0, ""},  // while the guide is open
           {ViceControl::ViceControlType11, 2, "story:11 "},
@@ -73,7 +73,7 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
     Fill<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
     Hear("finished", EventsDef::ON_STORY_FINISH);
     plots.UpdatePlotIds(std::vector{1, 2});
-    PlotHelper::StartPlot(1);  // has nothing to say, but waits for a coach
+    PlotHelper::StartPlot(1);  // has no text, but waits for a coach
     EXPECT_EQ(Asked(), "");
     for (int i = 0; i < 2; ++i) app.globalDispatcher->Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
     EXPECT_EQ(Asked(), "PlotEndReq ");
@@ -82,18 +82,18 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
     Tell(answer);
     Run(0.1);
     EXPECT_EQ(Heard(), "finished:1 ");
-    EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // a refusal wipes nothing
-    int next = 0;                                     // nor is the same one told again at once
+    EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // an error does not clear the list
+    int next = 0;                                     // the same story does not start again at once
     EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, next));
     EXPECT_EQ(next, 2);
 
     PlotHelper::StartPlot(2);
     answer.set_code({});
-    for (const int listed : {1, 3}) answer.add_plots(listed);  // before it had heard of the first
+    for (const int listed : {1, 3}) answer.add_plots(listed);  // the server still lists story 1
     Tell(answer);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
-    plots.UpdatePlotIds(std::vector{2});  // on purpose
+    plots.UpdatePlotIds(std::vector{2});  // the server lists the story again on purpose
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});
 }
 
@@ -108,13 +108,13 @@ TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
     EXPECT_EQ(Asked(), "");
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
-    Guide::NotifyGuides list;  // before the server has heard so
+    Guide::NotifyGuides list;  // the server still lists guide 1
     for (const int listed : {1, 2, 4}) list.add_guides(listed);
     Tell(list);
     EXPECT_EQ(Heard(), "guide:4 ");
     Tell(Guide::EndGuideRsp());
     Run(0.1);
-    Tell(list);  // on purpose
+    Tell(list);  // the server lists the guide again on purpose
     EXPECT_EQ(Heard(), "guide:1 ");
 }
 

@@ -107,7 +107,7 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     Start(3);
     player.battleLvData->EndLv(won);
     player.battleResultDatas->SendFinishInfo(won);
-    // The next level waits until the server has heard how this one ended.
+    // The next level waits until the server has confirmed the result of this one.
     const engine::Task<bool> tooEarly = player.battleLvData->StartLv(3);
     Run(0.1);
     EXPECT_EQ(Asked(), "EndLevelChallengeReq ReportBattle3Req ");
@@ -126,7 +126,7 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     LogIn(4);
     EXPECT_EQ(Asked(), "");
 
-    // It was the last of its chapter, whose reward waits until it was asked for.
+    // It was the last level of its chapter. The chapter's reward stays due until it is requested.
     NewSession();
     LogIn(4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
@@ -136,8 +136,8 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
 }
 
-// The game ended before it heard how the server took it, which knows of no match any more: it may
-// have counted it, or lost it.
+// The game ended before the server confirmed the result. The server no longer knows the match, so
+// only the next login shows whether it counted.
 TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
     for (const bool isCounted : {false, true}) {
         NewSession();
@@ -155,7 +155,8 @@ TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
     }
 }
 
-// Whatever was played: after a lost session and a server in trouble, before the next match.
+// In every mode, the result is sent again after a lost session, after server errors, and before the
+// next match.
 TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
     Fill<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
     SpecialtyHelper& drills = SpecialtyHelper::Instance();
@@ -208,7 +209,7 @@ TEST_F(BattleDataTest, ALevelThatTheServerCouldNotCountIsToldBeforeTheNext) {
     EXPECT_EQ(Asked(), "EndLevelChallengeReq ");
     EndAt(4);
     Run(0.1);
-    EXPECT_EQ(Asked(), "");  // nobody pays for a level that he has won
+    EXPECT_EQ(Asked(), "");  // the level is already won, so no stamina is spent
     EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
 }

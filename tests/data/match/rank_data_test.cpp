@@ -35,7 +35,7 @@ TEST_F(RankDataTest, PagesComeWhenTheyAreLookedAt) {
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
     EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr(R"("start":21,"num":10)"));
     ranks.GetRankItem(RANK_CUPS_CITY, 24);
-    ranks.GetRankItem(RANK_CUPS_CITY, 3);  // there is one request for all pages: it has to wait
+    ranks.GetRankItem(RANK_CUPS_CITY, 3);  // only one request at a time, so this page has to wait
     EXPECT_EQ(Asked(), "GetRankListReq ");
     Answer(25, 21, 25);
     ASSERT_NE(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
@@ -97,7 +97,7 @@ TEST_F(RankDataTest, RewardsWaitUntilTheyAreClaimed) {
     EXPECT_EQ(ranks.records[1], std::uint64_t{1} << 6);
     EXPECT_EQ(ranks.GetUnReceived(), 100);
     EXPECT_EQ(ranks.GetCurScoreConfig(51), 3);
-    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);  // the number of rows less one
+    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);  // the number of rows minus one
 
     Player::EnterMainViewRsp snapshot;
     (*snapshot.mutable_rankrewardrecord())[1] = 64;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The device's library: the test decides what becomes of each advertisement.
+// Replaces the device's advertising library. The test decides how each advertisement ends.
 struct Library {
     void InitSDK(const std::string& app) { calls += "init:" + app + " "; }
     void Load(const std::string& id, const engine::NativeObject& listener) {
@@ -29,7 +29,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     AdDataTest() {
         Library::calls.clear();
         AnalyticsReports::Use(this);
-        player.UpdateServerTime(1000);  // and it stands still
+        player.UpdateServerTime(1000);  // the server's time, which stands still
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
@@ -48,7 +48,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
         Run(0.1);
     }
     static std::string Calls() { return std::exchange(Library::calls, {}); }
-    // What the library tells is heard in the next frame.
+    // Calls a listener of an advertisement. The game receives the call in the next frame.
     template <class... Args>
     void Say(std::size_t ad, const char* what, const Args&... args) {
         Library::listeners.at(ad).Call(what, args...);
@@ -76,7 +76,7 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
     Say(0, "onClose", true);
     EXPECT_EQ(Heard(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
-    // The next one still loads when the player asks for it, twice, and he closes it early.
+    // The player asks twice while the next advertisement is still loading, then closes it early.
     Watch();
     Watch();
     Token("t2");
@@ -92,14 +92,14 @@ TEST_F(AdDataTest, EveryFailureIsTold) {
     Token("");
     EXPECT_EQ(Heard(), "ads_click:2 已达今日观看广告次数上限 failed ");
     Watch();
-    Token("t");  // none is loaded yet
+    Token("t");  // no advertisement is loaded yet
     EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
     Watch();
     Token("t");
     Say(0, "onFailed", "no network");
     EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 ads_click:0 failed ");
     Watch();
-    Run(11);  // the server is silent
+    Run(11);  // the server does not answer
     EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
 
     Fill<NormalConstParameterManager>("1" + std::string(27, ',') + "5\n");
