@@ -1,5 +1,5 @@
-// The guides that the game comes with, on its own panels: whoever does nothing but what the finger
-// says makes his first upgrade, opens his first chest and gets a coach.
+// Follows the game's own guides on its real panels. By tapping only where they point, a new player
+// makes the first upgrade, opens the first chest and gets a coach.
 #include "core/events/player_events.h"
 #include "data/email_data.h"
 #include "data/guide/guide_data.h"
@@ -23,18 +23,19 @@ class FirstStepsTest : public LobbyTest {
     }
     ~FirstStepsTest() override { GuideModule::Use(nullptr); }
 
-    // He comes back from that match: what it opens is open, and the server names its guides.
+    // Returns the player to the lobby after winning this level. Its functions are unlocked, and the
+    // server lists its guides.
     void WinLevel(int level) {
         server->Player().notes["beaten"] = level;
         player.battleLvData->data->set_bestlv(level + 1);
-        player.emailData->GetEmailList();  // with any answer come those news
+        player.emailData->GetEmailList();  // any answer also brings the notifications
         Run(0.1);
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.activityData->toOpenSign = false;
         UIMgr::CloseAll();
         UIBottomMenu::Open();
     }
-    // Does what the finger says, until that guide has ended.
+    // Taps where the guide points, until the guide has ended.
     void Follow(int guide) {
         EXPECT_TRUE(player.guideData->HasGuide(guide));
         for (int taps = 0; taps < 6 && player.guideData->HasGuide(guide); ++taps) {
@@ -54,7 +55,7 @@ TEST_F(FirstStepsTest, TheFingerLeadsToTheFirstUpgradeTheFirstChestAndTheFirstCo
         if (guide < 4) WinLevel(guide);
         Asked();
         Follow(guide);
-        Run(1.5);  // a chest opens slowly
+        Run(1.5);  // a chest takes time to open
         EXPECT_NE(Asked().find(request), std::string::npos) << request;
     }
 }

@@ -15,7 +15,7 @@ namespace {
 class LobbyGuidesTest : public LobbyTest {
   protected:
     LobbyGuidesTest() {
-        // Else the first story and his first match begin by themselves.
+        // Otherwise the first story and the first match would start by themselves.
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.battleLvData->data->set_bestlv(2);
         player.guideData->forceGuids.clear();
@@ -30,9 +30,9 @@ class LobbyGuidesTest : public LobbyTest {
     struct Step {
         std::string where;       // panels, kind of click, button: "[uimain],1,BtnPve"
         int wait = 0;            // milliseconds
-        bool endsGuide = false;  // the rest of the guide counts as done
+        bool endsGuide = false;  // the guide ends here, whatever steps follow
     };
-    // Guides stand in the tables first.
+    // Adds a guide to the tables. The server can list it only after that.
     void Write(int guide, bool isForced, const std::vector<Step>& steps) {
         std::string ids;
         for (const Step& step : steps) {
@@ -55,7 +55,7 @@ class LobbyGuidesTest : public LobbyTest {
         Write(1, isForced, steps);
         Open({1});
     }
-    // Where a button of the lobby is, whoever lies over it.
+    // Taps where a button of the lobby is, even if something else lies over it.
     template <class Panel>
     static void Press(std::string_view name, double seconds = 0.5) {
         engine::Input::Tap(
@@ -88,7 +88,7 @@ TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePre
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_FALSE(UIGuideView::IsOpen());
     Run(0.5);
-    EXPECT_TRUE(UIGuideView::IsOpen());  // a button of the menu, over the next panel
+    EXPECT_TRUE(UIGuideView::IsOpen());  // at a button of the menu, in front of the next panel
     Press<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UISelectLv::IsOpen() || UIGuideView::IsOpen() || guides.IsInGuide());
     EXPECT_EQ(Asked(), "EndGuideReq ");
@@ -135,7 +135,7 @@ TEST_F(LobbyGuidesTest, AHintTakesOnlyTheTapsOnItsBubble) {
     Run(0.5);
     EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen()) << "what it hides stays alone";
 
-    // This one comes under a finger that is pressing something already.
+    // This guide appears while the player is already pressing a button.
     const engine::Vector2 place = placeOf(Node<UIMain>("BtnPve"));
     engine::Input::Down(place);
     Open({2});
@@ -190,7 +190,7 @@ TEST_F(LobbyGuidesTest, AStepWaitsUntilItsPanelHasBeenOnTopForWholeSeconds) {
 
 TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
     Write(1, true, {{"[uimain],1,BtnPve"}});
-    Write(2, true, {{"[uimain],9,"}});  // nobody knows such a click
+    Write(2, true, {{"[uimain],9,"}});  // an unknown kind of click
     Write(3, true, {{"[uimain],2,"}});
     Behave("code 102 for StartGuideReq");
     Open({1});
@@ -201,7 +201,7 @@ TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
     Run(1);
     EXPECT_EQ(Asked(), "StartGuideReq StartGuideReq ");
     EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
-    Press<UIMain>("BtnPve");  // anywhere
+    Press<UIMain>("BtnPve");  // any tap closes it
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
     EXPECT_EQ(Asked(), "EndGuideReq ");
 }
@@ -223,7 +223,7 @@ TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
     Press<UIMain>("BtnPve");
     EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
     EXPECT_TRUE(UIGuideView::IsOpen());
-    Press<UIMain>("BtnPve");  // this click goes through
+    Press<UIMain>("BtnPve");  // this click reaches the button
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_EQ(Asked(), "");
 }
@@ -240,7 +240,7 @@ TEST_F(LobbyGuidesTest, NothingOfAGuideOutlivesALogout) {
     player.guideData->RemoveGuideData(1);
     Open({1});
     for (int frame = 0; frame < 60 && !guides.IsInGuide(); ++frame) Run(1 / 60.0);
-    Run(0.05);  // the view loads
+    Run(0.05);  // the view is loading
     guides.ClearData();
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen());

@@ -22,10 +22,10 @@ namespace {
 class SystemGuideTest : public LobbyTest {
   protected:
     SystemGuideTest() {
-        // Else the first story and his first match begin by themselves.
+        // Otherwise the first story and the first match would start by themselves.
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.battleLvData->data->set_bestlv(2);
-        // A hole that shrinks around a button, then a finger at another.
+        // Guide 1 shrinks a hole around a button, guide 2 points a finger at another one.
         EXPECT_EQ(
             GuideManager::Load(
                 "id,save_point,trigger,triggerParam,nextTrigger,control,finishCond,noTrigger,"
@@ -46,7 +46,7 @@ class SystemGuideTest : public LobbyTest {
 TEST_F(SystemGuideTest, OnlyTheButtonInTheHoleCanBePressedAndTheNextGuideFollows) {
     Trigger(1);
     ASSERT_TRUE(UISystemGuide::IsOpen());
-    Tap<UIMain>("BtnPve");  // the hole still shrinks
+    Tap<UIMain>("BtnPve");  // the hole is still shrinking
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_TRUE(Node<UISystemGuide>("finger").ActiveSelf());
     Tap<UIMain>("btnClub");
@@ -80,7 +80,7 @@ TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
 }
 
 TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
-    UIRewardList::Open();  // he has had some before
+    UIRewardList::Open();  // the panel was already open once
     Run(0.5);
     UIRewardList::Close();
     constexpr int OfTheFirstBoss = 119, AtHome = 101;
@@ -98,7 +98,7 @@ TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
     Run(3);
     EXPECT_TRUE(UIStory::IsOpen());
 
-    Behave("silent for PlotEndReq");  // the reward takes its time
+    Behave("silent for PlotEndReq");  // the reward arrives late
     hear();
     EXPECT_FALSE(UIStory::IsOpen());
 }

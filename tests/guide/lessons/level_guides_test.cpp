@@ -1,5 +1,5 @@
-// The story levels that teach, with the rules of the match running and a player who only does what
-// he is told.
+// The story levels that teach, with the rules of a match and a player who only does what the guides
+// ask for.
 #include <gmock/gmock.h>
 
 #include "core/events/guide_events.h"
@@ -81,7 +81,7 @@ class LevelGuidesTest : public LobbyTest {
                      .swipeTimeType = SwipeTimeType::Middle}
             .Apply(manager);
     }
-    // Until it happens, or for so many seconds.
+    // Returns whether the condition becomes true within this time.
     template <class Happens>
     bool Wait(Happens happens, double seconds = 20) {
         for (; seconds > 0 && !happens(); seconds -= 0.05) Run(0.05);
@@ -100,7 +100,7 @@ class LevelGuidesTest : public LobbyTest {
     }
     RVGameLogic& Logic() const { return *manager.Logic(); }
 
-    // As if the opponent's shot came over the net: so far right of the middle they stand.
+    // Simulates a shot of the opponent over the net, with both players at these x positions.
     void Feed(int opponent, int player) {
         Logic().actorMgr.GetAwayFieldActor()->props.position.x = opponent;
         Logic().actorMgr.GetHomeFieldActor()->props.position.x = player;
@@ -136,7 +136,7 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
     ASSERT_TRUE(Wait([this] { return Tip() == "球在空中时，向上滑动即可回球"; }));
     EXPECT_EQ(hud.slide, SlideType::Normal);
 
-    // He reads as slowly as he likes: the shuttle waits.
+    // The shuttle waits, however long the player reads.
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
     ASSERT_TRUE(Wait(IsHeld));
@@ -161,7 +161,7 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
     EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
 }
 
-// Who taps on while the shuttle waits for him, then swipes as he is shown.
+// The player keeps tapping while the shuttle waits, then swipes as shown.
 TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
     Begin(1);
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));

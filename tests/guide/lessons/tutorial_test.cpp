@@ -1,4 +1,4 @@
-// The tutorial in its match, and what explains it.
+// The tutorial and its explanations, in a match.
 #include <gmock/gmock.h>
 
 #include "core/events/guide_events.h"
