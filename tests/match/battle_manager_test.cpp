@@ -63,7 +63,7 @@ TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
     manager.OnPhysicsStep(1);
     Run(0.1);
 
-    // The next match speaks to the new dispatcher.
+    // The next match must send its events to the new dispatcher.
     ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_EQ(&manager.Logic()->Dispatcher(), App::Instance->globalDispatcher.get());
 }

@@ -116,7 +116,7 @@ TEST_F(ActorTest, AReturnCostsWhatTheShotBeforeItWasWorth) {
         EXPECT_EQ(Home().GetHP(), 100 - Fix64(cost)) << power << " against " << endurance;
     }
 
-    // Certain from now on, and worth more against a smash.
+    // From here on, every hit is critical. Critical hits cost more stamina against a smash.
     Tuning().criticalHitRateByCrit = {0, 100, 100};
     Tuning().baseCritDamageRate = 2;
     Tuning().extraCritRateParam = Fix64(0.5);

@@ -113,7 +113,7 @@ TEST_F(AITest, WhatFliesOutIsLeftAlone) {
 
 TEST_F(AITest, ARobotPlansAgainWhenItsShotCanNoLongerBePlayed) {
     Behavior().hitCount = {99, 0, 0, 0, 99};
-    Behavior().hitRatio = {0, 0, 0, 0, 1};  // it loves to smash
+    Behavior().hitRatio = {0, 0, 0, 0, 1};  // smashes whenever it can
     Start();
     Fly(Home(), ShotType::Drop_Far, {0, Fix64(1.7), -1}, {0, 1, 6});  // never high enough
     Frames(3);

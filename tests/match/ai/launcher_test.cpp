@@ -15,7 +15,7 @@ class LauncherTest : public MatchTest {
         Home().DoThink();
         return *logic;
     }
-    // The next shot that it feeds; the rally ends at once.
+    // Returns the next shot of the launcher. The rally ends at once.
     HitInfo Feed() {
         logic->SetState(GameState::READY);
         while (!Shuttle().hasBeenServed) Frame();

@@ -40,7 +40,7 @@ TEST(Fix64Random, DrawsTheSameNumbersEverywhere) {
     EXPECT_EQ(random.GetSeed(), 595917840);
     EXPECT_EQ(random.NextFix64(), 6602025);
 
-    // A drawn number keeps as many digits as a float.
+    // A random number is only as precise as a float.
     for (int i = 0; i < 10'000; ++i) {
         const Fix64 drawn = random.NextFix64();
         ASSERT_EQ(drawn, Fix64(static_cast<float>(random.GetSeed())));

@@ -9,7 +9,7 @@ class FlightPredictionTest : public testing::Test {
   protected:
     FlightPredictionTest() { EXPECT_TRUE(tuning.Load("content").empty()); }
 
-    // Hit by the home side at 1 m above the middle of its half.
+    // Returns a shot of the home player from 1 m above the middle of the home half.
     static PredictedFlight Launch(Fix64 angle, Fix64 speed) {
         return {{0, 1, Fix64(-3.35)},
                 BadmintonSimulationCalculator::CalculateInitVelocity(angle, 90, speed)};
@@ -24,7 +24,7 @@ TEST_F(FlightPredictionTest, FollowsTheRealFlight) {
     PredictedFlight ahead = Launch(50, 11), real = ahead;
     ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, ahead, points));
 
-    // The smash is hit where the shuttle sinks below the least smash height.
+    // The predicted smash is where the shuttle falls below the minimum height for one.
     Fix64_3 smash, highest;
     int steps = 0;
     for (bool landed = false; !landed; ++steps) {

@@ -22,7 +22,7 @@ class HitInfoCreatorTest : public EngineTest {
         EXPECT_TRUE(tuning->Load("content").empty());
         return tuning;
     }
-    // A swipe of middle length. The shuttle lies right beside the actor.
+    // Returns the hit for a swipe of medium length. The shuttle is right beside the actor.
     HitInfo Hit(bool isHome, ShotType type, Fix64 angle = 90, int forceLevel = -1) {
         HitOp op;
         op.shotType = type;
@@ -71,7 +71,7 @@ TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndGoOverTheNet) {
         EXPECT_EQ(info.hitPoint.y, Fix64(1.6));
         EXPECT_GT(info.velocity.y, 0);
         EXPECT_GT(info.velocity.z * (isHome ? 1 : -1), 0);
-        // Between both ends of the row that belongs to the place, and the attribute on top.
+        // The speed is half way between the limits in the row for this place, plus the attribute.
         const auto& row = logic.gameData.baseConfig.GetHitParam(ShotType::Drop_Far, 1)
                               .GetNormalParamsBySwipeTime(SwipeTimeType::Middle);
         EXPECT_EQ(info.speed, Fix64::Lerp(row[2], row[3], Fix64::Half) + 2);
@@ -94,7 +94,7 @@ TEST_F(HitInfoCreatorTest, Quality) {
 
 TEST_F(HitInfoCreatorTest, ShotsAreDrawnByWeight) {
     const ShotWeight even[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
-    // The first two numbers of a match lie in the lower and in the upper half.
+    // The first random number of a match is below one half, the second above it.
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Far);
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Near);
     const ShotWeight sure[] = {{ShotType::Drop_Far, 0}, {ShotType::Stand_Smash, 1}};
@@ -102,7 +102,7 @@ TEST_F(HitInfoCreatorTest, ShotsAreDrawnByWeight) {
     EXPECT_EQ(creator.ShotRandom().GetRandomShot({}), ShotType::Miss);
 }
 
-// Who draws more or fewer numbers changes every later match.
+// If a hit took more or fewer random numbers, all later hits would change.
 TEST_F(HitInfoCreatorTest, EveryHitDrawsItsNumbers) {
     const auto draws = [this](auto&& action) {
         Fix64Random copy = logic.random;

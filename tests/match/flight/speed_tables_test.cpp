@@ -6,7 +6,7 @@
 #include "match/flight/flight_prediction.h"
 #include "match/tuning/match_tuning.h"
 
-// Those that the game has. When clears or drops fly differently now: ./dev speeds
+// Checks the game's own tables. After changing how clears or drops fly, run ./dev speeds.
 TEST(SpeedTablesTest, RobotsReachTheirAim) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());

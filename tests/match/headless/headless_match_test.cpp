@@ -11,7 +11,8 @@
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
-// Part of the address sanitizer, under which tests run: calls back at every allocation.
+// A function of the address sanitizer, with which the tests are built. Registers functions that are
+// called for each allocation and release.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*,
                                                                           std::size_t),
                                                          void (*onFree)(const volatile void*));
@@ -23,8 +24,8 @@ class HeadlessMatchTest : public EngineTest {
     HeadlessMatchTest() { EXPECT_THAT(LoadContent(), IsEmpty()); }
 };
 
-// Recorded matches and the hash that they must end in, whatever the physics step. When a rule or
-// the tuning has changed on purpose, record them anew:
+// Replays recorded matches with two physics steps and compares their final hashes. After changing a
+// rule or the tuning on purpose, record them again:
 //   ./dev match --script FILE --record FILE
 TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
     int count = 0;
@@ -45,7 +46,7 @@ TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
     EXPECT_GE(count, 3);
 }
 
-// A logic serves many matches; nothing of the last one may show in the next.
+// One match logic is used for many matches. Nothing of a match may influence the next.
 TEST_F(HeadlessMatchTest, EveryMatchOfAProgramPlaysAlike) {
     HeadlessMatch match;
     match.withHash = true;
@@ -60,7 +61,7 @@ TEST_F(HeadlessMatchTest, EveryMatchOfAProgramPlaysAlike) {
     EXPECT_EQ(match.hash.Value(), first);
 }
 
-// Listens which shots are played, and how long rallies last.
+// Records the shots played and the lengths of the rallies.
 struct WatchedMatch : HeadlessMatch {
     void OnShuttleHit(const HitInfo& info) override {
         shots.insert(info.shotType);
@@ -86,7 +87,7 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // The next chapter's opponents are stronger.
+    // The opponents of the next chapter are stronger.
     const WatchedMatch weak = play(8), strong = play(18);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
         << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
@@ -127,7 +128,7 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        int reaction = 0;  // until the finger has left the screen
+        int reaction = 0;  // in frames, until the player's swipe has ended
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
     match.skill = Skill::Aims;
@@ -142,7 +143,7 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
     }
 }
 
-// Whoever plays the shot of a lesson passes it, whether he can jump or not.
+// A player who plays the shot of a lesson passes it, even without being able to jump.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -171,7 +172,7 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
-// Whoever aims well, and waits for the shuttle, earns the third star, wherever his targets lie.
+// A player who waits for the shuttle and aims well earns all three stars, wherever the targets are.
 TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -189,7 +190,7 @@ TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;
             const engine::Vector3 from(own.props.position);
-            // A swipe counts half of what it leaves the straight way by.
+            // A shot turns by half the angle between the swipe and straight ahead.
             const float angle =
                 90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
             const bool isShort = aim.z < 3.4f;
@@ -229,7 +230,7 @@ int allocations = 0;
 TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
-            // The frame before this one.
+            // Evaluates the previous frame.
             if (frame > 1 && !wasHit && logic.curState == state) {
                 quiet += allocations == 0;
                 ++all;

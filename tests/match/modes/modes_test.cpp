@@ -11,7 +11,7 @@
 using testing::Each;
 using testing::IsEmpty;
 
-// Keeps the answer of the server back.
+// Holds back the server's answer until the test sends it.
 struct PlayedMatch : HeadlessMatch {
     void ReportResult(const MatchReport& result, std::function<void()> answered) override {
         report = result;
@@ -95,7 +95,7 @@ TEST_F(ModesTest, AChallengeLastsUntilTheServerHasAnswered) {
     manager.LeaveCourt();
     EXPECT_EQ(match.destroyed, 1) << "the lesson";
 
-    // An answer that comes when the player has left, and plays again.
+    // The answer arrives after the player has left and started another match.
     Begin(MatchMode::President, 1).SetState(GameState::SHOW_RESULT);
     const auto late = match.answer;
     manager.OnGameFinish();
@@ -158,7 +158,7 @@ TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
     } show;
     MatchShow::Use(&show);
     std::string robots;
-    for (const int sex : {0, 1, 2})  // the last is neither woman nor man
+    for (const int sex : {0, 1, 2})  // 2 is neither of the two sexes
         robots += fmt::format("\n{},0,0,0,0,0,0,0,0,0,0,0,{},0,0,0,0,0,,0,,0,0,,", sex + 1, sex);
     ASSERT_THAT(RobotNumericConfManager::Load(robots), IsEmpty());
     const struct {

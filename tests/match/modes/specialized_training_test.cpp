@@ -23,8 +23,8 @@ class SpecializedTrainingTest : public MatchTest {
         drill->StartGame();
         return *drill;
     }
-    // A rally that the player wins with such a shot, at a place in the target: 0 its middle, 1 its
-    // border.
+    // Lets the player win a rally with this shot. The place is relative to the target: 0 is its
+    // middle, 1 its border.
     void Win(ShotType type, float across, float along = 0) {
         HitInfo& hit = drill->badmintonLogic.lastHitInfo;
         hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
@@ -61,7 +61,7 @@ TEST_F(SpecializedTrainingTest, OnlyWhatIsAskedForScores) {
 }
 
 TEST_F(SpecializedTrainingTest, TargetsLieBehindTheNet) {
-    Begin(1002, Configs::Train::SmashTrain, 2, 2);  // of a half of 5.18 by 6.7 metres
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);  // a half court has 5.18 by 6.7 metres
     drill->target = {1, 0};
     const auto [size, position] = drill->TargetArea();
     EXPECT_FLOAT_EQ(size.x, 2);
@@ -90,7 +90,7 @@ TEST_F(SpecializedTrainingTest, OthersJumpAboutByChance) {
         int columns, rows, distance;
     } cases[] = {{Configs::Train::SmashTrain, 3, 2, 0},
                  {Configs::Train::PrecisionTrain, 5, 5, 2},
-                 {Configs::Train::PrecisionTrain, 3, 2, 0}};  // nothing is far enough there
+                 {Configs::Train::PrecisionTrain, 3, 2, 0}};  // no cell is far enough away
     for (const auto& [type, columns, rows, distance] : cases) {
         Begin(1002, type, columns, rows);
         std::set<std::pair<int, int>> seen;

@@ -146,7 +146,7 @@ TEST_F(GameLogicTest, AWaitingHitIsCarriedOutInTheSameFrame) {
     EXPECT_TRUE(Home().isStunned);
 }
 
-// What everybody tries first.
+// The serves that new players try first.
 TEST_F(GameLogicTest, SwipesStraightAheadAndTowardsTheBoxAreGoodServes) {
     for (const auto& [score, angle] : {std::pair{0, 90}, {0, 110}, {1, 90}, {1, 70}})
         for (const Fix64 strength : {Fix64::Quarter, Fix64::One}) {

@@ -9,7 +9,7 @@ class HitManagerTest : public MatchTest {
     HitManagerTest() {
         dispatcher->Register(EventsDef::ON_SWIPE_FAIL, this, &HitManagerTest::OnSwipeFail);
     }
-    // What becomes of the player's swipe for a smash, with the shuttle so high above him.
+    // Returns the result of a smash swipe with the shuttle at this height above the player.
     ShotType Smash(double height) {
         logic->hitInfo = {};
         Shuttle().curPosition = Home().props.position + Fix64_3(0, Fix64(height), 0);
@@ -19,13 +19,13 @@ class HitManagerTest : public MatchTest {
         return logic->hitInfo.shotType;
     }
     void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
-    // A long way before it lands.
+    // Starts a shot of the opponent that is far from landing.
     void ShuttleComes() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
     }
 
-    bool isTooEarly = false;  // what is said of a swipe
+    bool isTooEarly = false;  // the last feedback on a failed swipe
 };
 
 TEST_F(HitManagerTest, ASmashWantsItsMoment) {
@@ -85,10 +85,10 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
         }
 }
 
-// Else whoever swipes down without ever looking would always meet the shuttle.
+// Otherwise a player who always swipes down, without looking, would always hit the shuttle.
 TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
-    // With the shuttle so far away. Whether it waits.
+    // Swipes with the shuttle at this distance. Returns whether the smash waits for its moment.
     const auto swipe = [&](double distance, double upwards, double forwards = 7) {
         Start();
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
@@ -152,14 +152,14 @@ TEST_F(HitManagerTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     MatchGuide::Use(nullptr);
 }
 
-// Else whoever swipes up without ever looking would meet it as well as those who wait.
+// Otherwise a player who swipes up without looking would hit as well as one who waits.
 TEST_F(HitManagerTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
     struct : MatchGuide {
         bool GuideAwayScoreIsAdd() const override { return isForgiving; }
         bool isForgiving = false;
     } guide;
     MatchGuide::Use(&guide);
-    const auto isBad = [&](std::vector<int> swipes) {  // so many frames after the opponent's hit
+    const auto isBad = [&](std::vector<int> swipes) {  // frames after the opponent's hit
         Start();
         isTooEarly = false;
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
@@ -208,8 +208,8 @@ TEST_F(HitManagerTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
 }
 
-// Else whoever runs to the net after each hit, and smashes a moment later, would nearly always meet
-// the shuttle.
+// Otherwise a player who runs to the net after each hit and smashes a moment later would nearly
+// always hit the shuttle.
 TEST_F(HitManagerTest, TheRingIsLitForASecondAtMostAlsoAtTheNet) {
     Start();
     Home().SetPosition({0, -2});

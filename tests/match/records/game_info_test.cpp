@@ -15,7 +15,7 @@ TEST(GameInfo, IsReadFromWords) {
         9 * one, 45 * one, 90 * one, 0, one, one, 0x43,
         // The scores.
         3,
-        // The actors; the second breaks off.
+        // The actors. The data of the second one is cut short.
         one, 2 * one, 50 * one, 100 * one, 3, -4, 0, 0x61, one, -one};
     const GameInfo info = GameInfo::CreateByLongs(words);
     EXPECT_EQ(info.gameState, GameState::SINGLE_NORMAL);

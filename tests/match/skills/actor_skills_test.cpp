@@ -19,8 +19,8 @@ class ActorSkillsTest : public MatchTest {
         dispatcher->Register(EventsDef::ON_SKILL_INACTIVE, this, &ActorSkillsTest::OnInactive);
     }
 
-    // A match with one skill of the player, 1. Rows are what stands in the tables from JudgeObject
-    // and from EffectType on.
+    // Starts a match in which the player has only skill 1. The parameters are the columns of its
+    // tables from JudgeObject and from EffectType on.
     void Have(const std::string& skill, const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
         engine::Random::Seed(1);
         const std::string row = "\n1,10,1,name,0,icon,0,0,text,0,";
@@ -36,8 +36,8 @@ class ActorSkillsTest : public MatchTest {
     void OnActive(int id) { active.push_back(id); }
     void OnInactive(int id) { inactive.push_back(id); }
 
-    // A letter for each thing that happens: c and s are the player's clears
-    // and smashes, C and S the opponent's; w and l rallies that he wins and loses.
+    // Plays one event for each character: c and s are clears and smashes of the player, C and S of
+    // the opponent, w and l are rallies that the player wins and loses.
     void Happen(std::string_view what) {
         for (const char c : what) {
             if (c == 'w' || c == 'l') {
@@ -60,7 +60,7 @@ TEST_F(ActorSkillsTest, EveryTriggerKnowsItsMoment) {
     const struct {
         int judge, type, num1, num2;
         const char* happening;
-        int times;  // with what happens at the start
+        int times;  // including those at the start
     } cases[] = {
         {1, 1, 0, 0, "cCw", 1},   {0, 2, 0, 0, "cSsC", 4},  {1, 2, 0, 0, "cSsC", 2},
         {2, 3, 0, 0, "cSsC", 1},  {0, 4, 0, 0, "cSsC", 0},  {3, 5, 0, 0, "cC", 0},
@@ -135,7 +135,7 @@ TEST_F(ActorSkillsTest, EffectsReachWhomTheyAreMeantFor) {
 }
 
 TEST_F(ActorSkillsTest, ASkillCanStripTheOpponentOfHisAndKeepThemAway) {
-    // The opponent's skill 1 acts with every clear; the player's 2 forbids it when he smashes.
+    // The opponent's skill 1 acts with every clear. The player's skill 2 blocks it after a smash.
     const std::string skills =
         "\n1,10,1,,0,,0,0,,0,1,[5],[0],[0],100,99,[7],4,0,0"
         "\n2,20,1,,0,,0,0,,0,1,[3],[0],[0],100,99,[8],5,0,0";

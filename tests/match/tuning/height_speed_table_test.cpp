@@ -10,7 +10,7 @@ namespace {
 
 using Bytes = std::vector<std::byte>;
 
-// Pairs of hexadecimal digits; blanks are for the reader.
+// Converts pairs of hexadecimal digits. Spaces are only for readability.
 Bytes Hex(std::string text) {
     std::erase(text, ' ');
     Bytes bytes;
@@ -19,7 +19,7 @@ Bytes Hex(std::string text) {
     return bytes;
 }
 
-// 45 degrees, 1.5 m: a distance of 1 needs a speed of 10.
+// For 45 degrees and 1.5 m: a distance of 1 needs a speed of 10.
 const std::string OneTable =
     "04 000000002d000000 0000008001000000 01000000 0000000001000000 01000000 000000000a000000";
 

@@ -146,7 +146,7 @@ TEST_F(MatchTuningTest, ShotsFindTheirNumbers) {
         EXPECT_EQ(config.GetShotQualityLevel({Fix64(distance), 2, 0}, {}), level) << distance;
 }
 
-// Towards both far corners of the grid, from the middle of the back line.
+// The angles from the middle of the back line to both far corners of the grid.
 TEST_F(MatchTuningTest, AimingSectors) {
     const HitShotParam& clear = config.GetHitParam(ShotType::Drop_Far, 0);
     const auto range = config.CalculateShotAngleByHalfCourt(clear, 2, 0, 0);
