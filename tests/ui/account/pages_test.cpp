@@ -1,4 +1,4 @@
-// The pages as a player uses them: with a finger and the keyboard, against the maker's services.
+// Uses the account pages as a player does, by touch and keyboard, with a local account service.
 #include <thread>
 
 #include "assets/assets_manager.h"
@@ -80,7 +80,7 @@ class PagesTest : public AccountTest {
     static std::string Typed(const char* node) {
         return SceneObject::FindActive(node)->Get<engine::InputField>()->text;
     }
-    // Of the toast that came last; they go by themselves.
+    // Returns the text of the last toast and waits until the toast has disappeared.
     static std::string Toast() {
         SceneObject* const toast = SceneObject::FindActive("TSDKToast");
         if (!toast) return "";
@@ -88,7 +88,7 @@ class PagesTest : public AccountTest {
         Run(2);
         return text;
     }
-    // From now on the service offers these ways to log in, each by its category.
+    // Sets the ways to log in that the service offers, by category.
     void Offer(std::initializer_list<int> ways) {
         std::string items;
         for (const int way : ways)
@@ -118,15 +118,15 @@ TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
     EXPECT_EQ(Toast(), "请正确填写手机号");
     EXPECT_THAT(codes, IsEmpty());
 
-    Type("phoneInputField", "0 and more");  // a phone's keyboard has no letters, the field an end
+    Type("phoneInputField", "0 and more");  // accepts only digits, up to a phone number's length
     EXPECT_EQ(Typed("phoneInputField"), PHONE);
     Tap("sendCodeButton");
     EXPECT_THAT(codes, IsEmpty());
-    Tap("agreeAlertOkButton");  // what he had not agreed to yet
+    Tap("agreeAlertOkButton");  // accept the agreement first
     ASSERT_EQ(codes.size(), 1u);
     EXPECT_EQ(Text("sendCodeButton"), "60s");
 
-    TypeOn("12");  // the keyboard is at the code already
+    TypeOn("12");  // the code field already has the focus
     Tap("commitButton");
     EXPECT_EQ(Toast(), "验证码错误");
     Type("codeInputField", "3456");
@@ -147,19 +147,19 @@ TEST_F(PagesTest, OneTapIsEnoughForAProvider) {
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
-// Where the service offers it, the phone's own number is tried first.
+// If the service offers it, the page first tries the phone's own number.
 TEST_F(PagesTest, OneTapComesByItselfOnce) {
     Offer({13});
     accounts.Tell("answer login_by_one_tap code 500 once");
     OpenLogin();
     EXPECT_EQ(Toast(), "按要求拒绝");
     EXPECT_THAT(Heard(), IsEmpty());
-    Tap("phoneLoginButton");  // the page is there again
+    Tap("phoneLoginButton");  // the page has appeared again
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
     EXPECT_EQ(Sent("login_by_one_tap"), 2);
 }
 
-// Without a network the page comes before the service has said how one can log in.
+// Without a network, the page opens before the service has said which ways to log in it offers.
 TEST_F(PagesTest, WaysToLogInAppearAsSoonAsTheyAreKnown) {
     Offer({});
     OpenLogin();
@@ -193,7 +193,7 @@ TEST_F(PagesTest, ClosedDuringARequestTheyStayClosed) {
     EXPECT_THAT(Heard(), ElementsAre("-101"));
 }
 
-// The countdown goes on while nobody looks.
+// The countdown continues while the page is hidden.
 TEST_F(PagesTest, ACodeCanBeHadAgainAfterAMinute) {
     OpenLogin();
     Tap("agreeToggle/box");
@@ -207,7 +207,7 @@ TEST_F(PagesTest, ACodeCanBeHadAgainAfterAMinute) {
     engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusGained});
     SceneObject::FindActive("newLoginView")->SetActive(false);
     Run(20);
-    OpenLogin();  // refused: one is under way
+    OpenLogin();  // refused: a login is already in progress
     SceneObject::FindActive("TovikLoginView")->Find("newLoginView")->SetActive(true);
     Run(0.1);
     EXPECT_EQ(Text("sendCodeButton"), "20s");
@@ -249,7 +249,7 @@ TEST_F(PagesTest, ADeletionIsTakenBack) {
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
-// A provider's account may need a phone number: two steps, and the code goes off by itself.
+// An account of another provider may need a phone number. The page sends the code by itself.
 TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     accounts.Tell("phones required");
     OpenLogin();
@@ -284,7 +284,7 @@ TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
     EXPECT_FALSE(IsSeen("TovikBindView"));
 }
 
-// Whoever played inside that app opens it once more before he logs in with it.
+// A player with progress in the mini game must open it once more before logging in with that app.
 TEST_F(PagesTest, ProgressIsTakenAlongFromAMiniGame) {
     OpenLogin();
     AccountUI::Current().OpenLogin({UILoginPageState::MiniGameSyncPage, "WeChat"},
@@ -326,7 +326,7 @@ TEST_F(PagesTest, ARealNameIsCertified) {
     EXPECT_FALSE(IsSeen("TovikComplianceView"));
 }
 
-// What a guest does to keep what he has, and how he leaves.
+// A guest binds a phone number to keep the progress, then switches accounts, and deletes one.
 TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     LogIn(FRIEND);
     TovikAccount::Logout();
@@ -346,7 +346,7 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     };
     open();
     EXPECT_EQ(Text("accountLabel"), "游客");
-    Tap("deregisterButton");  // no code can reach him
+    Tap("deregisterButton");  // a guest has no number for a code
     EXPECT_FALSE(IsSeen("deregisterView"));
     Tap("TovikBindView/oldBindView/closeButton");
     Tap("ways/wayTemplate(Clone)/actionButton");
@@ -369,7 +369,7 @@ TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
-// By then the next account stands under the finger.
+// After the first tap, the next account has moved to the same place.
 TEST_F(PagesTest, ASecondTapForgetsNobodyElse) {
     for (const char* account : {FRIEND, PHONE}) {
         LogIn(account);
@@ -416,7 +416,7 @@ TEST_F(PagesTest, OnlyTheWordsOfALinkOpenIt) {
         "我已阅读并同意<a i=privacy>《隐私保护政策全文说明书》</a>和<a i=usage>《用户 协议》</a>";
     text.fontSize = 30;
     building.Finish(&canvas);
-    engine::Rectangle::Of(text.Object())->sizeDelta = {400, 200};  // in two lines
+    engine::Rectangle::Of(text.Object())->sizeDelta = {400, 200};  // two lines high
     std::vector<std::string> opened;
     text.Set_TextLinkFuncCB([&](const std::string& link) { opened.push_back(link); });
     Run(0.1);
@@ -482,7 +482,7 @@ TEST_F(PagesTest, TheOldestOfManyRememberedAccountsCanBeChosen) {
     Run(1);
     const engine::Vector2 oldest =
         center(*SceneObject::FindActive("scrollContent")->Children().back());
-    EXPECT_GT(oldest.y, 20);  // it has come into the screen
+    EXPECT_GT(oldest.y, 20);  // it has scrolled into view
     engine::Input::Tap(oldest);
     Run(0.4);
     EXPECT_EQ(Typed("phoneInputField"), "13800000000");
@@ -535,7 +535,7 @@ TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
     Tap("quendarLoginButton");
     Type("emailInputField", ADDRESS);
     Tap("retrieveButton");
-    EXPECT_EQ(Typed("emailInputField"), ADDRESS);  // he need not type it again
+    EXPECT_EQ(Typed("emailInputField"), ADDRESS);  // the address is already filled in
     Tap("retSmsButton");
     const std::string code = codes.back();
     Type("newPwdInputField", "remembered");
@@ -587,7 +587,7 @@ TEST_F(PagesTest, AMatchStandsStillWhileThePlayerIsWarned) {
     AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});
     Run(0.5);
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
-    isInBattle = true;  // it was on its way
+    isInBattle = true;  // a match was about to start
     Run(0.1);
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     Tap("okButton");

@@ -35,7 +35,7 @@ TEST_F(GuideViewBindingTest, FindsTheFirstThatCanBePressedItsOwnBeforeThoseOfThe
     Add(menu, "", true);
     EXPECT_EQ(Find(panel, "buy"), &buy);
     EXPECT_EQ(Find(panel, "home"), &home);
-    EXPECT_EQ(Find(panel, "row"), &row);  // only marks a place
+    EXPECT_EQ(Find(panel, "row"), &row);  // found although hidden, because it is click-through
     EXPECT_EQ(Find(panel, ""), nullptr);
     EXPECT_EQ(Find(panel, "sell"), nullptr);
     buy.SetEnabled(false);

@@ -37,7 +37,7 @@ class TurnsTest : public PackageTest {
         AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
         Start();
     }
-    // What has opened in the next second.
+    // Returns the panels that open within the next second.
     std::string Next() {
         Frames(60);
         return std::exchange(opened, {});
@@ -53,9 +53,9 @@ TEST_F(TurnsTest, OneComesAfterTheOtherInTheOrderOfTheList) {
     UIStory::Open(Note("story 1 "));
     UIStory::Open(Note("story 2 "));
     Frames(2);
-    UIRewardList::Open(Note("reward "));  // the server has told of it a little later
+    UIRewardList::Open(Note("reward "));  // the server sends the reward a little later
     EXPECT_EQ(Next(), "reward ");
-    UISetting::Open(Note("settings "));  // the player's own choice waits for nothing
+    UISetting::Open(Note("settings "));  // opened by the player, so it does not wait
     EXPECT_EQ(Next(), "settings ");
     EXPECT_FALSE(Turns::IsQuiet());
     EXPECT_FALSE(Turns::IsQuiet(UIStory::Info().name));
@@ -111,7 +111,7 @@ TEST_F(TurnsTest, AWindowThatWaitsGoesWithItsTab) {
     }
 }
 
-// A story is over, and the server has yet to say what it brings.
+// A story has ended, and the server has not sent its reward yet.
 TEST_F(TurnsTest, WhoeverLingersKeepsTheNextOneWaiting) {
     Turns::Turn turn = Turns::Linger();
     UIStory::Open(Note("story "));

@@ -105,7 +105,7 @@ TEST_F(UIMgrTest, ANumberThatAnotherTemplateHasIsRefused) {
 
 TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     a.Open([] { heard += "callback1 "; });
-    a.Open([] { heard += "callback2 "; });  // before the view is there: one view, shown twice
+    a.Open([] { heard += "callback2 "; });  // before the view has loaded: one view, shown twice
     EXPECT_EQ(a.State(), UIState::Loading);
     Frames(6);
     EXPECT_EQ(Heard(),
@@ -114,7 +114,7 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     b.Open();
     Frames(6);
     EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
-    EXPECT_TRUE(UIMgr::IsTopView(2));  // though a is in front, by its order
+    EXPECT_TRUE(UIMgr::IsTopView(2));  // opened last, although panel a is drawn in front of it
     EXPECT_EQ(a.View()->m_Canvas[0]->sortingOrder, 4);
     EXPECT_EQ(b.View()->m_Canvas[0]->sortingOrder, 1);
     EXPECT_FLOAT_EQ(a.View()->m_Canvas[0]->planeDistance, 44.85f);
@@ -123,7 +123,7 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     EXPECT_EQ(Heard(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
     EXPECT_FALSE(b.View()->Object().ActiveSelf());
 
-    b.Open();  // its view is there: at once
+    b.Open();  // its view is loaded, so it opens at once
     EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     b.Open();
     EXPECT_EQ(Heard(), "PanelB.init ");
@@ -145,7 +145,7 @@ TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
 TEST_F(UIMgrTest, WhatAPanelWithoutAViewIsAskedDoesNothing) {
     EXPECT_EQ(PanelA::Button(), "");
     PanelA::Open();
-    EXPECT_EQ(PanelA::Button(), "");  // it loads
+    EXPECT_EQ(PanelA::Button(), "");  // still loading
     Frames(6);
     EXPECT_EQ(PanelA::Button(), "btnClose");
     a.Destroy();
@@ -199,7 +199,7 @@ TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
     EXPECT_FALSE(UIMgr::IsLoaded(1));
     EXPECT_TRUE(UIMgr::Instance()->m_imgBg->ActiveSelf());
     Heard();
-    PanelA::Open();  // a new one
+    PanelA::Open();  // a new view
     Frames(6);
     EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
@@ -230,7 +230,7 @@ TEST_F(UIMgrTest, WhatFailsInAPanelStopsNobody) {
     EXPECT_EQ(complaints.size(), 1u);
     UIMgr::CloseAll();
     EXPECT_TRUE(UIMgr::Opens().empty());
-    EXPECT_EQ(CountedPanel::made, 1);  // closed once more when it was gone, it did not come back
+    EXPECT_EQ(CountedPanel::made, 1);  // closing it again did not create a new one
 }
 
 TEST_F(UIMgrTest, AHostHearsOnceWhatAPanelDependsOn) {
@@ -267,7 +267,7 @@ TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
 
 TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
     EXPECT_EQ(PanelA::Add(2, 3), 5);
-    EXPECT_EQ(PanelA::Add(2), 2);  // what is left out is empty
+    EXPECT_EQ(PanelA::Add(2), 2);  // missing arguments get default values
     EXPECT_EQ(Heard(), "PanelA.add PanelA.add ");
 
     engine::Subscription calls;

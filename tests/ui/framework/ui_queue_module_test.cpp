@@ -41,7 +41,7 @@ TEST_F(QueueTest, OneOpensEachTimeTheOwnerIsOnTop) {
     Lobby::Open();
     Frames(8);
     EXPECT_EQ(Opened(), "1 ");
-    for (const char* next : {"3 ", "2 ", ""}) {  // equals do not keep their order
+    for (const char* next : {"3 ", "2 ", ""}) {  // the order of equal priorities is not kept
         PopUp::Open();
         Frames(6);
         EXPECT_EQ(Opened(), "");
@@ -54,7 +54,7 @@ TEST_F(QueueTest, OneOpensEachTimeTheOwnerIsOnTop) {
 TEST_F(QueueTest, AnOwnerlessPopUpNeedsNobodyAndAFailingOneStopsNobody) {
     constexpr int Nobody = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
     Add(1, Lobby::Uid);
-    Add(1, Nobody);  // moves
+    Add(1, Nobody);  // moves to the other owner
     EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
     Frames(2);
     EXPECT_EQ(Opened(), "1 ");

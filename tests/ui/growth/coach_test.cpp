@@ -21,7 +21,7 @@ constexpr int Coach = 1001, HisCard = 70001, ThankYouCard = 71001, Towel = 71002
 
 class CoachTest : public LobbyTest {
   protected:
-    // He stands in the first slot, and the page is open.
+    // Recruits a coach for the first slot and opens the coach page.
     void Hire() {
         coaches.SelectCoach(Coach, nullptr);
         Run(0.5);
@@ -39,7 +39,7 @@ class CoachTest : public LobbyTest {
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
     }
-    // By its key, as a guide finds it.
+    // Taps a button that a guide can point at, by its key.
     template <class Panel>
     static void TapGuided(const char* key) {
         const engine::SceneObject& root = Panels::Find(Panel::Info()).View()->Object();
@@ -51,7 +51,7 @@ class CoachTest : public LobbyTest {
     static engine::Vector2 Middle(const engine::SceneObject& node) {
         return node.Get<engine::Rectangle>()->ScreenRect().Center();
     }
-    // Of the gifts, by their order.
+    // Returns the middle of a gift's button, by the order of the gifts.
     static engine::Vector2 Gift(int index) {
         return Middle(*Node<UICoachLvUp>("CoachGiftParent").Child(index + 1).Find("addBtn"));
     }
@@ -68,7 +68,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     TapGuided<UICoachRecruit>("LotteryFreeBtn");
     EXPECT_EQ(Asked(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
-    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the row waits for him
+    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the cards wait until the new coach is closed
     Tap<UICoachAnimation>("Bg");
     EXPECT_TRUE(UICoachAnimation::IsOpen());
     Run(1);
@@ -82,11 +82,11 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     Run(0.5);
     EXPECT_TRUE(Shows<UICoach>("nobody"));
     EXPECT_FALSE(Shows<UICoachLvUp>("content"));
-    ASSERT_TRUE(UICoachSelect::IsOpen());  // at once, as nobody stands anywhere
+    ASSERT_TRUE(UICoachSelect::IsOpen());  // opens by itself, because all slots are empty
     TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
-    EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // of his first level and star
-    const std::string endurance = Text<UICoachDetail>("EnduranceValText");  // he is trained for it
+    EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // at level 1 with one star
+    const std::string endurance = Text<UICoachDetail>("EnduranceValText");  // includes training
     Behave("code 102 for UseCoachReq");
     Tap<UICoachDetail>("ActiveBtn");
     EXPECT_FALSE(UICoachSelect::IsOpen());
@@ -159,7 +159,7 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     Run(0.5);
     EXPECT_EQ(Text<UICoach>("PowerText"), "5");
 
-    // Without coins the server would refuse: the player hears where they come from.
+    // The server would refuse a purchase without coins, so the player learns where to get some.
     Asked();
     Own(ItemConfManager::coinID, 0);
     Own(Towel, 1);
@@ -170,7 +170,7 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     EXPECT_EQ(Asked(), "GetGoodsDataReq ");
 }
 
-// Where a gift is missing the player can buy it at once, over the open page.
+// The player can buy a missing gift at once. The chosen gifts stay chosen.
 TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
     Hire();
     engine::Input::Tap(Gift(0));
@@ -241,7 +241,7 @@ TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
     ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AddPowerText"), "+1");
-    Tap<UICoachStarUpSucceed>("MaskBtn");  // ends the entrance
+    Tap<UICoachStarUpSucceed>("MaskBtn");  // skips the opening animation
     EXPECT_TRUE(UICoachStarUpSucceed::IsOpen());
     Tap<UICoachStarUpSucceed>("MaskBtn");
     EXPECT_FALSE(UICoachStarUpSucceed::IsOpen());
@@ -281,7 +281,7 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     Tap<UIBottomMenu>("tagCourse");
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_EQ(Text<UITips>("tip"), "请去签约获取教练！");
-    for (int id = 1001; id <= 1008; ++id) {  // everybody, at the highest quality
+    for (int id = 1001; id <= 1008; ++id) {  // all coaches, at the highest quality
         coaches.coachData[id].set_id(id);
         coaches.coachData[id].set_star(13);
     }
@@ -300,7 +300,7 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     }
     UICoachSelect::Open();
     Run(0.5);
-    Tap<UIBottomMenu>("tagCourse");  // leads back to its own page
+    Tap<UIBottomMenu>("tagCourse");  // returns to the page of the tab
     EXPECT_FALSE(UICoachSelect::IsOpen());
     EXPECT_TRUE(UICoach::IsOpen());
     Tap<UICoach>("AttributeBtn");
@@ -316,7 +316,7 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
 
-// Of three, one is new: he introduces himself even if the others are skipped.
+// One of three drawn coaches is new. This coach is introduced even if the player skips the others.
 TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
     CoachUICache& cache = coaches.uicache;
     for (const int card : {70001, 70002, 70003}) {
@@ -338,7 +338,7 @@ TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
     }
 }
 
-// The server tells of him after it has told what was drawn.
+// The server sends the new coach after the result of the draw.
 TEST_F(CoachTest, ANewCoachMayBringASecondCard) {
     constexpr int Card = 70002, Drawn = 1002;
     for (const bool isNew : {true, false}) {
@@ -382,10 +382,10 @@ TEST_F(CoachTest, ASwipeTurnsThePageOfACoach) {
         Run(0.5);
         return pages.HorizontalPosition();
     };
-    EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // a short, fast one
-    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // a slow one that does not get far
+    EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // short and fast: turns the page
+    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // short and slow: does not
     EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);
-    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // the last one
+    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // already the last page
 }
 
 struct Row {

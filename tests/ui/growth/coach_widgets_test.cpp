@@ -56,7 +56,7 @@ TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
     Own(sold->ConsumeItemId, sold->ConsumeItemCount - 1);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // of what sells what is missing
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // asks for the goods that give missing coins
     Own(sold->ConsumeItemId, sold->ConsumeItemCount);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
@@ -71,7 +71,7 @@ TEST_F(CoachWidgetsTest, APositionListsWhomThePlayerKnowsAndGoesOnceItIsTaken) {
     std::vector<int> shown;
     for (const UICoachItem* card : list.Object().GetAllInChildren<UICoachItem>())
         shown.push_back(card->curID);
-    EXPECT_EQ(shown, (std::vector{1003, 1001}));  // the better one first
+    EXPECT_EQ(shown, (std::vector{1003, 1001}));  // the better coach comes first
     Tell(EventsDef::ON_COACH_POS_CHANGE);
     EXPECT_FALSE(list.Object().ActiveSelf());
 }

@@ -23,7 +23,7 @@ using Configs::EquipPart;
 
 constexpr int First = 30001, Better = 30002, Strings = 20006, Soles = 20007;
 
-// On the equipment page, with a stage that only notes what it is asked for.
+// Fixture for the equipment page, with a stage that only records the calls.
 class EquipTest : public LobbyTest, public CharacterStage {
   public:
     void CountClosed() { ++closed_; }
@@ -48,7 +48,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
         record.set_lv(level);
         player.equipsData->RefreshEquipMap(record);
     }
-    // The names in the grid, in their order.
+    // Returns the names in the grid, in their order.
     static std::string Listed() {
         std::map<int, std::string> names;
         for (const auto* cell : Node<UIEquip>("EquipSV").GetAllInChildren<UIEquipItem>())
@@ -100,7 +100,7 @@ TEST_F(EquipTest, WhatHeLacksIsListedOnlyWhereItCanBeHadAtOnce) {
     UIEquip::SetTab(EquipPart::Shoes);
     UIEquip::SetTab(EquipPart::Racket);
     Run(0.1);
-    EXPECT_EQ(Listed(), "启程 疾风 ");  // what he wears comes first
+    EXPECT_EQ(Listed(), "启程 疾风 ");  // the worn item comes first
     UIEquip::SetTab(EquipPart::Juice);
     Run(0.1);
     const std::string bottles = Listed();
@@ -149,18 +149,18 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     TapOnCard("btnLvUp");
     ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>/100");
-    std::string arrows;  // power rises, the other attribute stays
+    std::string arrows;  // strength rises, the other attribute stays
     const engine::SceneObject& effects = Node<UIEquipUpgradeInfo>("UIEquipAttr");
     for (const auto* row : effects.GetAllInChildren<UIEquipAttributeItem>())
         arrows += row->Object().Find("arrow")->ActiveSelf() ? '>' : '=';
     EXPECT_EQ(arrows, ">=");
 
-    // What is missing is looked for: the material first.
+    // The button shows where to get what is missing, first the material.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
     UiMore::Close();
     Asked();
-    player.battleLvData->data->set_bestlv(10);  // the menu calls for a look
+    player.battleLvData->data->set_bestlv(10);  // far enough for red dots in the menu
     Own(Strings, 2);
     Own(ItemConfManager::coinID, 1500);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
@@ -176,11 +176,11 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     ASSERT_TRUE(UIEquipObtain::IsOpen());
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
-    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");  // of a new player's account
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");  // the limit for a new account
     EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
     EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
-    // A tap that came too early is no tap.
+    // A tap right after the opening is ignored.
     Tap<UIEquipObtain>("BtnClose");
     EXPECT_TRUE(UIEquipObtain::IsOpen());
     Run(0.5);
@@ -203,7 +203,7 @@ TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
 
 TEST_F(EquipTest, AFragmentLooksLikeItsEquipment) {
     player.userData->accountLevel = 30;
-    Get(Better, 5);  // from there on it is paid with them
+    Get(Better, 5);  // from this level on, fragments pay for upgrades
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Better)); });
     engine::AssetRef<engine::Sprite> racket;
     AssetsManager::Load(App::Instance, EquipHelper::GetEquipIcon(Better),
@@ -225,7 +225,7 @@ TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {
         lines(32001, 1),
         "每局可用次数2次>每局可用次数2次 使用间隔2球>使用间隔2球 使用恢复50体力>使用恢复60体力 ");
     EXPECT_EQ(lines(33001, 1), "比赛中力量提高2点。>比赛中力量提高3点。 ");
-    EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");  // the last one
+    EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");  // the last level
     EXPECT_EQ(lines(1, 1), "");
 }
 

@@ -102,7 +102,7 @@ TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中装备");
-    player.equipsData->WearEquip(2);  // as the server tells it
+    player.equipsData->WearEquip(2);  // as after a server response
     EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
 }
 

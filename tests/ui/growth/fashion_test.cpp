@@ -45,13 +45,13 @@ class FashionTest : public LobbyTest, public CharacterStage {
 
 TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
     OpenPage();
-    EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // what he wears
+    EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // the worn item
     EXPECT_TRUE(Part(First, "wearingGo").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_EQ(std::exchange(heard, ""), "tries:1002 ");
     EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
-    EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // it is not his
+    EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // the player does not own it
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
     EXPECT_FALSE(UISkinCustom::IsOpen());
     EXPECT_EQ(heard, "own ");
@@ -88,7 +88,7 @@ TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
     ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_FALSE(Part(Second, "newImg").ActiveSelf());
-    // The server does not know of it.
+    // The server refuses an item that it does not know.
     TapOn(Second, "wearBtn");
     EXPECT_EQ(Asked(), "SetFashionReq ");
     EXPECT_TRUE(player.skinData->IsWearing(First));
@@ -106,7 +106,7 @@ TEST_F(FashionTest, TheWardrobeAsksBeforeAChangedOutfitIsLeft) {
     EXPECT_EQ(left, 1);  // nothing has changed
 
     const engine::Rect grid = Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
-    const auto choose = [&grid](int place) {  // of four in a line
+    const auto choose = [&grid](int place) {  // four per line
         engine::Input::Tap(
             {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
         Run(0.3);

@@ -28,7 +28,7 @@ namespace {
 class HomeTest : public LobbyTest {
   protected:
     HomeTest() {
-        player.battleLvData->data->set_bestlv(2);  // else his first match begins by itself
+        player.battleLvData->data->set_bestlv(2);  // otherwise the first match starts by itself
         UIBottomMenu::Open();
         Run(0.5);
         Called();
@@ -74,7 +74,7 @@ TEST_F(HomeTest, TheHomeTabIsMarkedWhileTheProfileOrTheSignInHasNews) {
     const auto& dot = Node<UIBottomMenu>("rpMainShowItem").Get<RedPointShowItem>()->imageAssetDB;
     EXPECT_FALSE(dot->ActiveSelf());
     RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // there is nothing to sign yet
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // there is nothing to sign in for yet
     EXPECT_TRUE(dot->ActiveSelf());
 }
 
@@ -91,7 +91,7 @@ TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
         *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
     const auto tellAndTap = [&](int wins) {
         Share::MissionItem& told = player.taskData->leadMission.emplace();
-        told.set_id(1);  // to win twice
+        told.set_id(1);  // a task to win twice
         told.set_do_(wins);
         Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
@@ -106,7 +106,7 @@ TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
 }
 
 TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
-    // The second level comes while the first one is shown.
+    // The second level is reached while the first one is still shown.
     for (const int more : {3, 4}) {
         UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + more);
         Run(0.5);
@@ -122,8 +122,8 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 4));
 
-    // The game ended before he saw what the first level opens.
-    player.plotData->UpdatePlotIds(std::vector<int>());  // they would come first
+    // The game ended before the player saw what the first level unlocks.
+    player.plotData->UpdatePlotIds(std::vector<int>());  // stories would come first
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);
     KeptRequest("levelStart").Keep(first);
@@ -156,7 +156,7 @@ TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
     player.plotData->UpdatePlotIds(std::vector{OfTheFirstGift});
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.1);
-    UIFeedBack::Open();  // lies over the home as the story does
+    UIFeedBack::Open();  // covers the lobby, as a story does
     Run(0.5);
     Tell(EventsDef::MAIN_OPEN_LOOP);
     PlotHelper::PlotEnd(OfTheFirstGift);
@@ -178,7 +178,7 @@ TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {
     EXPECT_FALSE(uichangename::IsOpen() || UIPlayerInfo::IsOpen());
 }
 
-// The answer that begins a match may be late: he has looked around meanwhile.
+// A match may start late, after the player has opened other windows.
 TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
     UIFeedBack::Open();
     player.emailData->GetEmailList();
@@ -186,7 +186,7 @@ TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
     UIAnnounceDetail::Open();
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     JumpModule::ShowMore(ItemConfManager::coinID);
-    JumpModule::ShowMore(ItemConfManager::diamondID);  // with the first one behind it
+    JumpModule::ShowMore(ItemConfManager::diamondID);  // the first one stays open behind it
     Run(0.5);
     const auto open = [] {
         return std::vector{UIFeedBack::IsOpen(), UIEmail::IsOpen(), UIAnnounceDetail::IsOpen(),
@@ -198,10 +198,10 @@ TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
     EXPECT_EQ(open(), std::vector(5, false));
 }
 
-// By every row of the table, from home and from another tab.
+// Follows every jump of the table that leads to the levels.
 TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
     Reach(30, 20);
-    // When the page comes, he may have gone on already.
+    // The player may already have left the page when it has loaded.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
     Run(0.1);
     int framed = 0;
@@ -213,7 +213,7 @@ TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
         if (way->Button == Configs::GuideButton::None) return;
         ++framed;
         EXPECT_TRUE(Node<UIJumpGuide>("guideTarget").ActiveSelf());
-        Tap<UIJumpGuide>("CloseButton");  // and with it what lies there
+        Tap<UIJumpGuide>("CloseButton");  // also presses the button behind it
         EXPECT_FALSE(UIJumpGuide::IsOpen());
     });
     EXPECT_GT(framed, 0);

@@ -35,14 +35,14 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
     EXPECT_EQ(player.userData->nickName, "𠮷𠮷𠮷");
     EXPECT_FALSE(uichangename::IsOpen());
 
-    // The next one costs diamonds.
+    // Another change of the name costs diamonds.
     Own(ItemConfManager::diamondID, 0);
     UIPopupTip::Close();
     uichangename::Open();
     Run(0.5);
     Type("羽毛");
     EXPECT_TRUE(UiMore::IsOpen());
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // of what sells diamonds
+    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // asks for the goods that give diamonds
     EXPECT_TRUE(uichangename::IsOpen());
 }
 
@@ -52,7 +52,7 @@ TEST_F(ProfileTest, AnAvatarIsPutOnAndSeenAtOnce) {
     Run(0.5);
     EXPECT_FALSE(Node<UIPlayerAvatarSetting>("NodeGet").ActiveSelf());
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
-    // The second in the grid is his own too.
+    // The player also owns the second avatar in the grid.
     const engine::Rect grid =
         Node<UIPlayerAvatarSetting>("looks").Get<engine::Rectangle>()->ScreenRect();
     engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});

@@ -1,4 +1,4 @@
-// The panels between a login and the first match.
+// The panels between the login and the first match.
 #include "login/login_helper.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
@@ -7,7 +7,7 @@
 namespace {
 
 TEST_F(LobbyTest, ANewPlayerChoosesWhoHeIsAndGoesOn) {
-    player.userData->sexType = 4;  // once more: his outfits were reset
+    player.userData->sexType = 4;  // once more, because the outfits were reset
     UISelectSex::Open();
     Run(0.5);
     EXPECT_TRUE(Node<UISelectSex>("BtnGirlBody").ActiveInHierarchy());
@@ -27,13 +27,13 @@ TEST_F(LobbyTest, ACurtainStaysDownLongEnoughToBeSeen) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
-    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // and the one they copy
+    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // 25 and their template
     UITransition::FinishAnim();
     UITransition::FinishAnim();
     EXPECT_EQ(finished, 0);
     Run(0.6);
     EXPECT_EQ(finished, 1);
-    Run(1);  // half a second of rest, then up again
+    Run(1);  // the curtain stays down for half a second, then rises
     EXPECT_TRUE(UITransition::IsOpen());
     Run(0.5);
     EXPECT_FALSE(UITransition::IsOpen());

@@ -110,7 +110,7 @@ TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
     Own(ItemConfManager::coinID, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
-    // What sells it stands first; without diamonds its price leads to theirs.
+    // The first way is to buy the item. Without diamonds, it shows the ways to get diamonds.
     Own(ItemConfManager::diamondID, 0);
     Asked();
     engine::Input::Tap(Node<UiMore>("approachParent")
@@ -127,7 +127,7 @@ TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
     EXPECT_FALSE(UiMore::IsOpen());
 }
 
-// The card of 300 x 200 beside a picture of 100 x 100, in a room of 750 x 1334.
+// A card of 300 x 200 beside an image of 100 x 100, in an area of 750 x 1334.
 TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
@@ -155,9 +155,9 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
     EXPECT_FALSE(UiGeneralItemTips::IsOpen());
 }
 
-// It does what it would have done without the card, and goes through no window below.
+// The tap that closes the card also reaches the window below it, but nothing behind that window.
 TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
-    std::string lines;  // so many that the window is higher than the card
+    std::string lines;  // enough to make the window higher than the card
     for (int i = 0; i < 30; ++i) lines += "...\n";
     UISomethingDesc::Open([&] { UISomethingDesc::Show("", lines); });
     Run(0.5);

@@ -64,7 +64,7 @@ TEST_F(BossShowTest, ABossEntersBeforeTheFirstServe) {
 TEST_F(BossShowTest, WhateverIsMissingTheMatchBegins) {
     for (const GameStartShowData& opponent :
          {GameStartShowData{1007, Configs::EnemyType::Elite},
-          GameStartShowData{-1, Configs::EnemyType::Boss},              // nobody
+          GameStartShowData{-1, Configs::EnemyType::Boss},              // no such opponent
           GameStartShowData{1007, Configs::EnemyType::Boss, 0, 99}}) {  // no such cut-scene
         Start(opponent);
         EXPECT_FALSE(UiBossShow::IsOpen() || HasCutScene());

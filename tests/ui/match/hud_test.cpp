@@ -61,7 +61,7 @@ class HudTest : public EngineTest {
     }
     bool IsShown(std::string_view path) const { return Node(path).ActiveInHierarchy(); }
     std::string Text(std::string_view path) const { return Node(path).Get<engine::Text>()->text; }
-    // By a sign over the court.
+    // Returns whether one of the signs over the court shows this text.
     bool IsSaid(std::string_view text) const {
         for (const auto& sign : Node("content/Shows/TextLayer").Children())
             if (sign->ActiveSelf() && sign->Find("Image/Text")->Get<engine::Text>()->text == text)
@@ -114,7 +114,7 @@ TEST_F(HudTest, FollowsAWholeMatch) {
     ASSERT_TRUE(match.IsOver());
     const RVGameStatistics& statistics = Logic().statisticsMgr;
     EXPECT_EQ(Score(), fmt::format("{}:{}", statistics.homeCourtScore, statistics.awayCourtScore));
-    // The last point is told by the result.
+    // The result panel shows the last point.
     EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
     EXPECT_GT(circles, 0);
     EXPECT_THAT(complaints, testing::IsEmpty());
@@ -136,7 +136,7 @@ TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
         EXPECT_EQ(Node(fmt::format("content/Shows/{}/ImgHead", head)).Get<engine::Image>()->sprite,
                   face);
     EXPECT_TRUE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
-    player.titleId = 1;  // everybody has that one
+    player.titleId = 1;  // every player has this title
     MatchHud::Current().SetPlayerInfo(true, player);
     EXPECT_FALSE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
 }
@@ -178,7 +178,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
         ASSERT_EQ(dialog.State(), UIState::Open);
         const int frame = BattleManager::GetInstance().serverFrame;
         Run(1);
-        EXPECT_EQ(BattleManager::GetInstance().serverFrame, frame);  // the match waits for him
+        EXPECT_EQ(BattleManager::GetInstance().serverFrame, frame);  // the match is paused
         Tap(*dialog.View()->Object().Find(button));
     };
     answer("content/buttons/cancle");
@@ -191,7 +191,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     EXPECT_EQ(panel.State(), UIState::Close);
     EXPECT_EQ(dialog.State(), UIState::Close);
 
-    // It may have been over before it could wait.
+    // The match may end at the moment when the dialog opens. Then its result counts.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Tap(exit);
@@ -200,7 +200,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     Tap(*dialog.View()->Object().Find("content/buttons/confirm"));
     EXPECT_EQ(match.results, "lost won ");
 
-    // Nor does a result change after the last point.
+    // After the last point, giving up does not change the result either.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Logic().statisticsMgr.isHomeWin = true;
@@ -236,7 +236,7 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     Run(0.5);
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
     EXPECT_EQ(panel.State(), UIState::Close);
-    EXPECT_FALSE(UIPopupTip::IsOpen());  // nobody is asked any more whether he gives up
+    EXPECT_FALSE(UIPopupTip::IsOpen());  // the question whether to give up is closed, too
 }
 
 TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
@@ -249,7 +249,7 @@ TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     EXPECT_EQ(hand.alpha, 1);
 
-    // A finger on the court, as the player would move it.
+    // A real swipe on the court.
     engine::Input::Down({270, 250});
     Run(0.05);
     engine::Input::Move({220, 400});
@@ -353,7 +353,7 @@ TEST_F(HudTest, ALessonHasNoPointsAndWhoeverLeavesItHasNotPassed) {
 TEST_F(HudTest, RemembersHintsUntilItsViewIsThere) {
     MatchHud& hud = MatchHud::Current();
     hud.FadeInServeTips(false);
-    hud.UpdateHpRate(true, 1, 2, true);  // and does not mind the rest
+    hud.UpdateHpRate(true, 1, 2, true);  // ignored, because there is no view yet
     hud.ShowServeTips();
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
@@ -382,7 +382,7 @@ TEST_F(HudTest, TheGaugeHasTheColourOfTheStrength) {
 TEST_F(HudTest, TheRingIsLitWhileASmashWouldBeHitWhateverComes) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    Hit(true, ShotType::Fly_Smash);  // flashes and goes
+    Hit(true, ShotType::Fly_Smash);  // flashes and disappears
     EXPECT_TRUE(IsShown(Circle));
     Run(0.4);
     EXPECT_FALSE(IsShown(Circle));
@@ -415,7 +415,7 @@ TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
         EXPECT_EQ(IsShown(tips), isOut || isNet);
         EXPECT_EQ(IsShown(tips + "/outTips"), isOut);
         EXPECT_EQ(IsShown(tips + "/inTips"), isNet);
-        // However far away that is, it can be read.
+        // The hint stays inside the screen, however far away the shuttle lands.
         if (isOut || isNet) {
             EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
         }
@@ -444,7 +444,7 @@ TEST_F(HudTest, StaminaWarnsInTime) {
     EXPECT_NEAR(item.hpBgBar->value, 0.9f, 1e-5f);
 }
 
-// Of equipment and skill only what the scene shows.
+// The close-up shows only those parts of equipment and skill that belong to the drink.
 TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     ASSERT_EQ(match.Start(1), "");
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
@@ -506,7 +506,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
-    // First come the start of the match, and how to serve until that is done.
+    // The banner waits until the start of the match and the serve hint are over.
     Tell(EventsDef::ON_SKILL_ACTIVE, 10301);
     Run(4);
     EXPECT_TRUE(IsShown(ServeTips));
@@ -517,7 +517,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     Run(3.5);
     KillBanner::Current().ShowKill(50, 0);
     MatchHud::Current().BoardCastScore(1, 0);
-    // Each speaks once a match, however often he acts.
+    // Each coach speaks once per match, even if the skill acts again.
     for (const int skill : {10301, 10101, 10201, 1, 10101}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
         Run(seconds);

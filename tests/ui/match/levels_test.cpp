@@ -27,14 +27,14 @@
 
 namespace {
 
-// On the map of the levels, with a match that only notes that it was asked for.
+// Fixture for the map of the levels. Starts of matches are only recorded.
 class LevelsTest : public LobbyTest, public MatchEntries {
   protected:
     LevelsTest() { MatchEntries::Use(this); }
     ~LevelsTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
     void StartGame() override { heard += "started "; }
-    // The first chapter was won, and it is the second one's day.
+    // The first chapter is won, and the second one may be unlocked today.
     void ReachSecondChapter() {
         levels.data->set_bestlv(8);
         levels.data->set_curlv(7);
@@ -72,7 +72,7 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
         for (auto* node : map.GetAllInChildren<UISelectLvListItem>())
             if (node->LevelId() == level) node->onClick(level);
     };
-    // What the first win gives besides is marked.
+    // Returns a character for each reward: 1 for rewards of the first win only, - for the others.
     const auto rewards = [] {
         std::string marks;
         for (const auto& cell : Node<UISelectLv>("rewardParent").Children())
@@ -154,7 +154,7 @@ TEST_F(LevelsTest, AfterADefeatNewsWaitUntilTheAdviceWasReadButAnswersToATouchDo
 }
 
 TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
-    levels.data->set_bestlv(2);  // else the first match begins by itself
+    levels.data->set_bestlv(2);  // otherwise the first match starts by itself
     UIBottomMenu::Open();
     Run(0.5);
     levels.data->set_bestlv(1);
@@ -170,10 +170,10 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     player.actorData->attribute[Configs::Attribute::AttributeMove] = 7;
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(heard, "prepared ");
-    // He is seen for a while, and until the hall is there.
+    // The opponent is shown for some seconds, at least until the hall has loaded.
     Run(5);
     EXPECT_TRUE(UIMatchGameLevel::IsOpen());
-    std::string values;  // as on the player's own page
+    std::string values;  // the same as on the player's own page
     const engine::SceneObject& page = Panels::Find(UIMatchGameLevel::Info()).View()->Object();
     for (const auto* row : page.GetAllInChildren<UIMatchVSTipItem>())
         values += row->vsName->text + row->leftValueText->text + " ";
@@ -224,8 +224,8 @@ TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::staminaID);
 }
 
-// The last level of the second chapter was won, then a drill was played, and the third chapter is
-// due.
+// The player has won the last level of the second chapter, then played a drill. The third chapter
+// may be unlocked.
 TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     levels.challengingLvId = 1;
     levels.isCurCptFinished = true;
@@ -240,7 +240,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
         });
     UIChapterSelection::Open();
     Run(6);
-    // The first is refused, since nobody won it: then there is nothing to show.
+    // The server refuses the reward, because it knows of no such victory. Then no reward is shown.
     EXPECT_EQ(Asked(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
     EXPECT_EQ(prizes, "");
     EXPECT_EQ(InputUtils::InputBlock(), 0);
@@ -295,7 +295,7 @@ TEST_F(LevelsTest, WhoStandsOnTheTowerHasNoFloorToPlay) {
     }
 }
 
-// The chapter's own introduction would lie behind the story's bubble.
+// Otherwise the story's bubble would cover the chapter's introduction.
 TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
     constexpr int ItsStory = 201;
     ReachSecondChapter();
@@ -348,7 +348,7 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     Run(0.5);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
               fmt::format("可在{}解锁下一章", UnlockDate(*PresentChapter())));
-    // What he has won says so, and gives no more advice.
+    // Levels that are won are marked, and give no more advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
         EXPECT_TRUE(node->Find("LevelInfoObj/CompleteObj")->ActiveSelf());
@@ -357,7 +357,7 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     UIChapterSelection::Open();
     Run(0.5);
     Asked();
-    player.userData->registerTime = registered;  // midnight
+    player.userData->registerTime = registered;  // as if midnight had passed
     const auto* card = Node<UIChapterSelection>("ChapterList").Find("cards/1/lockObj");
     engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
     Run(5);
@@ -367,7 +367,7 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
-// A day of 25 hours lies between.
+// A day of 25 hours lies in between.
 TEST_F(LevelsTest, AChaptersDayIsRightWhenTheClocksAreChanged) {
     const char* const zone = getenv("TZ");
     const std::string before = zone ? zone : "";

@@ -1,4 +1,4 @@
-// For tests of what lies over a match: once that is there, its panels answer, without a server.
+// Prepares a test for the panels over a match, without a server.
 #pragma once
 
 #include "core/app.h"

@@ -1,4 +1,4 @@
-// What presents itself in a match: the start and the match points, the points, drinks and coaches.
+// What is presented during a match: its start, match points, points, drinks and coaches.
 #include <gmock/gmock.h>
 
 #include "core/app.h"
@@ -68,7 +68,7 @@ TEST_F(PresentedTest, OneIsSeenAtATimeAndNoRallyRunsBehindIt) {
             ASSERT_THAT(seen, AnyOf("", "coach ")) << frame;
         }
         if (std::exchange(points, Points()) == points) continue;
-        // All that can come of a point.
+        // Everything that can follow a point.
         KillBanner::Current().ShowKill(50, 0);
         Drink();
         Tell(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);

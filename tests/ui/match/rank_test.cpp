@@ -25,13 +25,13 @@ class RankTest : public LobbyTest, public MatchEntries {
   protected:
     RankTest() {
         MatchEntries::Use(this);
-        UIFuncUnlock::ShowNews.Use([] { return false; });  // nobody's level is told
+        UIFuncUnlock::ShowNews.Use([] { return false; });  // no level-ups in this test
     }
     ~RankTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
     void StartGame() override { heard += "started "; }
 
-    // Each brings 20 trophies.
+    // Each victory brings 20 trophies.
     void WinDuels(int count) {
         for (; count > 0; --count) {
             const engine::Task<bool> start = player.userData->StartBattleReq(2);
@@ -40,7 +40,7 @@ class RankTest : public LobbyTest, public MatchEntries {
             Run(0.1);
         }
         UIResultScore::Close();
-        UIFuncUnlock::Close();  // of a level that he always had
+        UIFuncUnlock::Close();  // opened for the level that the account already had
     }
     void OpenRank() {
         ranks.GetRankBeyond([] { UIRank::Open(); });
@@ -76,7 +76,7 @@ TEST_F(RankTest, ADuelBeginsFromHereOnceTheServerAgrees) {
 }
 
 TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
-    WinDuels(6);  // milestones stand at 20, 50, 100, 150, 200...
+    WinDuels(6);  // milestones are at 20, 50, 100, 150, 200...
     OpenRank();
     EXPECT_EQ(Text<UIRank>("curScore"), "120");
     int markers = 0;
@@ -126,7 +126,7 @@ TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
         }
         seen.insert(now.begin(), now.end());
     }
-    EXPECT_EQ(std::ssize(seen), total - 3);  // those stand on the podium
+    EXPECT_EQ(std::ssize(seen), total - 3);  // the first three are on the podium
     EXPECT_EQ(*seen.begin(), 4);
     EXPECT_EQ(*seen.rbegin(), total);
 }
@@ -135,7 +135,7 @@ TEST_F(RankTest, TheMastersUnfoldTheirLeaderboardAtAnyPlace) {
     OpenRank();
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("startBtn").ActiveSelf());
-    Node<UIRank>("RankListSV").Get<UIGridLayout>()->Goto(504, 0);  // where two pages meet
+    Node<UIRank>("RankListSV").Get<UIGridLayout>()->Goto(504, 0);  // on the border of two pages
     Run(0.2);
     const auto rows = Shown<UIRankListItem, UIRank>("RankListSV");
     EXPECT_GE(rows.size(), 6u);
@@ -180,7 +180,7 @@ TEST_F(RankTest, ARowTellsWhatChangedForThePlayerAlone) {
     EXPECT_EQ(tell(self, 0, 5), "999+");
     EXPECT_EQ(tell(self + 1, 5, 8), "5");
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "阿杰");
-    item.set_name("%%");  // somebody else's nonsense
+    item.set_name("%%");  // invalid data of another player
     tell(self + 1, 5, 8);
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "");
 }
@@ -237,7 +237,7 @@ TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
     EXPECT_TRUE(UIRank::IsOpen());
     UIRank::Close();
 
-    WinDuels(4);  // which makes a hundred: the second tier, and a chest for it
+    WinDuels(4);  // 100 trophies: the second tier, with a chest
     GoOnFromDuel();
     Run(0.5);
     EXPECT_TRUE(UIResultBox::IsOpen());

@@ -22,7 +22,7 @@ class ResultsTest : public LobbyTest {
   protected:
     ResultsTest() { player.actorData->curFakeInfo.InitRobot(MakeRobot(1003)); }
 
-    // Of a node in one of the panel's parts.
+    // Returns the text of a node in one of the panel's parts.
     template <class Panel>
     static std::string TextIn(std::string_view part, std::string_view name) {
         return In<Panel>(part, name).template Get<engine::Text>()->text;
@@ -66,7 +66,7 @@ TEST_F(ResultsTest, ALevelShowsWhatItBrought) {
     EndLevel(true, {10001});
     Run(0.1);
     EXPECT_EQ(Rewards<UIResultScoreLv>(), 1);
-    // A loss brings nothing, whatever the server sent.
+    // A defeat gives no reward, whatever the server sends.
     EndLevel(false, {10001});
     Run(0.1);
     EXPECT_EQ(Rewards<UIResultScoreLv>(), 0);
@@ -95,7 +95,7 @@ TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen()) << "he still looks at his victory";
     Tap<UIResultScoreLv>("confirmBtn");
     Run(0.5);
-    Tap<UIFuncUnlock>("bgClose");  // what he may do now
+    Tap<UIFuncUnlock>("bgClose");  // the newly unlocked functions
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     Run(1);
     EXPECT_TRUE(UISelectLv::IsOpen());
@@ -140,7 +140,7 @@ TEST_F(ResultsTest, WhoWasLedIntoADuelIsLedOn) {
 }
 
 TEST_F(ResultsTest, ARatingMultipliesOnlyWhatStandsAboveIt) {
-    // A won match, five points, no mistakes; then something that was not done.
+    // A victory, five points, no mistakes, and an entry with the count 0.
     player.battleResultDatas->resultInfo.recordList = {{1, 0, 1}, {2, 0, 5}, {6, 0, 1}, {3, 0, 0}};
     UIResultScoreDesc::Open();
     Run(0.5);
@@ -157,7 +157,7 @@ TEST_F(ResultsTest, AChallengeLeadsBackToItsPage) {
             ChallengeResult{true, 5, 1, false, {{.rewardId = 10001, .rewardCount = 5}}});
     });
     Run(0.5);
-    // A floor that teaches has no points.
+    // Floors with a lesson have no points.
     EXPECT_FALSE(In<UIResultScoreTower>("board", "scores").ActiveSelf());
     EXPECT_EQ(Rewards<UIResultScoreTower>(), 1);
     Tap<UIResultScoreTower>("confirmBtn");
@@ -182,7 +182,7 @@ TEST_F(ResultsTest, AChallengeLeadsBackToItsPage) {
 }
 
 TEST_F(ResultsTest, ADrillFillsAThirdOfItsBarForEachStar) {
-    SpecialtyHelper::Instance().spacialtyId = 1001;  // 2, 4 and 6 hits
+    SpecialtyHelper::Instance().spacialtyId = 1001;  // stars for 2, 4 and 6 hits
     for (const auto& [hits, bar, stars] : std::vector<std::tuple<int, float, int>>{
              {0, 0, 0}, {1, 1 / 6.0f, 0}, {3, 0.5f, 1}, {5, 5 / 6.0f, 2}, {6, 1, 3}, {9, 1, 3}}) {
         SpecialtyHelper::Instance().hitNum = hits;

@@ -10,12 +10,12 @@
 
 namespace {
 
-// The drills, with a match that only notes that it was asked for.
+// Fixture for the drills. Starts of matches are only recorded.
 class TrainingTest : public LobbyTest, public MatchEntries {
   protected:
     TrainingTest() {
         MatchEntries::Use(this);
-        server->Player().notes["beaten"] = 8;  // levels: enough for the first drills
+        server->Player().notes["beaten"] = 8;  // enough levels for the first drills
     }
     ~TrainingTest() override { MatchEntries::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {
@@ -23,7 +23,7 @@ class TrainingTest : public LobbyTest, public MatchEntries {
     }
     void StartSpecializeTrainingGame() override { heard += "started "; }
 
-    // One match of the first smash drill, with so many hits.
+    // Plays one match of the first smash drill, with this number of hits.
     void Train(int hits) {
         Protocol::Proto& proto = *ServerLink::Current().Server();
         proto.Guide().StartTutorialLevel(1001, Share::CONSUMPTION_FREE).Send({}, nullptr);
@@ -37,7 +37,7 @@ class TrainingTest : public LobbyTest, public MatchEntries {
         Asked();
         Called();
     }
-    // In the card of the first kind.
+    // Returns a node in the card of the first kind of drill.
     static engine::SceneObject& Part(const std::string& path) {
         return *Node<UISpecialty>("levelList").Children().at(1)->Find(path);
     }

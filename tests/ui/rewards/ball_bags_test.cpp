@@ -7,7 +7,7 @@ namespace {
 
 class BallBagsTest : public LobbyTest {
   protected:
-    // As far as the studio is loaded and the bag has dropped in.
+    // Opens the panel and waits until the studio has loaded and the bag has dropped in.
     void Begin(int bags) {
         Earn(60006, bags);
         Ui_BallBag::Open();

@@ -10,7 +10,7 @@ namespace {
 
 class ChestsTest : public LobbyTest {
   protected:
-    // He has two of the plainest kind from the beginning.
+    // A new player already has two of the simplest chests.
     void OpenSome(int more) {
         if (more > 0) Earn(60001, more);
         UIChest::Open();
@@ -57,7 +57,7 @@ TEST_F(ChestsTest, ARefusedChestLeadsBack) {
     EXPECT_FALSE(IsShown(Node<UIUnboxing>("getItemPanel")) && UIUnboxing::IsOpen());
 }
 
-// The content comes apart from the answer, and may be lost with the link.
+// The content arrives separately from the answer, and can be lost with the connection.
 TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
     OpenSome(12);
     ServerLink::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);

@@ -34,7 +34,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(Asked(), "SignReq ");
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
     Tap<UIRewardList>("CloseBtn");
-    Run(3);  // until it has flown home
+    Run(3);  // until the reward has flown to its counter
     // The fifth day is four days away.
     engine::SceneObject& fifth = Node<uisignin>("items").Child(4);
     engine::Input::Tap(fifth.Get<engine::Rectangle>()->ScreenRect().Center());
@@ -43,8 +43,8 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
-    // Two days were missed. The card stays chosen until what it stands for is collected, and news
-    // while it is open is no reason to open it again.
+    // Two days were missed. The chosen day stays chosen until its reward is collected, and the
+    // panel does not open again when new data arrives.
     Share::SignData& missed = *player.activityData->data;
     missed.set_total(3);
     missed.set_receive(0b100);
@@ -53,7 +53,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
-    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);  // the finger that collects closes the card first
+    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);  // the tap on the button first closes the card
     Asked();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(Asked(), "SignReq ");

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int Drills = 17, Equipment = 20004, Voucher = 10033;  // the drills' shop, what it sells
+constexpr int Drills = 17, Equipment = 20004, Voucher = 10033;  // the drills' shop and its goods
 
 class StoreTest : public LobbyTest {
   protected:
@@ -60,7 +60,7 @@ TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
     UIStore::Open();
     Run(0.5);
     Asked();
-    // Notes for 300 coins, of which there is one a day.
+    // Notes for 300 coins, available once a day.
     UIStoreCommonItem& notes = *Goods("storeDaily").at(1);
     TapPart(notes, "itemBuyButton");
     TapPart(notes, "itemBuyButton");
@@ -124,7 +124,8 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
-// The dialog for several at once: the first two for half the price, the third for less, too.
+// The dialog for buying several at once. The first two cost half the price, the third is reduced,
+// too.
 class CommonBuyTest : public StoreTest {
   protected:
     CommonBuyTest() {

@@ -10,7 +10,7 @@ class TasksTest : public LobbyTest {
   protected:
     TasksTest() { Events().Register(EventsDef::ON_JUMP_COACH, this, &TasksTest::OnJumpCoach); }
 
-    // The buttons stand in the rows; the first row with that word is the one to press.
+    // Returns the first row that contains this word.
     static engine::SceneObject& FirstRow(const engine::SceneObject& parent,
                                          std::string_view word = "") {
         for (auto& row : parent.Children())
@@ -67,7 +67,7 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
 }
 
 TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
-    server->Player().Count(server::Deed::Win, 4);  // of 5 for the first one
+    server->Player().Count(server::Deed::Win, 4);  // the first achievement needs 5
     UITask::Open();
     Run(0.5);
     PressTab(2);
@@ -83,21 +83,21 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     UITask::Open();
     Run(0.5);
     Called();
-    Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));  // to win a match
+    Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));  // the task to win a match
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab ");
 
-    // What is locked says when it opens.
+    // A locked function says when it opens.
     UITask::Open();
     Run(0.5);
     PressTab(1);
     Called();
     Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
         .Get<engine::Button>()
-        ->Click();  // it stands too far down to be tapped
+        ->Click();  // too far down to be tapped
     EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab UITips::Show ");
 
-    // To train a coach.
+    // The achievement for training a coach.
     UITask::Open();
     Run(0.5);
     PressTab(2);
@@ -105,7 +105,7 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     Part(FirstRow(*steps, "教练"), "receiveBtn").Get<engine::Button>()->Click();
     EXPECT_TRUE(isAtCoaches);
 
-    // The tasks of buying are soon done; this way into the store stays.
+    // The tasks for purchases are soon done, but this way into the store remains.
     UITask::Open();
     Run(0.5);
     PressTab(2);

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Pieces with their code, and a player who has something.
+// Fixture for single UI pieces with their components, and a player with some items.
 class CellsTest : public PlayerTest {
   protected:
     CellsTest() {
@@ -61,7 +61,7 @@ TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
     head.InitByUrl("http://localhost:1/b.png");
     EXPECT_EQ(picture.texture, nullptr);
     picture.texture = last;
-    head.InitByUrl("http://localhost:1/b.png");  // he again
+    head.InitByUrl("http://localhost:1/b.png");  // the same player
     EXPECT_EQ(picture.texture, last);
 }
 
@@ -90,7 +90,7 @@ TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
     EXPECT_THAT(seen(), testing::HasSubstr("nobody"));
     EXPECT_EQ(head.Object().Find("UIRawImage")->Get<engine::RawImage>()->color.a, 0);
 
-    // Of other pictures a box shows the name.
+    // Other missing images are shown as a box with their name.
     UIMgr::SetSprite(*head.Object().Find("ImgHead")->Get<engine::Image>(), folder + "gone.png");
     EXPECT_THAT(seen(), testing::HasSubstr("gone"));
 }
@@ -141,7 +141,7 @@ TEST_F(CellsTest, TheTopOfTheLobbyFollowsThePlayer) {
     app.globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text(top, "mainGO/coin/coinCount"), "12800");
 
-    // Over the end of a level.
+    // The progress reaches the next level.
     player.userData->accountexp = 150;
     player.userData->accountLevel = 2;
     app.globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH);
@@ -150,7 +150,7 @@ TEST_F(CellsTest, TheTopOfTheLobbyFollowsThePlayer) {
     Run(0.6);
     EXPECT_EQ(Text(top, "plate/levelText"), "2级");
     EXPECT_EQ(Text(top, "plate/levelProcessText"), "50/200");
-    // Exactly to it.
+    // The progress ends exactly at the next level.
     player.userData->accountexp = 300;
     player.userData->accountLevel = 3;
     app.globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH);

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// The page that shows every piece, used by a finger.
+// The page that shows every UI piece, used by touch.
 class SamplePageTest : public UiTest {
   protected:
     SamplePageTest() {

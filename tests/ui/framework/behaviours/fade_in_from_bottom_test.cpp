@@ -16,7 +16,7 @@ class FadeTest : public EngineTest {
         object.SetActive(false);
         return object;
     }
-    // Where it is, and how much of it is seen.
+    // Returns the y position and the alpha.
     std::string Look() const {
         return fmt::format("{:.0f} {:.2g}", rectangle.anchoredPosition.y, group.alpha);
     }
@@ -39,7 +39,7 @@ TEST_F(FadeTest, ComesAndGoesAfterADelayEvenWhileTimeStandsStill) {
 
     fade.FadeOut();
     Run(0.08);
-    fade.FadeOut();  // is on its way already
+    fade.FadeOut();  // is fading already
     EXPECT_EQ(Look(), "20 1");
     Run(0.2);
     EXPECT_EQ(Look(), "-100 0");

@@ -29,7 +29,7 @@ TEST_F(ControlTest, AFilledPictureKeepsItsCaps) {
     bar.type = ImageType::Sliced;
     const struct {
         float fill;
-        std::string_view columns;  // from x to x, with the picture's part
+        std::string_view columns;  // for each part: its x range, then the x range of the texture
     } cases[] = {
         {0, ""},
         {0.1f, "0-10 0-0.1 "},
@@ -102,7 +102,7 @@ TEST_F(ControlTest, WidgetsReportToOnePlace) {
     };
     control.PushHover(7, &close);
     control.PushHover(7, &canvas);
-    control.PopHover(7);  // the first one was meant
+    control.PopHover(7);  // ends the hover of the first node
     EXPECT_EQ(heard, "7 -");
     EXPECT_EQ(control.LastHover(), &canvas);
 
@@ -125,7 +125,7 @@ TEST_F(ControlTest, ASelectButtonShowsOneOfItsFaces) {
     auto& image = Add<Image>(canvas, {});
     auto& button = image.Object().AddComponent<UISelectBtn>();
     button.imgs = {std::make_shared<Sprite>(), std::make_shared<Sprite>()};
-    for (int index : {1, 2, -1}) {  // there are no others
+    for (int index : {1, 2, -1}) {  // 2 and -1 are out of range
         button.SetIndex(index);
         EXPECT_EQ(image.sprite, button.imgs[1]);
     }
@@ -198,7 +198,7 @@ TEST_F(ControlTest, AFingerTurnsTheCharacterTheShortWay) {
     Frame();
     EXPECT_EQ(yaw(), -5);
 
-    // Another page finds him turned away, and shows him from the front all the same.
+    // Another page finds the character turned away, but shows the front.
     area.Object().SetActive(false);
     Add<HitTarget>(canvas, {}).Object().AddComponent<UIDragRotate>().ResetRotation();
     Frame();

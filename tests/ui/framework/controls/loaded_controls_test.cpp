@@ -40,13 +40,13 @@ TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
         UIPopTipsMgr::CreateItem("AssetRaw/Prefabs/ui/items/item_tips.prefab", parent, {3, 4, 0},
                                  [text](SceneObject& tip) { tip.SetName(text); });
     };
-    create("first");  // is not there yet
+    create("first");  // still loading
     create("second");
     for (int i = 0; i < 6; ++i) Frame();
     ASSERT_EQ(Tips(), 1);
     EXPECT_EQ(parent.Child(0).Name(), "second");
     EXPECT_EQ(parent.Child(0).Transform().Position(), Vector3(3, 4, 0));
-    create("third");  // is loaded: at once
+    create("third");  // already loaded, so it appears at once
     EXPECT_EQ(Tips(), 1);
 
     Input::Tap({1, 1});
@@ -55,7 +55,7 @@ TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
     UIPopTipsMgr::OnRelease();
     Frame();
     EXPECT_EQ(Tips(), 1);
-    Input::Down({1, 1}, 1);  // with another finger
+    Input::Down({1, 1}, 1);  // a second finger
     Frame();
     EXPECT_EQ(Tips(), 0);
 }
@@ -83,7 +83,7 @@ TEST_F(TipsTest, AnAttributeExplainsItself) {
     EXPECT_EQ(Tips(), 3);
 }
 
-// Pictures as wide as their path says.
+// Serves images whose width is the number in the path.
 void Serve(Loopback::Socket socket) {
     std::string request;
     boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");
@@ -100,7 +100,8 @@ class RawImageTest : public EngineTest {
   protected:
     std::string Url(int width) { return fmt::format("http://{}/{}", server.Address(), width); }
     int Width() const { return picture.texture ? picture.texture->width : 0; }
-    // With a little real time between the frames, in which the server answers.
+    // Runs frames until the condition is true, with a pause after each, in which the server can
+    // answer.
     static void StepUntil(const std::function<bool()>& test, int most = 10000) {
         for (int frames = 0; !test() && frames < most; ++frames) {
             Step(0.001);
@@ -122,7 +123,7 @@ TEST_F(RawImageTest, ShowsTheLastAddressOnly) {
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(picture.color, Color());
     image.SetPath(Url(5));
-    image.SetPath("");  // as a row that is used again
+    image.SetPath("");  // as for a reused row
     StepUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(picture.color.a, 0);
@@ -136,7 +137,7 @@ TEST_F(RawImageTest, ShowsTheLastAddressOnly) {
 TEST_F(RawImageTest, KeepsAPictureUntilItIsAskedFor) {
     image.SettingPrepareLoad(true);
     image.SetPath(Url(3));
-    image.SetPath(Url(4));  // the first goes on
+    image.SetPath(Url(4));  // the first download continues
     StepUntil([&] {
         EXPECT_EQ(Width(), 0);
         image.TrySetImg();

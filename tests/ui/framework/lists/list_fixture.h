@@ -1,4 +1,4 @@
-// A list of 400 x 500 units, whose cells say what was asked of them.
+// Fixture for lists: a view of 400 x 500 units, and cells that record the calls of the list.
 #pragma once
 
 #include <map>
@@ -44,7 +44,7 @@ class ListTest : public engine::UiTest {
         list.Bind(&cells);
     }
 
-    // Where the cells are, by their upper left corner from that of the view: "0: 0,0 1: 110,0".
+    // Returns each cell's upper left corner relative to the view's: "0: 0,0 1: 110,0 ".
     std::string Places() {
         const engine::Rect view = engine::Rectangle::Of(scroll.Object())->ScreenRect();
         std::string places;

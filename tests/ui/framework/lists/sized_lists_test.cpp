@@ -42,7 +42,7 @@ TEST_F(FlexibleTest, PutsItemsOneAfterTheOther) {
 }
 
 TEST_F(FlexibleTest, ShowsFewOfMany) {
-    cells.heights = {80, 120, 30, 60};  // 72.5 on the average, and 5 between them
+    cells.heights = {80, 120, 30, 60};  // 72.5 on average, with gaps of 5
     cells.count = 10000;
     for (int page = 0; page < 1000; ++page) {
         list.Content().anchoredPosition.y += 400;
@@ -50,7 +50,7 @@ TEST_F(FlexibleTest, ShowsFewOfMany) {
         EXPECT_LT(cells.cells.size(), 20u);
     }
     EXPECT_GT(First(), 4000);
-    // Become shorter while it shows the end.
+    // The list becomes shorter while it shows its end.
     cells.count = 4000;
     Frame();
     EXPECT_EQ(Last(), 3999);

@@ -29,7 +29,7 @@ TEST(RichTextLinesTest, CutsAtTheWidthAndKeepsTagsWhole) {
         {"<b>x<br/>\ny", 0, {"<b>x<br/></b>", "<b>y</b>"}},
         {"1<=2 <> <《》>\n</i>", 0, {"1<=2 <> <《》>", "</i>"}},
         {"ab cd", 0, {"ab cd"}},
-        {"ab<b>cd</b>", 4, {"ab<b>c</b>", "<b>d</b>"}},  // those are wider
+        {"ab<b>cd</b>", 4, {"ab<b>c</b>", "<b>d</b>"}},  // bold characters are wider
     };
     for (const auto& [text, width, lines] : cases)
         EXPECT_EQ(
@@ -46,7 +46,7 @@ class VirtualListTest : public UiTest {
         list.itemPrefab = &row.Object();
         row.Object().SetActive(false);
     }
-    // What stands in the view from above to below.
+    // Returns the visible texts from top to bottom.
     std::string Seen() {
         std::map<float, std::string> seen;
         for (const Text* text : list.Content().Object().GetAllInChildren<Text>())
@@ -83,7 +83,7 @@ TEST_F(VirtualListTest, FillsTheRowsInView) {
     list.RefillCells(999);
     EXPECT_EQ(Seen(), "990 991 992 993 994 995 996 997 998 999 ");
     EXPECT_FALSE(list.IsScrolling());
-    list.ScrollToItem(980, 1000);  // half a second
+    list.ScrollToItem(980, 1000);  // takes half a second
     Run(0.25);
     EXPECT_TRUE(list.IsScrolling());
     EXPECT_TRUE(Seen().starts_with("985 ")) << Seen();
@@ -103,7 +103,7 @@ TEST_F(VirtualListTest, ShowsALongTextLineByLine) {
     EXPECT_LT(list.Content().Object().ChildCount(), 40);
     const std::string first = Seen();
     EXPECT_TRUE(first.starts_with("羽毛球比赛")) << first;
-    // Each line fits, and no more would.
+    // Each line fits, and has no room for another character.
     for (Text* line : list.Content().Object().GetAllInChildren<Text>()) {
         EXPECT_LE(line->PreferredWidth(), 401);
         EXPECT_GT(line->PreferredWidth(), 400 - 31);

@@ -26,7 +26,7 @@ class PhotoStudioTest : public PackageTest {
                    {"racket_rotate_show.anim",
                     "clip Racket_Rotate_Show\n  loop = true\n"
                     "  rotation = {0: [0, 0, 0], 4: [0, 360, 0]}\n"}});
-        // In files of their own, so that one can come later than the other.
+        // In separate bundles, so that one can load later than the other.
         AddBundle("racket", {{"racket.prefab", "/Racket\n"}});
         AddBundle("shoes", {{"shoes.prefab", "/Shoes\n"}});
         Start();
@@ -63,9 +63,9 @@ TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilEverybodyHasGivenItBack) {
     EXPECT_THAT(Shown(), testing::ElementsAre("Racket(Clone)"));
     const SceneObject& model = *System().Studio()->ShowObj();
     EXPECT_EQ(model.Transform().Position().x, 1);
-    EXPECT_GT(model.Transform().LocalRotation().y, 0.1f);  // it turns
+    EXPECT_GT(model.Transform().LocalRotation().y, 0.1f);  // it rotates
 
-    // One that is overtaken while it loads stays away.
+    // A model that is replaced while it loads must not appear.
     System().WillCreateSingleRTObj("shoes/shoes.prefab", RTActorType::Shoes);
     System().WillCreateSingleRTObj("racket/racket.prefab", RTActorType::RacketEquip);
     System().WillCreateSingleRTObj("shoes/shoes.prefab", RTActorType::Shoes);
