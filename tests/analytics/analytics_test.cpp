@@ -1,4 +1,4 @@
-// What the game reports, on its way to the local server.
+// Tests the game's reports, from the call to the local server.
 #include <gmock/gmock.h>
 
 #include <fstream>
@@ -33,7 +33,7 @@ class Analytics : public OnlineTest {
         config.SetClientVersion("1.2");
         TovikDBSDK::Initialize(config);
     }
-    // What the server has, in its order.
+    // Returns the events that the server has received, in order.
     std::vector<nlohmann::json> Arrived() const {
         std::vector<nlohmann::json> messages;
         std::ifstream file(folder + "/events.jsonl");
@@ -76,7 +76,7 @@ TEST_F(Analytics, EventsArriveWithWhoReportedThem) {
     EXPECT_THAT(complaints, IsEmpty());
 }
 
-// A player without a link ends the game and starts it again when he has one.
+// Events that are reported without a connection are sent after the next start.
 TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
     EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
     {
@@ -97,7 +97,7 @@ TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
     sender.Flush();
     ASSERT_TRUE(WaitFor([&] { return sender.Waiting() == 0; }));
     EXPECT_EQ(Arrived().size(), 62u);
-    // Sent again, as after a crash, the service knows them.
+    // If events are sent again, for example after a crash, the service recognises them.
     const std::string stored = Arrived()[0].dump();
     engine::WriteFile(folder + "/player/analytics/events.jsonl", stored + "\n{\"cut");
     EventSender next;
@@ -166,7 +166,7 @@ TEST_F(Analytics, ExperimentsAreAskedForEveryTenMinutes) {
     EXPECT_EQ(values.back(), "");
     EXPECT_EQ(complaints.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
-    ask();  // what is old is better than nothing
+    ask();  // an old value is better than none
     EXPECT_EQ(values.back(), "long");
     EXPECT_EQ(complaints.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
@@ -190,7 +190,7 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
         engine::Input::Tap({100.7f, 200});
         Run(0.1);
     };
-    tap();  // nobody has switched it on
+    tap();  // the heat map is not switched on yet
     TovikDBSDK::StartHeatMapAnalysis();
     tap();
     tap();
@@ -208,7 +208,7 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
     EXPECT_EQ(taps[0]["properties"]["#click_text"], "Go");
 }
 
-// The game may never come back to the front.
+// The game may be closed in the background, so events must not wait for its return.
 TEST_F(Analytics, WhatWaitsIsSentWhenTheGameLosesTheFocus) {
     StartServer();
     Open();
@@ -230,7 +230,7 @@ TEST(PresetProperties, AreNamedAsTheServiceKnowsThem) {
     EXPECT_EQ(all["#sdk_version"], "0.9.28");
     EXPECT_TRUE(all["#system_language"].is_string());
     EXPECT_TRUE(all.contains("#device_model"));
-    EXPECT_FALSE(all.contains("#account_id"));  // nobody has logged in
+    EXPECT_FALSE(all.contains("#account_id"));  // no player has logged in
 }
 
 TEST_F(Analytics, PropertiesWithoutAValueAreNamed) {

@@ -1,5 +1,5 @@
-// For tests of accounts: the SDK runs against the maker's services in this same thread, without a
-// network, on the clock that the test moves. What its pages would show is written down.
+// Fixture for accounts. The SDK uses local account services in the same thread, without a network,
+// on the test's clock. The pages that it would show are recorded.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -19,12 +19,12 @@
 #include "sdk/core/tovik_initializer.h"
 #include "support/engine_test.h"
 
-// The device's way to the services: answers in a later frame, and gives up after the time-out.
+// The device's connection to the services. Answers in a later frame, and fails after the timeout.
 class ShortWire {
   public:
     static inline const server::Maker* maker = nullptr;
     static inline std::vector<std::string> envelopes;
-    static inline bool isCut = false;  // nothing arrives any more
+    static inline bool isCut = false;  // no request is answered
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
@@ -53,7 +53,7 @@ class ShortWire {
     }
 };
 
-// Shows every page at once and writes it down.
+// Records every page instead of showing it.
 struct Pages : sdk::AccountUI {
     bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
         if (!exist) return false;
@@ -102,7 +102,7 @@ class AccountTest : public EngineTest, public engine::Owner {
     static constexpr const char* PHONE = "13800000000";
     static constexpr const char* FRIEND = "13900000000";
 
-    enum class Package { None, Built };  // what the game loads
+    enum class Package { None, Built };  // the content that the game loads
 
     explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland,
                          Package package = Package::None) {
@@ -128,7 +128,7 @@ class AccountTest : public EngineTest, public engine::Owner {
         ShortWire::isCut = false;
     }
 
-    // What the game hears: "ok 100001", or the code of the failure.
+    // Returns callbacks that record the result for the game: "ok 100001", or the error code.
     sdk::LoginCallable Login() {
         return {.OnSuccess =
                     [this](const sdk::AccessToken& token, const sdk::UserProfile& profile) {
@@ -175,7 +175,7 @@ class AccountTest : public EngineTest, public engine::Owner {
     }
 
     const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
-    std::vector<std::string> codes;  // that the service has sent
+    std::vector<std::string> codes;  // the codes that the service has sent
     server::Accounts accounts{
         "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
     server::Maker maker{"content/server/maker", "", nullptr};

@@ -1,4 +1,4 @@
-// What can be done with an account once it is logged in.
+// Tests what a player can do with an account after the login.
 #include "sdk/account/account_test.h"
 #include "sdk/account/user_center/user_center.h"
 
@@ -27,7 +27,7 @@ TEST_F(Changes, AGuestBecomesSomebody) {
     bool wasGuest = false;
     TovikAccount::API().Bind(PHONE, "", code,
                              {.OnSuccess = [&](const UserProfile&, bool is) { wasGuest = is; }});
-    TovikAccount::API().Bind(PHONE, "", code, Hearing<BindCallable>());  // one at a time
+    TovikAccount::API().Bind(PHONE, "", code, Hearing<BindCallable>());  // only one at a time
     Run(0.3);
     EXPECT_TRUE(wasGuest);
     EXPECT_THAT(Heard(), IsEmpty());
@@ -35,7 +35,7 @@ TEST_F(Changes, AGuestBecomesSomebody) {
     EXPECT_EQ(manager.CurrentInnerToken()->Category(), LoginOptions::Phone);
     EXPECT_NE(manager.CurrentInnerToken()->Value, old);
 
-    // A provider's account changes nothing in how he logs in.
+    // Binding another provider's account does not change the player's login.
     const std::string now = manager.CurrentInnerToken()->Value;
     TovikAccount::API().Bind(AccountProviders::WeChat, Hearing<BindCallable>());
     Run(0.3);
@@ -53,8 +53,8 @@ TEST_F(Changes, AGuestWithAProvidersAccountIsNoGuest) {
     EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
 }
 
-// Binding and unbinding take several requests: none of them is made for whoever logs in meanwhile,
-// nor is he told that it went well.
+// Binding and unbinding take several requests. If another player logs in meanwhile, no further
+// request is made for that player, and no success is reported.
 TEST_F(Changes, WhatOnePlayerBindsNeverGoesToAnother) {
     const TovikAccountAPI& api = TovikAccount::API();
     struct Case {
@@ -137,7 +137,7 @@ TEST_F(Changes, RememberedAccountsTakeTurns) {
         Run(0.3);
     };
     switchTo("nobody");
-    accounts.Tell("pass 7201");  // a token of the other's has expired too
+    accounts.Tell("pass 7201");  // a token of the other player has expired, too
     switchTo("100001");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
     accounts.Tell(fmt::format("ban {}", FRIEND));
@@ -171,7 +171,7 @@ TEST_F(Changes, TheMainlandHearsEveryTwoMinutesWhoPlays) {
 TEST_F(Changes, AFullDiskHoldsNobodyIn) {
     LogIn();
     const std::string draft = folder + "/player/sdk/storage.json.new";
-    std::filesystem::create_directories(draft);  // as good as a full disk
+    std::filesystem::create_directories(draft);  // makes saving fail, as a full disk does
     bool isOut = false;
     NotificationCenter::Default().AddObserver(*this, AccountNotifications::Logout,
                                               [&] { isOut = true; });
@@ -179,13 +179,13 @@ TEST_F(Changes, AFullDiskHoldsNobodyIn) {
     EXPECT_TRUE(isOut);
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("storage.json")));
     std::filesystem::remove(draft);
-    LogInAsGuest();  // whatever is kept next no longer has him
+    LogInAsGuest();  // the next save no longer contains the first player
     AccountManager nextStart;
     nextStart.Initialize();
     EXPECT_TRUE(nextStart.CurrentInnerToken()->Category() == LoginOptions::Guest);
 }
 
-// The player's own page calls the SDK by name, as the device's side does.
+// The page of the account calls the SDK by name, as the native code of a device does.
 TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
     struct WithUserCenter : Pages {
         bool OpenUserCenter(const engine::NativeObject& handler) override {

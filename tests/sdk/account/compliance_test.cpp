@@ -1,4 +1,4 @@
-// What the law asks: who may play, and for how long.
+// Tests the legal rules about who may play, and for how long.
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -12,7 +12,7 @@ class Compliance : public AccountTest {
   protected:
     Compliance() {
         TovikCompliance::AddObserver(observer);
-        TovikCompliance::AddObserver(observer);  // is told once all the same
+        TovikCompliance::AddObserver(observer);  // a second registration has no effect
     }
 
     void LogInAs(const char* who) {
@@ -51,13 +51,13 @@ TEST_F(Compliance, AnAdultIsLeftAlone) {
 }
 
 TEST_F(Compliance, AMinorIsWarnedAndSentHome) {
-    accounts.Tell("answer query_identity_auth code 500");  // the countdown is the device's own
+    accounts.Tell("answer query_identity_auth code 500");  // the countdown runs on the device
     LogInAs("400");
     EXPECT_THAT(Heard(), ElementsAre("minor 400"));
     Run(105);
     EXPECT_THAT(Shown(), ElementsAre(HasSubstr("时间剩余5分钟")));
     Run(240);
-    EXPECT_THAT(Shown(), IsEmpty());  // one warning for each countdown
+    EXPECT_THAT(Shown(), IsEmpty());  // only one warning per countdown
     Run(60);
     EXPECT_THAT(Shown(), ElementsAre(HasSubstr("防沉迷时间已到")));
     EXPECT_THAT(Heard(), ElementsAre("over"));

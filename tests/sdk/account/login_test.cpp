@@ -1,4 +1,4 @@
-// Roads from a login to the one answer that the game hears.
+// Tests all ways to log in. Each ends with exactly one answer to the game.
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -77,7 +77,7 @@ TEST_F(Logins, ASecondLoginWaitsForTheFirst) {
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
-// What the limit check says, with the SDK's pages and without.
+// An answer of the limit check, and the results with the SDK's pages and without them.
 struct Limit {
     const char* told;
     const char* page;
@@ -103,7 +103,7 @@ TEST_P(Limits, EndInAPageOrInAnAnswer) {
     pages.login->CloseUI();
     EXPECT_THAT(Heard(), ElementsAre("-101"));
 
-    // By itself, where nobody shows pages: it ends all the same.
+    // Without pages, a login also ends.
     pages.exist = false;
     TovikAccount::Login(Login());
     Run(0.1);
@@ -212,7 +212,7 @@ TEST_F(Logins, AProviderMayWantAPhoneNumberFirst) {
     EXPECT_FALSE(TovikAccount::Manager().Binding.IsForedBindPhone());
 }
 
-// The page on which he gave his number is closed, and somebody else needs a number now.
+// The first player has closed the page for the phone number, and another player has opened it.
 TEST_F(Logins, ALateAnswerLogsNobodyElseIn) {
     accounts.Tell("phones required");
     OpenPages();
@@ -234,7 +234,7 @@ TEST_F(Logins, ALateAnswerLogsNobodyElseIn) {
     EXPECT_TRUE(pages.bind->IsForedBindPhone());
 }
 
-// He has another account, whose number this is.
+// The phone number belongs to another account of the same player.
 TEST_F(Logins, WhoeverHasNoNumberToGiveMayLogInAnotherWay) {
     accounts.Tell("phones required");
     OpenPages();
@@ -283,7 +283,7 @@ TEST_F(Logins, OneTapWaitsForTheLastStepOfTheCarriersPage) {
     EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
 }
 
-// Until its deletion is final, an account can be had back.
+// An account can be restored until its deletion is final.
 TEST_F(Logins, TheGameDecidesAboutADeletedAccount) {
     const auto logInAgain = [&](RevokeDeleteAccountDelegate decide) {
         const std::string code = Code(PHONE);
@@ -302,7 +302,7 @@ TEST_F(Logins, TheGameDecidesAboutADeletedAccount) {
 
     EXPECT_THAT(logInAgain(nullptr), ElementsAre("-3101"));
     EXPECT_THAT(logInAgain([](auto, auto breakLogin) { breakLogin(); }), ElementsAre("-3101"));
-    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));  // forgets to decide
+    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));  // never decides
     EXPECT_THAT(logInAgain([](auto continueLogin, auto) {
                     TovikAccount::API().RevokeDeleteAccount(
                         {.OnSuccess = [continueLogin] { continueLogin(); }});

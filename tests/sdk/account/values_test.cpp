@@ -1,4 +1,4 @@
-// What the maker's services and stored files rely on, to the letter.
+// Exact values that the account services and stored files depend on.
 #include "sdk/account/account_test.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/login_limit_status.h"
@@ -87,7 +87,7 @@ TEST_F(AccountTest, OneTapStepsEndInOneAnswer) {
     EXPECT_THAT(handle("70x"), ElementsAre("0"));
 }
 
-// Names that were typed: bounded, newest first.
+// Typed account names are limited in number, and the newest comes first.
 TEST_F(AccountTest, TypedNamesMoveToTheFront) {
     LoginHistoryRecord& records = manager.Records;
     for (int i = 10; i > 0; --i) records.AddAccount("A" + std::to_string(i));
@@ -117,7 +117,7 @@ TEST_F(AccountTest, RememberedAccountsSurviveWhateverHappensToTheirFile) {
     EXPECT_EQ(*engine::ReadFile(path + ".unreadable"), "[{\"token\": 1");
 }
 
-// What its own pages are used for is kept until it can be sent.
+// Clicks on the SDK's own pages are stored until they can be sent.
 TEST_F(AccountTest, ClicksAreReportedWithTheirResult) {
     ServiceHosts::Current().accountAnalysisKey = {"key", "secret"};
     InnerAnalysis::Initialize();
@@ -135,7 +135,7 @@ TEST_F(AccountTest, ClicksAreReportedWithTheirResult) {
     EXPECT_THAT(kept, testing::Not(HasSubstr("T0KEN")));
 }
 
-// Inside another app.
+// Plays the app in which the mini game runs.
 struct Bridge : minigame::ICoreBridge {
     void Login(ResultCallable<InnerAccessToken> callable) override {
         ++logins;
@@ -151,7 +151,7 @@ TEST_F(AccountTest, AMiniGameStartsOverOnceWithAnExpiredToken) {
     account.Setup();
     minigame::LoginCallable callable;
     callable.OnFailure = Failure<minigame::AccountError>();
-    account.Login(callable);  // nobody knows this token
+    account.Login(callable);  // the service does not know this token
     Run(1);
     EXPECT_THAT(Heard(), ElementsAre("401"));
     EXPECT_EQ(bridge.logins, 2);

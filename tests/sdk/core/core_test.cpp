@@ -1,4 +1,4 @@
-// What the SDK's modules are made of.
+// Tests the basic parts of the SDK.
 #include <gmock/gmock.h>
 #include <regex.h>
 
@@ -55,7 +55,7 @@ TEST(SdkTexts, MailAddressesAreThoseOfThePattern) {
     }
     regfree(&pattern);
     EXPECT_GT(matches, 500);
-    // The pattern itself would take years for this one.
+    // The pattern itself would take years for this text.
     EXPECT_FALSE(TovikStringUtils::IsMatchEmail("ab@" + std::string(2000, 'a') + "!"));
 }
 
@@ -89,7 +89,7 @@ TEST_F(Core, NotificationsArriveAsTheirType) {
     engine::Owner other;
     center.AddObserver(other, "pay", [] { throw std::runtime_error("mine"); });
     center.AddObserver(*this, KEY, [&](const AppPayItem& item) { got.push_back(item.Category); });
-    center.AddObserver(*this, "pay", [&] { got.push_back(-1); });  // the first one stays
+    center.AddObserver(*this, "pay", [&] { got.push_back(-1); });  // the first observer stays
     center.Post(KEY, {7, true});
     center.Post("pay", std::string(R"({"category":8})"));
     center.Post("pay", std::string("nonsense"));
@@ -149,7 +149,7 @@ TEST_F(Core, HelpPageKnowsWhoAsks) {
                       R"("appName":"Plumora","gameUserName":"","channel":""}})",
                       engine::SystemInfo::DeviceUniqueIdentifier())));
     EXPECT_EQ(failures, 0);
-    // Whoever asks in vain hears of it, and may ask again.
+    // Each failed request calls the caller, who may try again.
     TovikCustomerService::OpenUI({}, callable);
     TovikCustomerService::OpenUI({}, callable);
     EXPECT_EQ(failures, 2);

@@ -1,4 +1,4 @@
-// The road to the device's own side and back.
+// Tests calls to the native code of the device, and its callbacks.
 #include <sys/stat.h>
 
 #include "engine/files/files.h"
@@ -26,7 +26,7 @@ TEST_F(Native, StorageIsForItsOwnerAlone) {
     EXPECT_FALSE(kit.StorageHasKey("token"));
 }
 
-// What the device's side says reaches the caller once, as a value or an error.
+// A native callback reaches the caller only once, with a value or an error.
 TEST_F(Native, CallbacksEndInOneWay) {
     std::string ends;
     const auto make = [&] {

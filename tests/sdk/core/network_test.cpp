@@ -1,4 +1,4 @@
-// What is sent, and what becomes of each answer.
+// Tests the requests of the SDK and the handling of their answers.
 #include <gmock/gmock.h>
 
 #include <deque>
@@ -17,7 +17,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// In the place of the device's own: keeps what it is to send until the test answers.
+// Replaces the device's HTTP client: holds back each request until the test answers it.
 struct HttpManager {
     struct Sent {
         engine::Json envelope;
@@ -42,7 +42,7 @@ struct Account : IRegisterAccountService {
 
 class Network : public SdkTest {
   protected:
-    // By default one whose server is not asked for the app's configuration.
+    // The default is an environment in which the SDK does not load the app's configuration.
     explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
         HttpManager::sent.clear();
         ServiceHosts::UseOne("https://gw");
@@ -99,7 +99,7 @@ TEST_F(Released, ConfigurationComesFromTheBackupAndIsRenewed) {
               "package_name=com.quendar.plumora&app_id=1001&channel=");
     EXPECT_THAT(Take(500, "")["url"], HasSubstr("https://backup/"));
     EXPECT_FALSE(configuration->IsUpdated());
-    engine::Step(10);  // players wait for it
+    engine::Step(10);  // players wait for the result
     const engine::Json third =
         Take(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
     EXPECT_THAT(third["url"], HasSubstr("https://backup/"));
@@ -150,7 +150,7 @@ TEST_F(Network, EachAnswerEndsInOneWay) {
     EXPECT_THAT(ends, ElementsAre("7 no link "));
 }
 
-// A refresh token can be used once only.
+// A refresh token can be used only once.
 TEST_F(Network, RequestsThatAreRefusedTogetherShareOneRefresh) {
     Send(PostHeartbeatRequest());
     Send(PostHeartbeatRequest());
@@ -184,7 +184,7 @@ TEST_F(Network, RefusalThatComesAfterTheRefreshNeedsNoOther) {
     EXPECT_TRUE(account.refreshes.empty());
 }
 
-// The number that one player binds must not end up on another's account.
+// For example, one player's phone number must not be bound to another player's account.
 TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
     const ModelInnerToken first{"1", "", "first"}, second{"2", "", "second"};
     const auto refuseFirst = [&] {
@@ -205,7 +205,7 @@ TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
                 testing::AllOf(testing::SizeIs(3), testing::Each("-1 当前账号已经改变 ")));
     EXPECT_TRUE(HttpManager::sent.empty());
 
-    // Each is renewed and repeated for himself.
+    // Each request is sent again with a new token of its own player.
     refuseFirst();
     account.token = second;
     Send(PostHeartbeatRequest());
@@ -216,7 +216,7 @@ TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
     EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer 2");
     EXPECT_THAT(std::exchange(ends, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
 
-    // Whoever has only logged out still hears that it went well.
+    // If the player has only logged out, the caller still learns that the request succeeded.
     Send(PostHeartbeatRequest());
     account.token.reset();
     Take(200, "{}");

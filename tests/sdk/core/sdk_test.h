@@ -1,4 +1,4 @@
-// For tests of the SDK: its modules are registered, and `StartSdk` sets them up.
+// Fixture for the SDK. Its modules are registered, and StartSdk() initializes them.
 #pragma once
 
 #include "sdk/core/services.h"

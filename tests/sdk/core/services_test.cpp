@@ -1,4 +1,4 @@
-// What the SDK does for the game, against the local server.
+// Tests the SDK's services for the game with the local server.
 #include <gmock/gmock.h>
 
 #include "engine/files/preferences.h"
@@ -27,7 +27,7 @@ TEST_F(Services, StartFetchesTheConfiguration) {
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
-// Pages show it to the player as it is.
+// The pages show this error to the player without changes.
 TEST_F(Services, WithoutALinkTheErrorIsOneForThePlayer) {
     ServiceHosts::UseOne("http://127.0.0.1:1");
     StartSdk();
@@ -74,7 +74,7 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
         return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
     };
     int answers = 0;
-    agreement.OpenUI([&] { ++answers; });  // nobody shows it
+    agreement.OpenUI([&] { ++answers; });  // there is no page to show it
     EXPECT_EQ(answers, 1);
     agreement.SetTermsOfUseURL("https://built.in/terms");
     agreement.UseUI(std::make_unique<Answering>(false));
@@ -87,7 +87,7 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
     agreement.OpenUI([&] { ++answers; });
     EXPECT_EQ(answers, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    // The newer version that the server knows counts from the next start on.
+    // The newer version that the server reports takes effect at the next start.
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
     EXPECT_TRUE(agreement.IsAgreementAccepted());
@@ -95,7 +95,7 @@ TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
         agreement.GetTermsOfUseURL(),
         testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
 
-    // As after that start: a build that brings the new version along need not ask.
+    // After that start, a build that contains the new version need not ask again.
     agreement.SetAgreementAccepted(false);
     agreement.SetVersion(1);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
