@@ -31,7 +31,7 @@ struct AssetDBTest : PackageTest {
         return text ? *text : "(none)";
     }
 
-    // Outside of the package: what was downloaded.
+    // Adds a downloaded file, outside the package.
     void AddOverride(const std::string& path, const std::string& content) {
         engine::WriteFile(folder + "/player/assetDir/" + path, content);
     }
@@ -262,10 +262,10 @@ TEST_F(AssetDBTest, WhatWasDownloadedReplacesThePackage) {
     AddOverride("ui.assets", "a.txt\nb.txt\nlost without a line feed");
     AddOverride("more.bundle", Bundle("more", {{"c.txt", "c"}}));
     AddOverride("more.assets", "c.txt\n");
-    AddOverride("more.deps", "\nui.bundle\n\n");  // empty lines name nobody
+    AddOverride("more.deps", "\nui.bundle\n\n");  // empty lines are ignored
     AddOverride("entityscenes/x.txt", "x");
     Start();
-    EXPECT_FALSE(DB().IsAvailable());  // until those lists are read
+    EXPECT_FALSE(DB().IsAvailable());  // until the new lists have been read
     const AssetHandle early = Load("more/c.txt");
     Load("config/a.txt");
     Load("ui/a.txt");

@@ -17,7 +17,7 @@ using testing::IsEmpty;
 namespace {
 
 struct AssetsManagerTest : PackageTest {
-    // Asks for a text and notes what comes of it.
+    // Requests a text and records the text or the error.
     AssetsManager::Request Ask(const std::string& path, const std::string& who = "") {
         return AssetsManager::LoadAsync(
             path, [this, who](const std::string& text) { heard.push_back(who + text); },
@@ -35,7 +35,7 @@ TEST_F(AssetsManagerTest, ServesAllWhoAskForOneAddressWithOneRequest) {
     EXPECT_THAT(heard, IsEmpty());
     Frames(3);
     EXPECT_THAT(heard, ElementsAre("1 hello", "2 hello"));
-    Ask("config/ui.txt", "3 ");  // at once
+    Ask("config/ui.txt", "3 ");  // already loaded, so the callback runs at once
     EXPECT_THAT(heard, ElementsAre("1 hello", "2 hello", "3 hello"));
     Frames(3);
     EXPECT_EQ(heard.size(), 3u);
@@ -117,7 +117,7 @@ TEST_F(AssetsManagerTest, SweepsOutWhatNobodyHolds) {
     const auto request = Ask("a.txt");
     Frames(240);
     AssetsManager::Unload(request);
-    EXPECT_EQ(Ask("a.txt"), request);  // revived before the sweep
+    EXPECT_EQ(Ask("a.txt"), request);  // requested again before it was unloaded
     Frames(20);
     EXPECT_TRUE(isLoaded());
     AssetsManager::Unload(request);
@@ -165,7 +165,7 @@ TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirPicturesOutOfBundles) {
                            {"broken.png", "nonsense"}});
     AddBundle("ui/views", {{"main.prefab", "/Main\n  Image sprite=ui/icons/Coin.png\n"}},
               {"ui/icons"});
-    std::replace(list.begin(), list.end(), 'C', 'c');  // the list has small letters
+    std::replace(list.begin(), list.end(), 'C', 'c');  // names in the list are lower case
     Start();
     AssetRef<ViewTemplate> view;
     AssetRef<Sprite> coin;
@@ -212,7 +212,7 @@ TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
         [this](const std::string& error) { heard.push_back(error); });
     EXPECT_EQ(heard.back(), "[AssetDB] invalid scene url: asset://court1");
 
-    // Released before it is there: whoever waits hears of it, but nothing went wrong.
+    // The scene is released while it loads. The waiting caller gets an error, but none is logged.
     complaints.clear();
     AssetsManager::LoadBattleSceneAsync("Scenes/Court2.scene", LoadSceneMode::Additive,
                                         [this](const std::string& e) { heard.push_back(e); });

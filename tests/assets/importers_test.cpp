@@ -33,7 +33,7 @@ struct ImportersTest : EngineTest {
     std::vector<std::unique_ptr<AssetBundle>> opened;
 };
 
-// Half a second of silence.
+// Returns a WAV file with half a second of silence.
 std::string Wav() {
     const auto number = [](std::uint32_t value, int bytes) {
         std::string text;
@@ -70,7 +70,7 @@ TEST_F(ImportersTest, MakeOfEachFileWhatItsExtensionSays) {
     ASSERT_TRUE(sound) << error;
     EXPECT_NEAR(sound->length, 0.5f, 0.01f);
 
-    // Two pixels, blue and green. Nothing but its name says what such a file is.
+    // Two pixels, blue and green. Only the file's name shows its format.
     const std::string pixels("\0\0\2\0\0\0\0\0\0\0\0\0\2\0\1\0\x18\0\xFF\0\0\0\xFF\0", 24);
     const auto picture = Import<Sprite>("sky.tga", pixels);
     ASSERT_TRUE(picture) << error;

@@ -1,4 +1,4 @@
-// For tests of loading: a package in a folder of its own, which the test fills.
+// Fixture for loading assets from a package in a temporary folder, which the test fills.
 #pragma once
 
 #include <filesystem>
@@ -23,12 +23,12 @@ class PackageTest : public EngineTest {
         for (const auto& [name, content] : texts) files.push_back({folder + "/" + name, content});
         return AssetBundle::Write(files);
     }
-    // Into the package, with a line in its list.
+    // Adds a file to the package and to its list.
     void AddFile(const std::string& path, const std::string& content) {
         engine::WriteFile(folder + "/package/" + path, content);
         list += path + "\n";
     }
-    // "ui/common" holds the bundle "ui/common.bundle".
+    // Adds a bundle: the path "ui/common" gives "ui/common.bundle".
     void AddBundle(const std::string& path, const Texts& texts,
                    const std::vector<std::string>& needs = {}) {
         AddFile(path + ".bundle", Bundle(path, texts));

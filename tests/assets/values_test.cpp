@@ -1,4 +1,4 @@
-// The small values that the database is made of.
+// Tests the small types that the asset database uses.
 #include <sstream>
 
 #include "assets/common_util.h"
@@ -35,7 +35,7 @@ TEST(HandleTest, FreedSlotsComeBackInANewGeneration) {
     for (int i = 0; i < 9; ++i) all.push_back(handles.Malloc());
     handles.Free(all[6]);
     handles.Free(all[2]);
-    handles.Free(all[2]);  // stale by now
+    handles.Free(all[2]);  // the handle is no longer valid
     EXPECT_FALSE(handles.IsValid(all[2]));
     EXPECT_EQ(handles.Malloc(), (TestHandle{3, 1}));
     EXPECT_EQ(handles.Malloc(), (TestHandle{7, 1}));

@@ -22,7 +22,7 @@ TEST_F(ConfigLookupsTest, AChestAtALevel) {
 }
 
 TEST_F(ConfigLookupsTest, StepsOfAnAchievementChain) {
-    // Steps 1 to 6, not in order, between those of another chain.
+    // Steps 1 to 6 in mixed order, with a step of another chain in between.
     ASSERT_EQ(AchievementConfManager::Load("\n3,7,0,30,,,\n1,7,0,10,,,\n9,8,0,15,,,\n2,7,0,20,,,\n"
                                            "6,7,0,60,,,\n5,7,0,50,,,\n4,7,0,40,,,\n"),
               "");

@@ -17,7 +17,7 @@ namespace {
 struct ConfigMgrTest : EngineTest {
     ConfigMgr& config = ConfigMgr::GetInstance();
 
-    // Holds requests back until the test answers them.
+    // A request that waits until the test answers it.
     struct Request {
         std::string path;
         ConfigMgr::TextDone done;
@@ -117,7 +117,7 @@ TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
 }
 
 TEST_F(ConfigMgrTest, OpponentsForARankScore) {
-    // id, from, up to, type, boss
+    // columns: id, lowest score, highest score, type, boss
     ASSERT_EQ(RobotManager::Load("\n1,10,100,0,0,0\n2,0,100,0,7,0\n3,0,0,2,0,0\n4,0,100,1,0,0\n"
                                  "5,0,100,0,0,0\n"),
               "");

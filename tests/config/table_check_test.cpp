@@ -16,7 +16,7 @@ TEST(TableCheckTest, TheGamesOwnTablesAreAllGood) {
     EXPECT_THAT(CheckTables("content"), ElementsAre());
 }
 
-// Each case spoils one file of a copy.
+// Each case damages one file in a copy of the tables.
 TEST(TableCheckTest, NamesFileLineAndColumnOfAMistake) {
     const OwnFolder folder;
     const std::filesystem::path copy = folder.path;
