@@ -45,7 +45,7 @@ struct AudioManagerTest : PackageTest {
 };
 
 TEST_F(AudioManagerTest, ThePlayerSaysHowLoudItIs) {
-    SoundHelper::SetSoundVolume(0.5f);  // kept until the mixer is there
+    SoundHelper::SetSoundVolume(0.5f);  // stored until the mixer has loaded
     Frames(10);
     AudioManager& audio = *app.audioManager;
     EXPECT_EQ(audio.sfxGroup->decibels, -10);
@@ -74,7 +74,7 @@ TEST_F(AudioManagerTest, TimedSoundsEndInTheGamesTime) {
     engine::Clock::SetTimeScale(1);
     Play(0.2);
     EXPECT_EQ(Playing("TimeAudio"), 1);
-    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);  // on the source that is free
+    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);  // uses the free source
     EXPECT_EQ(SceneObject::FindActive("Audio/TimeAudio")->Components().size(), 2u);
 }
 
@@ -115,7 +115,7 @@ TEST_F(AudioManagerTest, EffectsAreFoundByTheirKey) {
     audio.PlaySfx("bottom");
     EXPECT_THAT(complaints,
                 ElementsAre("Audio: 配置未初始化，无法播放音效", "Audio: 音效表不存在key: bottom"));
-    // A clip that cannot be had is asked for once.
+    // A clip that cannot be loaded is requested only once.
     audio.PlaySfx("button");
     Frames(10);
     const std::size_t before = complaints.size();

@@ -55,7 +55,7 @@ TEST_F(EventDispatcherTest, ReachesThoseOfTheSameShapeTheLatestFirst) {
 TEST_F(EventDispatcherTest, EachListenerGetsItsOwnText) {
     dispatcher.Register(EventsDef::ON_NET_ERROR, &a, &Listener::OnText);
     dispatcher.Register(EventsDef::ON_NET_ERROR, &b, &Listener::OnText);
-    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // a literal is a text
+    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // a literal is passed as a string
     EXPECT_EQ(Heard(), "blostalost");
 }
 
@@ -68,7 +68,7 @@ TEST_F(EventDispatcherTest, ListenersMayComeAndGoWhileItWalks) {
         gone.reset();
         dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);
         dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnPlain);
-        for (int i = 0; i < 100; ++i)  // the list moves to another place in memory
+        for (int i = 0; i < 100; ++i)  // makes the list of listeners allocate new memory
             dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnPlain);
         dispatcher.Dispatch(EventsDef::ON_GAME_START);
     };
@@ -108,7 +108,7 @@ TEST_F(EventDispatcherTest, EventsNamedByDataReachPlainListeners) {
     EXPECT_EQ(Heard(), "a");
 }
 
-// What must not compile, seen by the same test that the dispatcher makes.
+// Calls that must not compile, checked with the dispatcher's own condition.
 template <class... Args, class... Shapes>
 constexpr bool Carries(Event<Shapes...>) {
     return Event<Shapes...>::template Carries<Args...>;

@@ -24,7 +24,7 @@ TEST_F(TextsTest, TheUiFindsItsTextsOnceTheyAreThere) {
     EXPECT_EQ(TR::Value("left", 5), "left");
     EXPECT_EQ(complaints, std::vector<std::string>{"TR: TR can not find key:left"});
     Frames(10);
-    TR::Add("ui.xml", TR::CN);  // not again
+    TR::Add("ui.xml", TR::CN);  // not loaded again
     Frames(10);
     EXPECT_EQ(complaints.size(), 2u);
     EXPECT_EQ(complaints.back(), "TR: initialize tr data error!! key:left repeated!!");

@@ -69,7 +69,7 @@ TEST_F(TimersTest, TimersEndWithTheirOwner) {
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Frames({0.5f, 0.5f}), "00");
     EXPECT_EQ(timers.GetTimer("cycle"), nullptr);
-    // One whose owner ends in the middle of the calls that a long frame makes up for.
+    // The owner of a timer ends while the timer catches up on a long frame.
     engine::Owner other;
     system.GetTimer(
         other.GetLife(),

@@ -21,7 +21,8 @@ TEST_F(UtilsTest, TimesAreRealUnixTimesInEveryZone) {
         {"Asia/Shanghai",
          {.tm_sec = 59, .tm_min = 59, .tm_hour = 23, .tm_mday = 29, .tm_mon = 1, .tm_year = 124},
          1709222399},
-        // London had summer time all through 1970; winter times of today are not an hour off.
+        // London had summer time throughout 1970, which must not shift later winter times by an
+        // hour.
         {"Europe/London", {.tm_mday = 1, .tm_mon = 0, .tm_year = 124}, 1704067200},
         {"Europe/Berlin", {.tm_mday = 1, .tm_mon = 6, .tm_year = 124}, 1719784800},
     };
@@ -58,7 +59,7 @@ TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
     PauseUtils::Reset();
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
     auto third = PauseUtils::PauseMatch();
-    first = {};  // of before the reset: gives nothing back
+    first = {};  // from before the reset: must not release the new pauses
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     third = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
