@@ -113,7 +113,7 @@ TEST_F(TimersTest, ACountDownThatStaysCanPlayAgain) {
 TEST_F(TimersTest, CallbacksMayAddRemoveAndDropEverything) {
     timers.AddCountDownTimer({.name = "a"}, 0, [&] {
         timers.RemoveTimer("b");
-        timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs in this pass: it is not the last
+        timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs now, as this timer is not last
     });
     timers.AddCountDownTimer({.name = "b"}, 0, [&] { calls += 10; });
     EXPECT_EQ(Frames({0.1f}), "1");

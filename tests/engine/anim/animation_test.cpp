@@ -162,7 +162,7 @@ TEST_F(AnimationTest, AnimatorsPlayStatesFromAnywhereInThem) {
     EXPECT_EQ(Height(), 4);
     root->SetActive(false);
     EXPECT_EQ(Height(), 0);
-    animator.Play("Rise");  // remembered
+    animator.Play("Rise");  // takes effect when the object is active again
     root->SetActive(true);
     EXPECT_EQ(animator.CurrentState(), "Rise");
     animator.Play("Dive");
@@ -189,10 +189,10 @@ TEST_F(AnimationTest, GraphsMixClipsByWeight) {
     Run(0.1);
     EXPECT_NEAR(Height(), 3, 1e-4f);
     EXPECT_NEAR(root->Transform().LocalEuler().z, 355, 0.1f);
-    EXPECT_NEAR(lamp->alpha, 0.875f, 1e-4f);  // the rest is its own
+    EXPECT_NEAR(lamp->alpha, 0.875f, 1e-4f);  // the rest of the weight keeps the lamp's own value
     Run(0.8);
     EXPECT_GE(low->time, 0.999);
-    EXPECT_FALSE(low->done);  // whoever looks now sees that it has reached its end
+    EXPECT_FALSE(low->done);  // stays false for a frame, so that others can see the clip at its end
     Run(0.1);
     EXPECT_TRUE(low->done);
     low->GoTo(0);

@@ -8,7 +8,7 @@ namespace {
 
 class RigTest : public EngineTest {
   protected:
-    // Three bones that stand on each other, slightly bent forwards, and a tip.
+    // Three bones on top of each other, slightly bent forwards, and a tip.
     RigTest() {
         SceneObject* bone = &body;
         for (int i = 0; i < 4; ++i) {
@@ -42,7 +42,7 @@ TEST_F(RigTest, HeadsLookAtTheirSources) {
     aim.sources[1].weight = 1;
     EXPECT_TRUE(looks({1, 1, 0}));
     aim.weight = 0;
-    EXPECT_TRUE(looks(before));  // nothing of the correction stays
+    EXPECT_TRUE(looks(before));  // nothing of the correction remains
 }
 
 TEST_F(RigTest, HandsReachTheirTarget) {
@@ -62,7 +62,7 @@ TEST_F(RigTest, HandsReachTheirTarget) {
     const float left = Length(At(bones[3]) - Vector3(1, 1, 1));
     EXPECT_GT(left, 0.1f);
     EXPECT_LT(left, Length(before - Vector3(1, 1, 1)));
-    target.Transform().SetPosition({0, 9, 0});  // out of reach: it points there
+    target.Transform().SetPosition({0, 9, 0});  // out of reach: the chain points at it
     reach.weight = 1;
     Run(0.1);
     EXPECT_NEAR(At(bones[3]).y, 3, 0.05f);
@@ -82,7 +82,7 @@ TEST_F(RigTest, SpringBonesSwingBackAndKeepTheirLength) {
     Step(1 / 60.0);
     body.Transform().SetPosition({2, 0, 0});
     Step(1 / 60.0);
-    EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // still on its way
+    EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // still moving
     EXPECT_NEAR(Length(At(bones[3]) - At(bones[2])), 1, 1e-3f);
     Run(5);
     EXPECT_LT(Length(At(bones[3]) - rest - Vector3(2, 0, 0)), 0.01f);

@@ -8,7 +8,7 @@ namespace {
 
 class TweenTest : public EngineTest {
   protected:
-    // A value that runs from 0 to 1 and is told when it is there.
+    // Returns a tween from 0 to 1 that records its name when it is complete.
     Tween Number(float seconds, float& value, const char* name = "") {
         return TweenNumber(&owner, 0, 1.0f, seconds, [&value](float now) { value = now; })
             .Eased(Ease::Linear)
@@ -84,7 +84,7 @@ TEST_F(TweenTest, ObjectsMoveUntilTheyAreGone) {
     Run(0.2);
     EXPECT_FALSE(tween.IsActive());
     EXPECT_EQ(heard, "");
-    TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();  // moves nothing
+    TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();  // no object: has no effect
     Run(0.1);
 }
 
@@ -161,7 +161,7 @@ TEST_F(TweenTest, SequencesKeepTheirOrder) {
     EXPECT_EQ(Heard(), "b ");
     Run(0.1);
     EXPECT_EQ(Heard(), "a call ");
-    Step(0.7);  // several at once
+    Step(0.7);  // passes several steps at once
     EXPECT_EQ(Heard(), "inserted ");
     EXPECT_GT(b, 0);
     EXPECT_LT(b, 1);

@@ -25,7 +25,7 @@ struct CameraTest : EngineTest {
         box.color = color;
         return box;
     }
-    // Without the light of day a colour shows dimmed: only its kind counts.
+    // Returns the character of the strongest colour. Its brightness depends on the light.
     static char ColorAt(const Texture& picture, int x, int y) {
         const std::uint32_t pixel = picture.pixels[(picture.height - 1 - y) * picture.width + x];
         const std::uint32_t red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255;
@@ -77,9 +77,9 @@ TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
 }
 
 TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
-    camera.fieldOfView = 90;  // 20 pixels a metre, ten metres away
+    camera.fieldOfView = 90;  // 20 pixels per metre at a distance of ten metres
     auto& cloth = SceneObject::Create("Cloth").AddComponent<SkinnedShape>();
-    // The last two do not reach out of the triangle, and two lie on one of its edges.
+    // The last two circles lie within the triangle of the others, and two lie on one of its edges.
     for (const Vector2 place : {Vector2{-3, -2}, {0, -2}, {3, -2}, {0, 4}, {0, 0}, {0, -1}}) {
         cloth.bones.emplace_back(&SceneObject::Create("Bone"));
         cloth.bones.back()->Transform().SetPosition({place.x, place.y, 10});
@@ -154,7 +154,7 @@ TEST_F(CameraTest, ShowsOnlyWhatIsInFrontLiveAndOnItsLayers) {
     EXPECT_EQ(ColorInTheMiddle(), ' ');
 }
 
-// A floor reaches from behind the camera to the horizon.
+// The floor extends from behind the camera to the horizon.
 TEST_F(CameraTest, CutsWhatPassesThroughIt) {
     auto& floor = SceneObject::Create("Floor").AddComponent<PolygonShape>();
     floor.corners = {{-50, -1, -50}, {50, -1, -50}, {50, -1, 500}, {-50, -1, 500}};
@@ -212,7 +212,7 @@ TEST_F(CameraTest, TheBrainShowsTheHighestPriorityAndGlidesByTheRules) {
     Run(1);
     ExpectNear(camera.Transform().Position(), {10, 0, 0});
 
-    smash.Object().Destroy();  // no rule leads back: at once
+    smash.Object().Destroy();  // there is no blend back, so the camera changes at once
     Run(0.05);
     ExpectNear(camera.Transform().Position(), {});
 }

@@ -41,7 +41,7 @@ std::string BigEndian(int value) {
     return Number(value >> 8, 1) + Number(value, 1);
 }
 
-// Files that are smaller than what they show.
+// These files are much smaller than the images that they contain.
 std::string Jpeg(int width, int height) {
     const std::string code = "\1" + std::string(16, 0);  // one bit for a zero
     return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) + "\xFF\xC0\0\x0B\x08"s +
@@ -99,11 +99,11 @@ TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreThanTheyMay) {
         EXPECT_FALSE(decode(other)) << other;
     EXPECT_EQ(complaints.size(), 14u);
 
-    // A text that says nothing harms nobody.
+    // An empty text chunk does no harm.
     EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
-    // Ends behind a chunk that nobody needs.
+    // The file ends after an optional chunk.
     EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
-    // Paints the same few pixels again and again.
+    // Draws the same few pixels again and again.
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));
@@ -142,7 +142,7 @@ TEST_F(PictureTest, LettersStandOnTheirLine) {
     EXPECT_NEAR(AddText(nullptr, font, {}, "羽毛球", 20, {}), 60, 3);
     EXPECT_TRUE(complaints.empty());
 
-    // A file that is not there costs the letters, not the game.
+    // If a font file is missing, its characters are empty, but the game continues.
     const AssetRef<Font> none = Font::Load("no/such/font.ttf", "");
     EXPECT_GT(none->Get(U'a', 20, false).advance, 0);
     EXPECT_GT(none->LineHeight(20), 0);
@@ -157,11 +157,11 @@ TEST(Utf8, LettersComeOneByOne) {
     const Case cases[] = {
         {"aé羽😀", U"aé羽😀"},
         {"\xE7\xBE", U"\xFFFD"},          // cut off
-        {"\x80z", U"\xFFFDz"},            // begins in the middle
-        {"\xC0\xAFz", U"\xFFFD\xFFFDz"},  // longer than need be
-        {"\xED\xA0\x80", U"\xFFFD"},      // half of a pair
-        {"\xF4\x90\x80\x80", U"\xFFFD"},  // beyond the last letter
-        {"\xE7z", U"\xFFFDz"},            // the next letter is kept
+        {"\x80z", U"\xFFFDz"},            // starts in the middle of a character
+        {"\xC0\xAFz", U"\xFFFD\xFFFDz"},  // longer than necessary
+        {"\xED\xA0\x80", U"\xFFFD"},      // half of a surrogate pair
+        {"\xF4\x90\x80\x80", U"\xFFFD"},  // beyond the last code point
+        {"\xE7z", U"\xFFFDz"},            // the next character is kept
     };
     for (Case test : cases) {
         std::u32string letters;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::uint32_t White = 0xFFFFFFFF, Black = 0xFF000000, Red = 0xFF0000FF;
 
-// Eight pixels each way, black at first.
+// A black frame of 8 x 8 pixels.
 struct RasterTest : testing::Test {
     RasterTest() { raster.Clear({0, 0, 0, 1}); }
 
@@ -23,7 +23,7 @@ struct RasterTest : testing::Test {
                              {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
                              {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
     }
-    // Counted from the bottom left corner.
+    // Returns a pixel. The origin is at the bottom left.
     std::uint32_t At(int x, int y) const { return frame.pixels[(frame.height - 1 - y) * 8 + x]; }
     int Count(std::uint32_t pixel) const {
         return static_cast<int>(std::count(frame.pixels.begin(), frame.pixels.end(), pixel));
@@ -55,7 +55,7 @@ TEST_F(RasterTest, NothingIsDrawnOutsideTheClip) {
     EXPECT_EQ(At(3, 4), White);
 }
 
-// What lies at the rim of a stencil is mixed with what was there before, however it is drawn.
+// The edge of a stencil is blended with the pixels below it, however the stencil is drawn.
 TEST(Raster, StencilsHaveSmoothRims) {
     constexpr int Size = 64;
     const Vector2 middle{32, 32};
@@ -84,8 +84,8 @@ TEST(Raster, StencilsHaveSmoothRims) {
             }
 }
 
-// Where triangles meet, no pixel is left out and none is painted twice. The same holds where two
-// bands of rows meet, which different threads draw.
+// Where triangles meet, each pixel is drawn exactly once. The same applies between two bands of
+// rows, which are drawn by different threads.
 TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
     std::minstd_rand random;
     std::uniform_real_distribution<float> across(2, 14), up(10, 290);
@@ -121,7 +121,7 @@ TEST_F(RasterTest, ColoursRunEvenlyBetweenCorners) {
 TEST_F(RasterTest, PicturesAtTheirOwnSizeStayAsTheyAre) {
     Texture picture(2, 2);
     picture.pixels = {0xFF010101, 0xFF020202, 0xFF030303, 0xFF040404};
-    // Between two pixels, too.
+    // Also for positions between two pixels.
     for (float shift : {0.0f, 0.3f, 0.49f}) {
         batch.Clear();
         Quad({3 + shift, 4 + shift, 2, 2}, Color(), &picture);
@@ -172,7 +172,7 @@ TEST(Pen, EdgesFadeAndAreasAreRight) {
         return sum;
     };
     const Color white;
-    // The rim adds half a pixel all around.
+    // The smooth edge adds half a pixel on each side.
     EXPECT_NEAR(ink([&](Batch& b) {
                     FillEllipse(b, {32, 32}, {20, 20}, white, white);
                 }),
@@ -185,7 +185,7 @@ TEST(Pen, EdgesFadeAndAreasAreRight) {
     for (float width : {0.25f, 1.0f, 3.0f, 8.0f}) EXPECT_NEAR(line(width), 40 * width, 1.5 * width);
 }
 
-// Two corners of such a shape fall together, but for what their coordinates are rounded by.
+// With fully round ends, two corners coincide except for rounding errors, which must not show.
 TEST(Pen, FullyRoundEndsHaveNoDents) {
     for (int i = 0; i < 50; ++i) {
         const float size = 20 + 0.7f * static_cast<float>(i);

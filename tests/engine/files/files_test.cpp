@@ -26,7 +26,7 @@ class FilesTest : public EngineTest {
 TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
     const std::string path = folder + "/deep/down/save.txt";
     EXPECT_EQ(WriteFile(path, "old"), "");
-    // A disk that is full after a thousand bytes.
+    // Simulates a disk that is full after a thousand bytes.
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -40,7 +40,7 @@ TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
     EXPECT_EQ(ReadFile(folder + "/none").error,
               "cannot read " + folder + "/none: No such file or directory");
     EXPECT_EQ(ReadFile(folder).error, "cannot read " + folder + ": Is a directory");
-    // A disk that fails in the middle of a read.
+    // This file fails in the middle of a read.
     EXPECT_EQ(ReadFile("/proc/self/mem").error, "cannot read /proc/self/mem: Input/output error");
 }
 
@@ -95,7 +95,7 @@ TEST_F(FilesTest, ABadTextAndAFullDiskCostNoPreferences) {
     Step(0);
     const std::string path = folder + "/preferences.json";
     EXPECT_TRUE(ParseJson(ReadFile(path).value, path));
-    // The draft of the next one cannot be written; once there is room again, it is.
+    // The next version cannot be written at first. It is written once there is space again.
     std::filesystem::create_symlink("/dev/full", path + ".new");
     Preferences::SetInt("count", 4);
     Step(0);
@@ -108,7 +108,7 @@ TEST_F(FilesTest, ABadTextAndAFullDiskCostNoPreferences) {
 
 TEST_F(FilesTest, AStoreThatCannotBeReadIsNotWrittenOver) {
     const std::string path = folder + "/preferences.json";
-    std::filesystem::create_directories(path);  // fails to be read, whoever runs this
+    std::filesystem::create_directories(path);  // cannot be read, whatever the user's rights are
     WriteFile(path + "/precious", "x");
     Preferences::SetInt("count", 8);
     Step(0);

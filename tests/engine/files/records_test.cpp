@@ -17,7 +17,7 @@ BOOST_DESCRIBE_ENUM(Hand, Left, Right)
 
 enum class Plain : std::uint8_t { A, B };
 
-// A type with a form of its own: "12m".
+// A type with its own text format, such as "12m".
 struct Metres {
     int count = 0;
 };

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Steps until the test holds, with a little real time between the frames.
+// Runs frames until the condition is true, with a short pause after each.
 void StepUntil(const std::function<bool()>& test) {
     for (int frames = 0; !test() && frames < 5000; ++frames) {
         Step(0.001);
@@ -20,14 +20,14 @@ void StepUntil(const std::function<bool()>& test) {
     ASSERT_TRUE(test());
 }
 
-// Answers with what the path asks for, and repeats what it was sent.
+// Answers as the path demands, and returns the data that it received.
 void Serve(Loopback::Socket socket) {
     std::string request;
     boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");
     if (request.starts_with("GET /silent")) {
         char byte;
         boost::system::error_code ignored;
-        socket.read_some(boost::asio::buffer(&byte, 1), ignored);  // until the client gives up
+        socket.read_some(boost::asio::buffer(&byte, 1), ignored);  // until the client disconnects
         return;
     }
     if (request.starts_with("POST /moved")) {

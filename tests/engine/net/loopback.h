@@ -1,5 +1,5 @@
-// Small servers on this machine for the tests of HTTP and WebSockets. Each runs a script on a
-// thread of its own and is gone with the test.
+// Small local servers for the tests of HTTP and WebSockets. Each runs a script on its own thread,
+// and ends with the test.
 #pragma once
 
 #include <boost/asio/io_context.hpp>
@@ -12,7 +12,7 @@ class Loopback {
   public:
     using Socket = boost::asio::ip::tcp::socket;
 
-    // Serves one connection after another, each with the script.
+    // Runs the script for each connection, one after another.
     explicit Loopback(std::function<void(Socket)> script)
         : acceptor_(io_, {boost::asio::ip::address_v4::loopback(), 0}),
           thread_([this, script = std::move(script)] {
@@ -23,7 +23,7 @@ class Loopback {
                   if (error || stopping_) return;
                   try {
                       script(std::move(socket));
-                  } catch (const std::exception&) {  // the client has gone
+                  } catch (const std::exception&) {  // the client has disconnected
                   }
               }
           }) {}

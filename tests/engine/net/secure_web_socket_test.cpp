@@ -16,7 +16,7 @@ namespace {
 
 namespace ssl = boost::asio::ssl;
 
-// A certificate of its own making, for one host name.
+// A self-signed certificate for one host name.
 struct Identity {
     explicit Identity(const char* host) {
         X509_set_version(certificate, 2);
@@ -51,7 +51,7 @@ struct Identity {
 
 class SecureWebSocketTest : public EngineTest {
   protected:
-    // What a client hears from a server that shows this certificate.
+    // Returns what a client receives from a server with this certificate.
     static std::string Talk(const char* certifiedHost, bool trusted) {
         const Identity identity(certifiedHost);
         Loopback server([&](Loopback::Socket socket) {

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Returns what it gets; a message that names a mischief gets that instead.
+// Returns each message to the client, except for those that ask for a fault.
 void Echo(Loopback::Socket socket) {
     namespace websocket = boost::beast::websocket;
     websocket::stream<Loopback::Socket> stream(std::move(socket));
@@ -19,7 +19,7 @@ void Echo(Loopback::Socket socket) {
         boost::beast::flat_buffer buffer;
         stream.read(buffer);
         const std::string message = boost::beast::buffers_to_string(buffer.data());
-        if (message == "vanish") return;  // in mid-message, without a word
+        if (message == "vanish") return;  // disconnects without closing
         if (message == "flood")
             return void(stream.write(boost::asio::buffer(std::string(5000, 'x'))));
         if (message == "close") return stream.close(websocket::close_code::normal);

@@ -116,7 +116,7 @@ TEST_F(SceneTest, WhatEndsCannotStartAnew) {
     Step(0);
     Step(0);
     EXPECT_EQ(Heard(), "");
-    // A component alone leaves an object that lives on.
+    // Only a component is destroyed, not its object.
     SceneObject::Create("other").AddComponent<Stubborn>().Destroy();
     Step(0);
     EXPECT_EQ(Heard(), "other.created other.enabled late.created late.enabled ");
@@ -148,7 +148,7 @@ TEST_F(SceneTest, ObjectsAreFoundMovedAndKept) {
     EXPECT_EQ(SceneObject::FindActive("Title"), nullptr);
     EXPECT_EQ(canvas.Find("Panel/Title"), &title);
 
-    canvas.SetParent(&title);  // under its own grandchild: refused
+    canvas.SetParent(&title);  // refused, because the new parent is its own descendant
     EXPECT_EQ(canvas.Parent(), nullptr);
     EXPECT_EQ(complaints.size(), 1u);
 

@@ -74,7 +74,7 @@ TEST_F(TemplateTest, CopiesTheTreeWithItsFieldsAndReferences) {
     EXPECT_EQ(sample.rows[1].node.Get(), second.Find("Panel"));
     EXPECT_FALSE(second.Find("Panel")->ActiveSelf());
     EXPECT_EQ(second.Find("Panel")->Transform().LocalPosition(), Vector3(1, 2, 3));
-    // A missing picture is an empty one that knows its name.
+    // A missing image becomes an empty one with the same name.
     EXPECT_EQ(sample.other->picture->name, "missing.png");
 }
 
@@ -177,7 +177,7 @@ TEST_F(TemplateTest, ComponentsFindTheirNodesByName) {
     Run(0.1);
     EXPECT_FALSE(title.foot);
 
-    // What belongs to another such component is not searched.
+    // Nodes that the component needs must exist. The names of the nodes in between do not matter.
     const std::pair<const char*, const char*> cases[] = {
         {"/deeper", "f:2: Title: there is no node deeper"},
         {"/foot", "there is no node foot"},
@@ -194,7 +194,7 @@ TEST_F(TemplateTest, ComponentsFindTheirNodesByName) {
     }
 }
 
-// Finds templates by their paths, as packages do.
+// Finds templates by path, as packages do.
 class Pieces : public AssetSource {
   public:
     AssetRef<Asset> Find(std::string_view path, const std::type_info&) override {

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// Everything that was read, as one line of text.
+// Returns all blocks as one line of text.
 std::string Show(const std::vector<TemplateBlock>& blocks) {
     std::string text;
     for (const TemplateBlock& block : blocks) {

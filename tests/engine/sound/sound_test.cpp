@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// A WAV file of silence: mono, 8 bits.
+// A silent WAV file: mono, 8 bits.
 std::vector<std::uint8_t> Wave(std::uint32_t rate, std::uint32_t samples) {
     std::vector<std::uint8_t> file;
     const auto text = [&](const char* letters) { file.insert(file.end(), letters, letters + 4); };
@@ -54,7 +54,7 @@ TEST_F(SoundTest, ASourceKnowsWhenItEnds) {
 
     source.loop = true;
     source.Play();
-    source.loop = false;  // counts from the next time
+    source.loop = false;  // takes effect when it plays again
     Run(5);
     EXPECT_TRUE(source.IsPlaying());
     source.Stop();
@@ -69,7 +69,7 @@ TEST_F(SoundTest, OnlyEnabledSourcesPlay) {
     source.Play();
     source.PlayOnce(half);
     EXPECT_FALSE(source.IsPlaying());
-    source.SetEnabled(true);  // plays on awake
+    source.SetEnabled(true);  // starts by itself when enabled
     EXPECT_TRUE(source.IsPlaying());
     half->Unload();
     EXPECT_FALSE(source.IsPlaying());

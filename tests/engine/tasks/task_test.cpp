@@ -99,7 +99,7 @@ TEST_F(TaskTest, EndsWithItsOwner) {
     Step(0);
     EXPECT_EQ(Said(), "");
 
-    // An owner that ends inside its own task: the task never goes on, and is destroyed after it.
+    // If an owner ends within its own task, the task stops at its next wait and is then destroyed.
     owner = std::make_unique<Owner>();
     Forget(
         [&]() -> Task<> {
@@ -152,7 +152,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
 
 TEST_F(TaskTest, CompletionSourceTellsAllNowOrLaterOrWhenItIsDropped) {
     auto hear = [&](CompletionSource<std::string> source) -> Task<> {
-        // Only the wait is kept, not the source.
+        // Keeps only the wait, not the source.
         Task<std::string> wait = std::exchange(source, {}).Wait();
         try {
             Say(co_await wait);
@@ -193,7 +193,7 @@ TEST_F(TaskTest, AnAwaitCanBeBoundedInTime) {
 }
 
 TEST_F(TaskTest, EverythingThatWaitsGoesWithTheEngine) {
-    // Nothing to expect but that the sanitizers find no leak.
+    // The sanitizers check that nothing leaks.
     auto owner = std::make_shared<Owner>();
     Forget([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
     Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");

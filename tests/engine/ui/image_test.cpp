@@ -12,7 +12,7 @@ class ImageTest : public UiTest {
   protected:
     ImageTest() { image.color = {1, 0, 0}; }
 
-    // The red on the screen, a letter for every 10 x 10 pixels: # all, + some, . none.
+    // Returns the amount of red in each 10 x 10 pixels: # for all, + for some, . for none.
     std::string Look(int columns = 4, int rows = 4) {
         const Texture& frame = Screen::Draw();
         std::string look;
@@ -58,7 +58,7 @@ TEST_F(ImageTest, FillsFromEverySide) {
 }
 
 TEST_F(ImageTest, SlicedBordersDoNotStretch) {
-    // Four red pixels in the corners of a black picture.
+    // A black image with four red corners.
     auto texture = std::make_shared<Texture>(30, 30);
     for (int y = 0; y < 30; ++y)
         for (int x = 0; x < 30; ++x)
@@ -75,7 +75,7 @@ TEST_F(ImageTest, SlicedBordersDoNotStretch) {
     EXPECT_EQ(Look().find("#..#"), std::string::npos);
 }
 
-// The colour of single pixels tells a surface, its border and what lies behind.
+// Checks single pixels of the surface, its border and the background.
 TEST_F(ImageTest, SurfacesHaveRoundCornersBordersAndShadows) {
     using Pixel = std::array<std::uint32_t, 3>;
     const auto at = [](int x, int y) {
@@ -199,7 +199,7 @@ TEST_F(ImageTest, GroupsFadeAndMasksCut) {
     EXPECT_EQ(Look(), "++++ +##+ +##+ ++++ ");
 }
 
-// The world costs most of a frame.
+// Drawing the world takes most of a frame, so a page that hides it saves this time.
 TEST_F(ImageTest, OnlyAPageThatHidesTheWholeWorldSparesIt) {
     struct World : Drawable {
         void Draw(WorldPainter&) override { ++draws; }

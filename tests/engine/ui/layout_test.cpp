@@ -20,7 +20,7 @@ class LayoutTest : public UiTest {
         element.flexibleWidth = element.flexibleHeight = flexible;
         return element;
     }
-    // Of all children, from the parent's left and top edge: "x,y,w,h ".
+    // Returns "x,y,w,h " for each child, measured from the parent's upper left corner.
     std::string Places() {
         std::string places;
         const Rect outer = parent->ScreenRect();
@@ -93,7 +93,7 @@ TEST_F(LayoutTest, NodesGrowWithWhatTheyHold) {
     EXPECT_EQ(parent->Size().y, 2 * line);
     text.text = "";
     AddElement(100);
-    RebuildLayout(*parent);  // at once
+    RebuildLayout(*parent);  // takes effect at once
     EXPECT_EQ(parent->Size().y, line + 100);
 }
 

@@ -57,7 +57,7 @@ TEST_F(HitTest, FollowsTheOrderOfCanvases) {
     Frame();
     EXPECT_EQ(Names({10, 10}), "cbad");
 
-    // A node is lifted out of its canvas by one of its own.
+    // A node with a canvas of its own can be sorted separately from its neighbours.
     Canvas& lifted = b.Object().AddComponent<Canvas>();
     lifted.overrideSorting = true;
     lifted.sortingOrder = 5;
@@ -76,7 +76,7 @@ TEST_F(HitTest, AsksFilters) {
     EXPECT_EQ(Names({60, 10}), "cba");
 }
 
-// Fails in one of its methods.
+// Throws in one of its methods.
 class Broken : public Graphic, public HitFilter {
   public:
     int fails = 0;
@@ -144,7 +144,7 @@ TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {
     EXPECT_EQ(clicks, 2);
 }
 
-// A page that covers the first one whenever its button is pressed, and goes at a tap on itself.
+// A page that opens over the first one when the button is pressed, and closes when it is tapped.
 TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
     Button& opens = Add<Button>(canvas, {0, 0, 300, 300});
     opens.Object().AddComponent<HitTarget>();
@@ -159,7 +159,7 @@ TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
 
     for (int i = 0; i < 5; ++i) Tap({50.0f + i, 50});
     EXPECT_EQ(calls, "open ");
-    Tap({600, 50});  // no finger was here before
+    Tap({600, 50});  // not the place of the last press
     EXPECT_EQ(calls, "open close ");
     Tap({50, 50});
     Step(0.5);
@@ -167,7 +167,7 @@ TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
 
-    // It comes late.
+    // The page opens long after the press.
     Step(0.5);
     opens.onClick.RemoveAll();
     Tap({50, 50});
@@ -175,14 +175,14 @@ TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
     window.SetActive(true);
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
-    // What he pressed is back.
+    // The pressed button is visible again.
     window.SetActive(false);
     opens.onClick.Add(opens.GetLife(), [&] { calls += "again "; });
     Tap({50, 50});
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close again again ");
 
-    // Nothing could be pressed when the window came, and it has been seen since.
+    // The page appeared while input was disabled, and the player has had time to see it.
     events.Get<EventSystem>()->SetEnabled(false);
     window.SetActive(true);
     Frame();
@@ -213,7 +213,7 @@ TEST_F(UiTest, AClickSurvivesItsListeners) {
     EXPECT_EQ(calls, "ab");
 }
 
-// Notes what it is told.
+// Records the events that it receives.
 class Recorder : public Component,
                  public PointerDownHandler,
                  public PointerUpHandler,

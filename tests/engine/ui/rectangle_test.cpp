@@ -17,7 +17,7 @@ TEST_F(RectangleTest, AnchorsPivotAndSizeGiveThePlace) {
     struct {
         Vector2 min, max, pivot, position, size;
         Rect rect;       // of the node around its pivot
-        Vector2 screen;  // where the pivot is; the parent's middle is at 375, 667
+        Vector2 screen;  // position of the pivot; the parent's middle is at 375, 667
     } cases[] = {
         {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {40, 20}, {-20, -10, 40, 20}, {375, 667}},
         {{0, 0}, {0, 0}, {0, 0}, {10, 5}, {40, 20}, {0, 0, 40, 20}, {285, 622}},
@@ -43,7 +43,7 @@ TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
     Frame();
     EXPECT_EQ(inner.Transform().LocalPosition().XY(), Vector2(1, 2));
 
-    // Across parents: either the place on the screen stays or the fields do.
+    // With a new parent, either the position on the screen stays or the fields do.
     inner.Object().SetParent(&canvas);
     outer.anchoredPosition = {100, 0};
     inner.Refresh();
@@ -56,7 +56,7 @@ TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
     EXPECT_EQ(inner.LocalToScreen({}), Vector2(380, 672));
 }
 
-// What panels do with nodes that they have just filled, all within one frame.
+// As panels do with nodes that they have just filled, all within one frame.
 TEST_F(RectangleTest, AgreesWithItsTransformAtAnyMoment) {
     outer.sizeDelta = {200, 100};
     outer.anchoredPosition = {25, 33};
@@ -64,7 +64,7 @@ TEST_F(RectangleTest, AgreesWithItsTransformAtAnyMoment) {
     inner.anchorMin = inner.anchorMax = inner.pivot = {0, 1};
     EXPECT_EQ(inner.Transform().Position(), Vector3(300, 750));
 
-    // Onto another node, whatever was set before.
+    // Moves the node to another one, whatever its fields were before.
     inner.anchorMin = inner.anchorMax = {1, 0};
     inner.anchoredPosition = {7, 7};
     inner.Transform().SetPosition(outer.Transform().Position());

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// As wide as it says, without pictures.
+// A font with fixed widths and without images.
 class TestFont : public Font {
   public:
     const Glyph& Get(char32_t letter, int, bool, int) override {
@@ -32,10 +32,10 @@ TEST(TextLines, BreaksWhereReadersExpectIt) {
         {"a b\u00A0c d", 40, "a |b\u00A0c |d"},
         {"abcdefgh", 40, "abcd|efgh"},
         {"羽毛球比赛", 60, "羽毛球|比赛"},
-        {"羽毛球，比赛", 60, "羽毛|球，比|赛"},  // no comma begins a line
-        {"羽毛《球》赛", 60, "羽毛|《球》|赛"},  // no bracket ends one
+        {"羽毛球，比赛", 60, "羽毛|球，比|赛"},  // no comma at the start of a line
+        {"羽毛《球》赛", 60, "羽毛|《球》|赛"},  // no opening bracket at the end of a line
         {"得分 21:19 胜利", 80, "得分 |21:19 胜|利"},
-        {"赢了比赛，谢谢。", 120, "赢了比赛，|谢谢。"},  // not 谢。 alone
+        {"赢了比赛，谢谢。", 120, "赢了比赛，|谢谢。"},  // not 谢。 alone on a line
         {"赢了比赛，再来。\n好", 140, "赢了比赛，|再来。|好"},
         {"<b>a</b> <color=red>b</color>", -1, "a b"},
         {"a < b <c> </d>", -1, "a < b <c> </d>"},

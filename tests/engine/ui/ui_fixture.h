@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A canvas of 750 x 1334 units on a screen of as many pixels, and a finger.
+// Fixture with a canvas of 750 x 1334 units on a screen of the same size in pixels, and an event
+// system.
 class UiTest : public EngineTest {
   protected:
     UiTest() {
@@ -21,7 +22,7 @@ class UiTest : public EngineTest {
     T& Add(SceneObject& parent, Rect place, std::string name = "Node") {
         T& component = SceneObject::Create(std::move(name), &parent).AddComponent<T>();
         Rectangle& rectangle = component.Object().template GetOrAdd<Rectangle>();
-        // Counted from the canvas's bottom left corner, as the screen is.
+        // Positions are measured from the canvas's bottom left corner, like those of the screen.
         rectangle.anchorMin = rectangle.anchorMax = rectangle.pivot = {};
         rectangle.anchoredPosition = {place.x, place.y};
         rectangle.sizeDelta = {place.width, place.height};

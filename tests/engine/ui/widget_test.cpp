@@ -14,7 +14,7 @@ namespace {
 
 class WidgetTest : public UiTest {
   protected:
-    // With something for the finger to touch.
+    // Adds a widget that can be touched.
     template <class T>
     T& AddWidget(Rect place) {
         T& widget = Add<T>(canvas, place);
@@ -123,7 +123,7 @@ TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
     with("Left Ctrl", "C");
     EXPECT_EQ(Application::Clipboard(), "球");
     with("Right Shift", "Home");
-    with("Left Ctrl", "V");  // in place of what is selected
+    with("Left Ctrl", "V");  // replaces the selected text
     EXPECT_EQ(field.text, "球");
     with("Left Ctrl", "V");
     with("Left Ctrl", "A");
@@ -133,7 +133,7 @@ TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
     EXPECT_EQ(field.text, "球球");
     EXPECT_EQ(Application::Clipboard(), "球球");
 
-    // The finger drags over the first letter.
+    // Selects the first character by dragging over it.
     field.label->alignment = TextAlignment::MiddleLeft;
     Input::Down({1, 20});
     Frame();
@@ -151,7 +151,7 @@ TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
     EXPECT_EQ(Application::Clipboard(), "球球");
 }
 
-// What is drawn gives way; the finger finds it where it was.
+// A pressed button is drawn smaller, but can still be touched in its whole area.
 TEST_F(WidgetTest, APressIsFelt) {
     const auto at = [](int x, int y) {
         const Texture& frame = Screen::Draw();
@@ -159,7 +159,7 @@ TEST_F(WidgetTest, APressIsFelt) {
     };
     Button& button = Add<Button>(canvas, {100, 100, 100, 100});
     Image& face = button.Object().AddComponent<Image>();
-    Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});  // at its upper edge
+    Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});  // at the button's upper edge
     face.color = button.pressedColor = {1, 1, 1};
     sign.color = {1, 0, 0};
     Frame();
@@ -227,18 +227,18 @@ TEST_F(ScrollTest, KnowsWhereItIs) {
     EXPECT_EQ(content.anchoredPosition, Vector2(0, 800));
     scroll.SetVerticalPosition(0.75f);
     EXPECT_EQ(content.anchoredPosition, Vector2(0, 200));
-    content.sizeDelta.y = 100;  // all of it can be seen
+    content.sizeDelta.y = 100;  // all of it is visible
     EXPECT_EQ(scroll.VerticalPosition(), 1);
 }
 
 TEST_F(ScrollTest, FollowsTheFingerAndGlides) {
     Drag({100, 50}, {120, 150});
     const float released = content.anchoredPosition.y;
-    EXPECT_NEAR(released, 80, 25);  // what comes before the drag begins is lost
+    EXPECT_NEAR(released, 80, 25);  // movement before the start of the drag is lost
     EXPECT_EQ(content.anchoredPosition.x, 0);
     Run(0.2);
     EXPECT_GT(content.anchoredPosition.y, released + 10);
-    Input::Down({100, 100});  // a touch stops it
+    Input::Down({100, 100});  // a touch stops the movement
     Frame();
     const float stopped = content.anchoredPosition.y;
     Run(0.1);
@@ -251,7 +251,7 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     Input::Move({100, 30});
     Frame();
     EXPECT_LT(content.anchoredPosition.y, -20);
-    EXPECT_GT(content.anchoredPosition.y, -100);  // and gives way only slowly
+    EXPECT_GT(content.anchoredPosition.y, -100);  // follows only slowly beyond the end
     Input::Up({100, 30});
     Run(1);
     EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);
