@@ -64,7 +64,7 @@ TEST_F(AnimationTest, WhatIsOverLeadsToTheNextState) {
     EXPECT_EQ(controller.GetWeight("Run"), 1);
 }
 
-// A missing clip leaves out its state, not the whole character; states may share a clip.
+// A missing clip disables only its own state, not the character. Several states may share a clip.
 TEST_F(AnimationTest, FinishesLoadingWhateverIsMissing) {
     Init({run, rest, {"Lost", "a/lost.anim", false, ""}, hit});
     EXPECT_EQ(finished, 1);
@@ -89,7 +89,7 @@ TEST_F(AnimationTest, ClipsReturnToThePoolEvenWhenTheyComeLate) {
     bool isLoaded = false;
     controller.OnAnimLoadFinish = [&] { isLoaded = true; };
     controller.Init(animator, {run, rest, hit}, "male");
-    EXPECT_TRUE(isLoaded);  // inside of the call
+    EXPECT_TRUE(isLoaded);  // before the call returns
     EXPECT_EQ(Pooled("a/run.anim"), 0u);
     controller.Destroy();
     EXPECT_EQ(Pooled("a/run.anim"), 2u);

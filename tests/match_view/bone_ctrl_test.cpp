@@ -55,7 +55,7 @@ class BoneCtrlTest : public PackageTest {
     BoneCtrl* parts = nullptr;
 };
 
-// Also while it sleeps: a match may begin before all of its clothes have come.
+// Also while the character is inactive: a match may start before all clothes have loaded.
 TEST_F(BoneCtrlTest, HangsShapesOnTheBonesOfTheCharacter) {
     figure->SetActive(false);
     parts->ReplacePart(ActorPart::Body, "a/body.prefab");
@@ -105,7 +105,7 @@ TEST_F(BoneCtrlTest, TheOldPartStaysUntilTheNewOneIsThere) {
 
     parts->ReplacePart(ActorPart::None, "a/racket.prefab", count);
     parts->ReplacePart(ActorPart::Racket, "", count);
-    // This one comes when its character is gone.
+    // This part arrives after its character has been destroyed.
     parts->ReplacePart(ActorPart::Body, "a/body.prefab", count);
     figure->Destroy();
     Frames(10);

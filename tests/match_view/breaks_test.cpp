@@ -1,4 +1,4 @@
-// Drinks between two rallies, and the close-ups in which they are seen.
+// Tests drinks between two rallies and the close-ups that show them.
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
@@ -35,7 +35,7 @@ class DrinkTest : public WatchedMatchTest {
     static int Points() {
         return Logic().statisticsMgr.homeCourtScore + Logic().statisticsMgr.awayCourtScore;
     }
-    // Until the next serve is due, or the match stands still.
+    // Plays until the next serve is due, or the match is paused.
     static void PlayRally() {
         const int points = Points();
         for (int frame = 0; frame < 60 * 60 &&
@@ -69,7 +69,7 @@ TEST_F(DrinkTest, TheMatchStandsStillWhileThePlayerDrinks) {
     Events().Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
     EXPECT_GT(PassedFrames(), 0);
 
-    // The next match, which ends in the middle of it.
+    // The next match ends during a drink.
     ASSERT_EQ(match.Start(1), "");
     Run(1);
     PlayRally();
@@ -95,7 +95,7 @@ TEST_F(DrinkTest, AMatchGoesOnWhenTheDrinkCannotBeSeen) {
     EXPECT_GT(PassedFrames(), 0);
 }
 
-// Each has a view of its own, and nobody of the earlier ones still listens.
+// Each match has its own view. The views of earlier matches must no longer listen.
 TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
     Scene scene;
     match.mode = MatchMode::President;
@@ -111,7 +111,7 @@ TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
     EXPECT_EQ(scene.drinks.size(), 1u);
 }
 
-// A logout replaces the events; the next player's match hears the new ones.
+// A logout replaces the event dispatcher. The next match must listen to the new one.
 TEST_F(DrinkTest, AfterALogoutDrinksAreSeenAgain) {
     Scene scene;
     ASSERT_EQ(match.Start(1), "");
@@ -135,7 +135,7 @@ TEST_F(DrinkTest, WhoDrinksAndWhoWipesHisFace) {
     player.id = 5;
     other.id = 6;
     const std::vector<DrinkSkillInfo> drinks = {{player, 50101, 1}};
-    player.score = 3;  // a later copy of him
+    player.score = 3;  // a later copy of the same player
     EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, player, names), "Drink");
     EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, other, names), "Wipe");
 }
@@ -162,9 +162,9 @@ TEST_F(EngineTest, CloseUpsAreUsedAgain) {
     closeUps.ReleaseFeatureCamera(first);
     EXPECT_FALSE(camera.Camera()->IsLive());
     EXPECT_EQ(camera.Camera()->Object().Parent(), nullptr);
-    closeUps.ReleaseFeatureCamera(first);  // nothing is left to release
+    closeUps.ReleaseFeatureCamera(first);  // already released
 
-    // A player who ends takes his camera along.
+    // When a player is destroyed, the camera is destroyed as well.
     engine::SceneObject& other = engine::SceneObject::Create("Other");
     EXPECT_EQ(&closeUps.GetFeatureCamera(second, &other), &camera);
     camera.GetReanderTexture(75, 52, picture);

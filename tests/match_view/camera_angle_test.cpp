@@ -1,4 +1,4 @@
-// How the main camera answers to what happens in a match.
+// Tests how the main camera reacts to a match.
 #include "core/app.h"
 #include "match/rally/game_logic.h"
 #include "match_view/cameras/virtual_camera_controller.h"
@@ -20,7 +20,7 @@ class CameraAngleTest : public WatchedMatchTest {
     static RVBadmintonLogic& Shuttle() { return Logic().badmintonLogic; }
     static VirtualCameraControlller& Camera() { return *App::Instance->virCam; }
 
-    // A shot that passes the player by that much.
+    // Plays a shot that passes the player at this angle.
     static void Fly(const Actor& hitter, float degrees) {
         const float angle = degrees * engine::DegreesToRadians;
         Shuttle().lastHitInfo.hitActorID = hitter.id;
@@ -38,7 +38,7 @@ TEST_F(CameraAngleTest, WidensForShotsThatPassThePlayer) {
     EXPECT_NEAR(Camera().CalculateTargetFOV(), 42 + (74.93f - 20) * 0.3f, 0.01f);
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f - (74.93f - 20) * 0.15f, 0.01f);
 
-    Shuttle().curPosition = {0, 1, -1};  // as good as there
+    Shuttle().curPosition = {0, 1, -1};  // almost at the player
     EXPECT_EQ(Camera().GetB2PAngle(), 0);
     Shuttle().curPosition = {0, 1, 3};
     Fly(*Logic().actorMgr.GetHomeFieldActor(), 60);

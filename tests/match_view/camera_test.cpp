@@ -23,7 +23,7 @@ TEST(RVCameraCtrlTest, StandsBesideTheFollowedAndLeansTowardsTheOther) {
 TEST(RVCameraCtrlTest, IsWidestInTheMiddle) {
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 2, 80), 122);
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 3}, 1, 42, 2, 80), 42);
-    EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 0, 80), 42);  // never 0 / 0
+    EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 0, 80), 42);  // no division by zero
 }
 
 class CameraTest : public EngineTest {
@@ -79,12 +79,12 @@ TEST_F(CameraTest, SpecialOnesHandBack) {
     manager.SwitchTo(CameraType::Smash);
     EXPECT_EQ(Live(), "Smash");
     EXPECT_EQ(camera.Transform().Position(), place) << "a smash is seen from where it was hit";
-    manager.SwitchTo(CameraType::FlySmash);  // its own time begins
+    manager.SwitchTo(CameraType::FlySmash);  // with a duration of its own
     Run(0.65);
     EXPECT_EQ(Live(), "FlySmash");
     Run(0.2);
     EXPECT_EQ(Live(), "Main");
-    manager.SwitchTo(CameraType::Custom);  // there is none
+    manager.SwitchTo(CameraType::Custom);  // there is no such camera
     EXPECT_EQ(Live(), "Main");
 }
 

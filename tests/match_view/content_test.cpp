@@ -1,4 +1,4 @@
-// What the simulation and the tables may ask for has to be there to be shown.
+// Checks that everything that the simulation and the tables refer to exists in the content.
 #include "config/tables/chapter_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
@@ -74,7 +74,7 @@ TEST_F(WatchedMatchTest, WhatCanBeWornHasModels) {
                 sex, ConvertFashionPartToActorPart(row->Part), true, row->Path));
         });
     }
-    models.erase("");  // a face has none
+    models.erase("");  // faces have no model
     EXPECT_GT(models.size(), 20u);
     for (const std::string& model : models)
         EXPECT_TRUE(engine::ReadFile("content/" + model)) << model;

@@ -15,7 +15,7 @@ class CrowdTest : public WatchedMatchTest {
     static const AudienceRegionalManager& Crowd() {
         return *RVGameScene::GetInstance()->audienceRegionalManager;
     }
-    // How many of all figures play that, and how many there are.
+    // Returns how many spectators play this animation, and how many there are.
     static std::pair<int, int> Playing(std::string_view animation) {
         int playing = 0, all = 0;
         for (const auto& region : Crowd().Regionals())
@@ -112,13 +112,13 @@ TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndComesBackToTheNextMatch) {
     RVGameScene::GetInstance()->GetMapLoader()->UnloadBattleScene();
     EXPECT_THAT(Crowd().Regionals(), testing::IsEmpty());
     EXPECT_FALSE(first->ActiveInHierarchy());
-    Score(true);  // nobody hears it
+    Score(true);  // no longer received
 
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_TRUE(first && first->ActiveInHierarchy()) << "the same figure";
 
-    // A place may be left without an end of its match: who sits there goes with it.
+    // A court may be left without the end of its match. Its spectators are then removed, too.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_GT(Playing("idle").second, 0);

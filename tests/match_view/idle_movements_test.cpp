@@ -1,4 +1,4 @@
-// What characters and effects do by themselves.
+// Tests the movements that characters and effects make by themselves.
 #include <gmock/gmock.h>
 
 #include "core/app.h"
@@ -48,7 +48,7 @@ TEST_F(PlayAnimationSampleTest, EachIdleMovementComesOnceInARound) {
 
 TEST_F(PlayAnimationSampleTest, IdleMovementsFollowOneAnother) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1)};
-    Run(2.9);  // the first one lasts 3 seconds, whatever its length
+    Run(2.9);  // the first movement lasts 3 seconds, whatever its length is
     const std::string first = Seen();
     Run(0.2);
     EXPECT_NE(Seen(), first);
@@ -69,7 +69,7 @@ TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {
     EXPECT_EQ(sample.CurrentState(), AnimationState::Racket2Idle);
     sample.PlayTrain(7);
     EXPECT_EQ(Seen(), "archery");
-    sample.PlayWin();  // has no clip here
+    sample.PlayWin();  // there is no such clip here
     EXPECT_EQ(Seen(), "archery");
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
@@ -103,7 +103,7 @@ TEST_F(EngineTest, AStateThatRestsIsLeftNowAndThen) {
     EXPECT_EQ(seen["Seldom"] + seen["Often"], 60);
     EXPECT_GT(seen["Often"], 1.5 * seen["Seldom"]);
 
-    animator.Play("Often");  // left: the wait ends
+    animator.Play("Often");  // leaving the state ends the wait
     pass(5);
     EXPECT_EQ(animator.CurrentState(), "Often");
 }

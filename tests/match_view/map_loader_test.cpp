@@ -69,7 +69,7 @@ class MapLoaderTest : public PackageTest {
 TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
     loader.StartLoad();
     loader.ChangeBattleLvResultScene(true);
-    // Both sets have the same light: it comes once.
+    // Both sets contain the same light, which is loaded only once.
     EXPECT_THAT(Home(), testing::ElementsAre("Light(Clone)", "Win(Clone)"));
     EXPECT_EQ(host.said, "open 50 100 close ");
     host.isFemale = true;
@@ -83,7 +83,7 @@ TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
 
 TEST_F(MapLoaderTest, WhoHearsThatTheHomeIsThereMayLeaveIt) {
     loader.StartLoad();
-    Home();  // everything comes at once from now on
+    Home();  // from now on, everything is loaded already
     loader.AddLoadFinish([this] { loader.ClearPreScene(); });
     loader.StartLoad();
     EXPECT_THAT(Home(), testing::IsEmpty());
@@ -99,7 +99,7 @@ TEST_F(MapLoaderTest, KeepsTheTwoLatestBattleScenes) {
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("B"), Path("A")}));
     loader.UnloadBattleScene();
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("C"), Path("B")}));
-    EXPECT_EQ(Uses("A"), 0);  // let go of as often as it was loaded
+    EXPECT_EQ(Uses("A"), 0);  // released as often as it was loaded
     EXPECT_EQ(Uses("B"), 2);
 }
 
@@ -120,10 +120,10 @@ TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
     const engine::Ref<SceneObject> later = &SceneObject::Create("Later");
     Frames(1);
     EXPECT_EQ(SceneObject::FindActive("C"), nullptr);
-    EXPECT_TRUE(later);  // it does not belong to the scene that goes
+    EXPECT_TRUE(later);  // it does not belong to the unloaded scene
 }
 
-// It must not leave the player before a loading screen.
+// Otherwise the player would remain on the loading screen.
 TEST_F(MapLoaderTest, AMissingMapEndsTheLoading) {
     bool isHandled = false;
     loader.ChangeScene("lost", [&](SceneObject&) { isHandled = true; });

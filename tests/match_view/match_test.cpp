@@ -15,9 +15,9 @@ using engine::Vector3;
 
 namespace {
 
-// From the first serve to the last point, with everything that is seen on the way.
+// From the first serve to the last point, with the whole view of the match.
 TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
-    match.skill = Skill::Blind;  // swipes early, so that each hit is foreseen
+    match.skill = Skill::Blind;  // swipes early, so that each hit is known in advance
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_EQ(hud.said, "away home start ");
@@ -36,7 +36,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
                                 engine::Length(match.View()->badmintonView.GetPosition() - place));
     }
     ASSERT_TRUE(match.IsOver());
-    EXPECT_LT(farthest, 0.75f);  // the shuttle is seen where it is, or was a step before
+    EXPECT_LT(farthest, 0.75f);  // the view is at most one step behind
     const auto [home, away] = hud.scores.back();
     EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
     EXPECT_GE(hud.serves, home + away);
@@ -44,7 +44,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_EQ(match.sounds["win"], home);
     EXPECT_THAT(complaints, testing::IsEmpty());
 
-    // The players stay until the court is left.
+    // The players stay visible until the court is left.
     Run(0.1);
     EXPECT_TRUE(object);
     BattleManager::GetInstance().LeaveCourt();
@@ -73,7 +73,7 @@ TEST_F(WatchedMatchTest, NobodyWaitsForAFigureThatIsMissing) {
     for (int i = 0; i < 1000 && !prepared.Done(); ++i) engine::Step(0.25);
     ASSERT_TRUE(prepared.Done());
     EXPECT_EQ(prepared.Result(), "the figure of a player is missing");
-    EXPECT_EQ(match.View(), nullptr);  // the lobby is behind it
+    EXPECT_EQ(match.View(), nullptr);  // the player is back in the lobby
     EXPECT_EQ(match.Start(1), "");
 }
 
@@ -107,7 +107,7 @@ TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceWhy) {
     hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
-    for (const bool isTooEarly : {true, false}) {  // or too low for a smash: he reads it at once
+    for (const bool isTooEarly : {true, false}) {  // false: too low for a smash
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.sign, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)

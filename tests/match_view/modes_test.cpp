@@ -57,7 +57,7 @@ TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
     EXPECT_EQ(match.View(), nullptr);
     EXPECT_THAT(complaints, testing::IsEmpty());
 
-    // The next match has an opponent again.
+    // The next match must show its opponent again.
     match.mode = MatchMode::President;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
@@ -106,7 +106,7 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
                   {{-4, 4}, true, "试着滑动偏右一些", "onFeatherFieldRight"},
                   {{4, 4}, true, "试着滑动偏左一些", "onFeatherFieldLeft"},
                   {{1, 0, 0}, true, "", nullptr},
-                  {{1, 4}, true, "", nullptr}};  // in, and still lost
+                  {{1, 4}, true, "", nullptr}};  // inside the court, but the rally is lost
     const SceneObject* const marks = SceneObject::FindActive("guideAssist(Clone)");
     ASSERT_TRUE(marks);
     for (const auto& [place, isOwnShot, hint, marker] : faults) {
@@ -123,7 +123,7 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     EXPECT_EQ(board.done, board.wanted);
     EXPECT_EQ(board.ended, 1);
     EXPECT_THAT(lessonHud.scores, testing::IsEmpty());
-    EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // of a clear
+    EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // the swipe for a clear
     EXPECT_GT(lessonHud.fades, 3) << "whenever the player has hit";
     EXPECT_EQ(lessonHud.tip, "");
     MatchHud::Use(&hud);
@@ -137,7 +137,7 @@ TEST_F(WatchedMatchTest, TheTutorialCountsInThoseStepsThatRepeatAShot) {
         std::unique_ptr<GuideBaseTask> task = std::make_unique<GuideBaseTask>();
     } guide;
     Board board;
-    ASSERT_EQ(match.Start(1), "");  // for the scene and the players
+    ASSERT_EQ(match.Start(1), "");  // loads the scene and the players
     const BattleManager& manager = BattleManager::GetInstance();
     EventDispatcher& events = Events();
     RVGuideGameLogic tutorial(
@@ -153,7 +153,7 @@ TEST_F(WatchedMatchTest, TheTutorialCountsInThoseStepsThatRepeatAShot) {
     events.Dispatch(EventsDef::ON_GUIDE_STEP_START, 1002, 7);
     EXPECT_EQ(board.wanted, 3);
     board.done = -1;
-    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);  // of another step
+    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);  // belongs to another step
     EXPECT_EQ(board.done, -1);
     events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 7);
     EXPECT_EQ(board.done, 0);

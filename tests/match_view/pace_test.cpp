@@ -1,4 +1,4 @@
-// The match goes on 50 times a second, the picture 60 times: nobody is to see that.
+// A match is simulated 50 times per second and drawn 60 times. The difference must not be visible.
 
 #include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
@@ -9,7 +9,7 @@ using engine::Vector3;
 
 namespace {
 
-// How much its way changes from frame to frame, as a share of that way.
+// Measures how much the distance per frame changes, relative to the distance.
 class Track {
   public:
     void Add(Vector3 place) {
@@ -26,7 +26,7 @@ class Track {
 
   private:
     Vector3 place_;
-    int frames_ = 0;  // in one go
+    int frames_ = 0;  // since the last cut
     float way_ = 0, ways_ = 0, changes_ = 0;
 };
 
@@ -36,19 +36,19 @@ class Hits : public Match {
         hit = info;
         Match::OnShuttleHit(info);
     }
-    HitInfo hit;  // of the last frame
+    HitInfo hit;  // in the last frame
 };
 
 TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
     Hits hits;
     hits.skill = Skill::Blind;         // swipes early
-    constexpr int WhoDecidesLate = 4;  // when the shuttle is there
+    constexpr int WhoDecidesLate = 4;  // hits only when the shuttle has arrived
     ASSERT_EQ(hits.Start(WhoDecidesLate), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
     Track flight, player, opponent;
-    std::vector<float> jumps;      // to the racket
-    int hanging = 0, longest = 0;  // frames in which it hardly flies on to the opponent
+    std::vector<float> jumps;      // distances in the frames with a hit
+    int hanging = 0, longest = 0;  // frames in which the shuttle hardly moves on
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();
         const bool wasPlaying = logic.IsPlaying();

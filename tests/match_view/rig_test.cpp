@@ -1,4 +1,4 @@
-// Heads and hands that follow the shuttle.
+// Tests how heads and hands follow the shuttle.
 #include "engine/scene/scene_object.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
@@ -49,7 +49,7 @@ TEST_F(EngineTest, WeightsOfAimsPassFromOnePresetToTheNext) {
     EXPECT_NEAR(aim.sources[0].weight, 0.5f, 1e-4f);
     engine::Step(0.06);
     EXPECT_EQ(aim.sources[0].weight, 0);
-    control.SwitchToPreset(2);  // there is none
+    control.SwitchToPreset(2);  // there is no such preset
     EXPECT_EQ(control.currentPresetIndex, 1);
     control.UpdateTargetTransform(1, &head);
     EXPECT_EQ(aim.sources.size(), 2u);
@@ -66,7 +66,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
         const Vector3 shuttle = match.View()->badmintonView.GetPosition();
         const Vector3 way = shuttle - rig.headBone->Transform().Position();
-        // Once he has had the time to turn his head.
+        // The player needs some time to turn the head.
         const bool comes = logic.IsPlaying() && player.AnimationName() == "Ready" && way.z > 3;
         frames = comes ? frames + 1 : 0;
         if (frames < 40) return;
@@ -84,7 +84,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     EXPECT_GT(reach, 0.5f);
 }
 
-// Head and hands on their own: what reaches when.
+// The head and the hands without a match.
 class RigControlTest : public EngineTest {
   protected:
     RigControlTest() {

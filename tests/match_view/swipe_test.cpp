@@ -14,7 +14,7 @@ using engine::Vector3;
 
 namespace {
 
-// A finger on a real canvas before a match that waits for it.
+// Real touches on a canvas, in a match that waits for the player.
 class SwipeTest : public WatchedMatchTest {
   protected:
     SwipeTest() {
@@ -135,7 +135,7 @@ TEST_F(SwipeTest, ATapSendsThePlayerThere) {
     EXPECT_EQ(Runs(), 1);
 }
 
-// Else the next release would make a shot of it that nobody played.
+// Otherwise the next release would count as a swipe that the player never made.
 TEST_F(SwipeTest, APauseForgetsThePress) {
     Input::Down({500, 300});
     Run(0.1);
@@ -188,7 +188,7 @@ TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {
     engine::Step(0.1);
     Input::Down({800, 800}, 1);
     engine::Step(0.1);
-    Input::Up({200, 800}, 0);  // it only lay there
+    Input::Up({200, 800}, 0);  // it has not moved
     engine::Step(0.1);
     EXPECT_THAT(match.swipes, testing::IsEmpty());
     Input::Up({800, 1200}, 1);
@@ -207,7 +207,7 @@ TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
     EXPECT_TRUE(line->IsShown());
     const engine::Vector2 start = onScreen(line->startPoint), end = onScreen(line->endPoint);
     EXPECT_GT(end.y - start.y, 100);
-    // The camera moves on, the line stays.
+    // The line keeps its place on the screen when the camera moves.
     RVGameScene::GetInstance()->ChangeCameraType(CameraType::Smash);
     Run(0.15);
     EXPECT_TRUE(line->IsShown());
@@ -236,7 +236,7 @@ TEST_F(EngineTest, ATouchAreaFollowsTheFirstFinger) {
         return event;
     };
     area.OnPointerDown(at(engine::PointerEvent::Mouse, 10));
-    area.OnPointerDown(at(2, 20));  // a second one
+    area.OnPointerDown(at(2, 20));  // a second finger
     area.OnDrag(at(2, 30));
     area.OnPointerUp(at(2, 30));
     EXPECT_EQ(joystick.CurrentTouch(), engine::PointerEvent::Mouse);

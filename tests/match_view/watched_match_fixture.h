@@ -1,4 +1,4 @@
-// A match that plays by itself, and what panels, fingers and ears would get of it.
+// Fixture for a match that plays by itself. Records what it sends to panels, input and sound.
 #pragma once
 
 #include <gmock/gmock.h>
