@@ -17,7 +17,7 @@ using testing::IsEmpty;
 namespace {
 
 struct AssetsManagerTest : PackageTest {
-    // Requests a text and records the text or the error.
+    // Requests a text asset and records its contents or the error.
     AssetsManager::Request Ask(const std::string& path, const std::string& who = "") {
         return AssetsManager::LoadAsync(
             path, [this, who](const std::string& text) { heard.push_back(who + text); },

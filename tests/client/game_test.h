@@ -39,8 +39,7 @@ class GameTest : public FirstSceneTest {
         for (const Witness::Fault& fault : witness.Faults()) ADD_FAILURE() << fault.ToString();
     }
 
-    // Returns whether the condition becomes true within this time. The server keeps answering
-    // meanwhile.
+    // Returns whether the condition becomes true in this time, while the server answers requests.
     bool Live(const std::function<bool()>& happened, double seconds = 20) const {
         for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);

@@ -1,5 +1,5 @@
-// The server sends wrong data while panels open and close and random taps arrive. Mostly the
-// sanitizers find what goes wrong. `./dev tour OUT.png --wander 1 --lies` runs the same for longer.
+// The server sends wrong data while panels open and close and random taps arrive. The sanitizers
+// find most of the faults. `./dev tour OUT.png --wander 1 --lies` runs the same for longer.
 #include "client/drive/panel_rush.h"
 #include "client/drive/wanderer.h"
 #include "client/game_test.h"

@@ -117,7 +117,7 @@ TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
 }
 
 TEST_F(ConfigMgrTest, OpponentsForARankScore) {
-    // columns: id, lowest score, highest score, type, boss
+    // Columns: id, scores [from, to), type, boss.
     ASSERT_EQ(RobotManager::Load("\n1,10,100,0,0,0\n2,0,100,0,7,0\n3,0,0,2,0,0\n4,0,100,1,0,0\n"
                                  "5,0,100,0,0,0\n"),
               "");

@@ -49,8 +49,7 @@ class PlayerTest : public OnlineTest, private ServerLink {
     }
     // Returns and clears the names of the requests since the last call.
     std::string Asked() { return std::exchange(asked, {}); }
-    // Returns and clears the tips and events since the last call. Events must be registered with
-    // Hear().
+    // Returns and clears the tips since the last call, and the events registered with Hear().
     std::string Heard() { return std::exchange(heard, {}); }
     template <class... Args>
     void Hear(const std::string& name, const Event<void(Args...)>& event) {

@@ -97,7 +97,7 @@ TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
         ASSERT_TRUE(server::Describe(row->Id, sent));
         RobotData robot = FromServer(sent);
         robot.equip = robot.fashion = {};  // not visible in these matches
-        robot.cups = 0;                    // not needed there either
+        robot.cups = 0;                    // not shown either
         EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
     });
 }

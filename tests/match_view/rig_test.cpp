@@ -84,7 +84,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     EXPECT_GT(reach, 0.5f);
 }
 
-// The head and the hands without a match.
+// Tests the head and the hands without a match.
 class RigControlTest : public EngineTest {
   protected:
     RigControlTest() {

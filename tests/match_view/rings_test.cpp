@@ -84,7 +84,7 @@ TEST_F(RingsTest, TellsWhetherTheNetIsInTheWay) {
         hit.GenBaseVelocity();
         EXPECT_EQ(Preview(hit).netRisk, shot.risk) << shot.heightAngle;
     }
-    // A shot without speed never lands, and a shot without a type has a fixed radius.
+    // A shot without speed never lands, and a shot without a type gets the default radius.
     hit.velocity = {};
     EXPECT_FALSE(Preview(hit).simulateHits[7].hasLanded);
     hit.shotType = ShotType::None;

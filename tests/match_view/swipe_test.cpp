@@ -236,7 +236,7 @@ TEST_F(EngineTest, ATouchAreaFollowsTheFirstFinger) {
         return event;
     };
     area.OnPointerDown(at(engine::PointerEvent::Mouse, 10));
-    area.OnPointerDown(at(2, 20));  // a second finger
+    area.OnPointerDown(at(2, 20));  // a second touch
     area.OnDrag(at(2, 30));
     area.OnPointerUp(at(2, 30));
     EXPECT_EQ(joystick.CurrentTouch(), engine::PointerEvent::Mouse);

@@ -89,8 +89,7 @@ class LocalServerTest : public NetworkTest {
         EXPECT_TRUE(result.IsSuccess) << result.Error;
         return std::move(result.Result);
     }
-    // Returns the answer, after the pushes that the request causes: they arrive before the next
-    // answer.
+    // Returns the answer after all pushes of the request: they arrive before the next answer.
     template <class Answer>
     Answer Ask(engine::Task<Protocol::AsyncResult<Answer>> asking) {
         Answer answer = Wait(std::move(asking));
@@ -827,8 +826,7 @@ TEST(PlayerAccount, IsKeptInItsFile) {
     EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 }
 
-// Otherwise timers would stop until the wrong date comes again, and daily rewards would be paid
-// twice.
+// Otherwise timers would stop until the wrong date comes again, and days would be paid twice.
 TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     using server::PlayerAccount;
     const OwnFolder folder;
@@ -884,8 +882,7 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
         EXPECT_EQ(read(file + ".broken"), damage);
         EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start, too";
         ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
-        // Without an intact copy, a new account begins, and the server reports the path of the
-        // damaged files.
+        // Without an intact copy, a new account begins, and the server reports the damaged file.
         std::ofstream(file) << damage;
         std::ofstream(file + ".last") << "copy" << damage;
         std::string lost;

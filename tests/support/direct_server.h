@@ -1,5 +1,4 @@
-// The local server without a connection, for tests of the requests and answers of the player's
-// data.
+// The local server without a connection, for tests of the player's data and its requests.
 // Answers and pushes arrive during the next Answer().
 //
 //   DirectServer server;               // logged in

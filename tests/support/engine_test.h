@@ -1,5 +1,4 @@
-// Fixture for tests that need the engine. Each test runs its own, on a clock that only moves in
-// Run().
+// Fixture for tests that need the engine. Each test runs its own, on a clock that it controls.
 #pragma once
 
 #include <gtest/gtest.h>

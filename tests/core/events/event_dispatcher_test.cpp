@@ -68,7 +68,7 @@ TEST_F(EventDispatcherTest, ListenersMayComeAndGoWhileItWalks) {
         gone.reset();
         dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);
         dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnPlain);
-        for (int i = 0; i < 100; ++i)  // makes the list of listeners allocate new memory
+        for (int i = 0; i < 100; ++i)  // so many that the list has to move in memory
             dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnPlain);
         dispatcher.Dispatch(EventsDef::ON_GAME_START);
     };

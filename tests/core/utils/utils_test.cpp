@@ -21,8 +21,7 @@ TEST_F(UtilsTest, TimesAreRealUnixTimesInEveryZone) {
         {"Asia/Shanghai",
          {.tm_sec = 59, .tm_min = 59, .tm_hour = 23, .tm_mday = 29, .tm_mon = 1, .tm_year = 124},
          1709222399},
-        // London had summer time throughout 1970, which must not shift later winter times by an
-        // hour.
+        // London had summer time throughout 1970. Winter times of other years must not shift.
         {"Europe/London", {.tm_mday = 1, .tm_mon = 0, .tm_year = 124}, 1704067200},
         {"Europe/Berlin", {.tm_mday = 1, .tm_mon = 6, .tm_year = 124}, 1719784800},
     };

@@ -20,8 +20,7 @@ class ConsumableDataTest : public PlayerTest {
         Fill<ConsumableManager>(
             "1,a,1,x,0,,9,0\n2,b,3,x,0,,9,0\n3,c,2,x,5,,9,0\n4,d,1,x,5,,9,0\n5,e,4,x,0,,9,0\n");
     }
-    // Sets the upgrade's time and materials, from which the price of finishing it at once is
-    // computed.
+    // Sets the time and materials that determine the price of finishing the upgrade at once.
     void Upgrade(int time, int materials) {
         Fill<ConsumableUpgradeManager>(
             fmt::format("1,1,1,10,700,1,{},701,{},0,0,,,0\n2,1,2,10,700,1,60,701,1,0,0,,,0\n"

@@ -1,5 +1,4 @@
-// Tests what makes the player stronger, from the first login on, with the game's own tables and the
-// local server.
+// Tests what makes the player stronger, with the game's own tables and the local server.
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/coach_advance.h"
 #include "core/app.h"

@@ -155,8 +155,7 @@ TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
     }
 }
 
-// In every mode, the result is sent again after a lost session, after server errors, and before the
-// next match.
+// Results of all modes are sent again after lost sessions and errors, and before the next match.
 TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
     Fill<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
     SpecialtyHelper& drills = SpecialtyHelper::Instance();

@@ -8,8 +8,7 @@
 
 namespace engine {
 
-// Fixture with a canvas of 750 x 1334 units on a screen of the same size in pixels, and an event
-// system.
+// Fixture with an event system and a canvas of 750 x 1334 units, one per pixel of the screen.
 class UiTest : public EngineTest {
   protected:
     UiTest() {

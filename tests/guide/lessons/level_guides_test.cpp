@@ -1,5 +1,4 @@
-// The story levels that teach, with the rules of a match and a player who only does what the guides
-// ask for.
+// The story levels that teach, with a real match and a player who only follows the guides.
 #include <gmock/gmock.h>
 
 #include "core/events/guide_events.h"

@@ -11,8 +11,7 @@
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
-// A function of the address sanitizer, with which the tests are built. Registers functions that are
-// called for each allocation and release.
+// Part of the address sanitizer, with which the tests are built: sets callbacks for allocations.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*,
                                                                           std::size_t),
                                                          void (*onFree)(const volatile void*));
@@ -128,7 +127,7 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        int reaction = 0;  // in frames, until the player's swipe has ended
+        int reaction = 0;  // frames from the lit ring to the end of the swipe
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
     match.skill = Skill::Aims;

@@ -7,8 +7,7 @@ namespace {
 
 class ResendBuffersTest : public EngineTest {
   protected:
-    // Returns the bytes that are sent again if this many are missing, or "no" if it is not
-    // possible.
+    // Returns the bytes that are sent again if this many are missing, or "no" if this fails.
     std::string Rewrite(Rewriter& rewriter, std::uint64_t missing) {
         constexpr std::uint64_t WRITTEN = 5'000'000'000;
         engine::Task<bool> task = rewriter.Rewrite(stream, WRITTEN, WRITTEN - missing);

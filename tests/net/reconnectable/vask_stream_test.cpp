@@ -54,8 +54,7 @@ class VaskStreamTest : public EngineTest {
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
-    // Checks the client's request to resume on a new connection, then answers with the server's
-    // counts.
+    // Checks the client's request to resume a connection, and answers with the server's counts.
     void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);

@@ -68,7 +68,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     TapGuided<UICoachRecruit>("LotteryFreeBtn");
     EXPECT_EQ(Asked(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
-    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the cards wait until the new coach is closed
+    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the cards wait until it is closed
     Tap<UICoachAnimation>("Bg");
     EXPECT_TRUE(UICoachAnimation::IsOpen());
     Run(1);

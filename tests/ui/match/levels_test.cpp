@@ -34,7 +34,7 @@ class LevelsTest : public LobbyTest, public MatchEntries {
     ~LevelsTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { heard += "prepared "; }
     void StartGame() override { heard += "started "; }
-    // The first chapter is won, and the second one may be unlocked today.
+    // Sets up a player who has won the first chapter and can unlock the second one today.
     void ReachSecondChapter() {
         levels.data->set_bestlv(8);
         levels.data->set_curlv(7);
@@ -224,8 +224,7 @@ TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::staminaID);
 }
 
-// The player has won the last level of the second chapter, then played a drill. The third chapter
-// may be unlocked.
+// The player has won chapter 2 and then played a drill. Chapter 3 can be unlocked today.
 TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     levels.challengingLvId = 1;
     levels.isCurCptFinished = true;

@@ -1,4 +1,4 @@
-// What is presented during a match: its start, match points, points, drinks and coaches.
+// Tests what is presented during a match: start, match points, points, drinks and coaches.
 #include <gmock/gmock.h>
 
 #include "core/app.h"

@@ -124,8 +124,7 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
-// The dialog for buying several at once. The first two cost half the price, the third is reduced,
-// too.
+// The dialog for buying several at once. The first two cost half the price, the third less, too.
 class CommonBuyTest : public StoreTest {
   protected:
     CommonBuyTest() {

@@ -55,7 +55,7 @@ TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
     UIPopTipsMgr::OnRelease();
     Frame();
     EXPECT_EQ(Tips(), 1);
-    Input::Down({1, 1}, 1);  // a second finger
+    Input::Down({1, 1}, 1);  // a second touch
     Frame();
     EXPECT_EQ(Tips(), 0);
 }
@@ -100,8 +100,7 @@ class RawImageTest : public EngineTest {
   protected:
     std::string Url(int width) { return fmt::format("http://{}/{}", server.Address(), width); }
     int Width() const { return picture.texture ? picture.texture->width : 0; }
-    // Runs frames until the condition is true, with a pause after each, in which the server can
-    // answer.
+    // Runs frames until the condition is true, with pauses in which the server can answer.
     static void StepUntil(const std::function<bool()>& test, int most = 10000) {
         for (int frames = 0; !test() && frames < most; ++frames) {
             Step(0.001);
