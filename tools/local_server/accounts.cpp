@@ -22,7 +22,7 @@ constexpr std::int64_t MINORS_PLAY_TIME = 90 * 60;
 constexpr int MOST_TRIES = 5;
 constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
 
-// What the service says instead of an answer.
+// Thrown by the endpoints. Serve() turns it into an error response.
 struct Refusal {
     int status;
     int code;
@@ -33,7 +33,7 @@ int CategoryOf(const std::string& account) {
     return account.find('@') != account.npos ? EMAIL : PHONE;
 }
 
-// The providers, as addresses name them, and the parameter that says who their player is.
+// The login providers: the name in the path, the category, and the parameter with the player's id.
 struct Provider {
     std::string_view name;
     int category;
@@ -56,11 +56,11 @@ const Provider* FindProvider(std::string_view path, std::string_view action) {
 
 }  // namespace
 
-// A request that has come this far: its token is good, if it needs one.
+// A request whose token has been checked, if the endpoint needs one.
 struct Accounts::Call {
     Json parameters;
     Player* player = nullptr;
-    int category = -1;  // with which the player logged in
+    int category = -1;  // of the player's login; -1: no valid token
     const Provider* provider = nullptr;
 
     std::string Text(const char* key) const {
@@ -72,7 +72,7 @@ struct Accounts::Call {
 };
 
 struct Accounts::Endpoint {
-    std::string_view path;  // behind the version
+    std::string_view path;  // after the version
     Json (Accounts::*answer)(Call& call);
     bool needsToken = false;
 };
@@ -127,15 +127,17 @@ std::int64_t Accounts::Now() const {
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + passed_;
 }
 
-// How a request is served.
+// Requests.
 
 std::optional<MakerAnswer> Accounts::Serve(const MakerRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
     for (Player& player : players_) {
-        // Nothing is left of an account but its place, so that its id is not given again.
+        // Clears a deleted account but keeps its place in the list, because ids are counted from
+        // the list's size.
         if (player.deletedAt > 0 && player.deletedAt <= Now()) player = {};
-        // Whoever has left the game open has not played through the night.
+        // A new day restores a minor's play time. Setting seenAt keeps the next heartbeat from
+        // counting the whole night as played.
         if (!player.isAdult && PlayerAccount::DayOf(player.seenAt) != PlayerAccount::DayOf(Now())) {
             player.playTime = player.dailyPlayTime;
             player.seenAt = Now();
@@ -177,7 +179,7 @@ std::string Accounts::NewToken(const Player& player, int category) const {
                      key_);
 }
 
-// Leaves the call without a player when the token is forged or too old.
+// Leaves call.player null if the token is forged or has expired.
 void Accounts::FindCaller(const std::string& token, Call& call) {
     const std::optional<std::string> text = ReadToken(token, key_);
     if (!text) return;
@@ -211,7 +213,8 @@ Accounts::Player* Accounts::FindIdentity(const Call& call) {
     return found != players_.end() ? &*found : nullptr;
 }
 
-// After all accounts were lost, whoever comes first finds the first one's game again.
+// Ids count up from 100001. If the account file is lost, the first player to register gets the
+// first id again, and with it the first player's game.
 Accounts::Player& Accounts::Add(const std::string& account) {
     Player& player = players_.emplace_back();
     player.id = std::to_string(100'000 + players_.size());
@@ -234,7 +237,7 @@ Accounts::Json Accounts::LogIn(const Player& player, int category, bool isNew) {
             {"expires_in", TOKEN_LIFE}};
 }
 
-// A code is good once.
+// Throws a Refusal unless these are the account's current digits. A code is valid for one use.
 void Accounts::CheckCode(const std::string& account, const std::string& digits) {
     const auto code = codes_.find(account);
     if (code == codes_.end() || code->second.expires < Now())
@@ -316,7 +319,7 @@ Accounts::Json Accounts::RefreshToken(Call& call) {
     return LogIn(*player, category, false);
 }
 
-// Who may play.
+// Limits of play time.
 
 Accounts::Json Accounts::VerifyLimits(Call& call) {
     Player& player = *call.player;
@@ -368,8 +371,8 @@ Accounts::Json Accounts::IdentityAuth(Call& call) {
     return Certification(*call.player);
 }
 
-// A number says when its owner was born: who is under 18 has 90 minutes a day, who is under 8
-// none.
+// Reads the birthday from the id number. Players under 18 may play for 90 minutes a day, players
+// under 8 not at all.
 Accounts::Json Accounts::FillIdentityAuth(Call& call) {
     const std::string number = call.Text("id_number");
     if (number.size() != 18 || call.Text("name").empty() ||
@@ -386,7 +389,7 @@ Accounts::Json Accounts::FillIdentityAuth(Call& call) {
     return Certification(player);
 }
 
-// What is bound.
+// Bound accounts and providers.
 
 Accounts::Json Accounts::Bindings(Call& call) {
     Json items = Json::array();
@@ -431,7 +434,7 @@ Accounts::Json Accounts::Unbind(Call& call) {
     return Json::object();
 }
 
-// Codes, deletion, and the rest.
+// Verification codes, deletion, and others.
 
 Accounts::Json Accounts::CreateCode(Call& call) {
     std::string account = call.Text("account");
@@ -464,7 +467,7 @@ Accounts::Json Accounts::WeChatTicket(Call&) {
     return {{"ticket", RandomHex()}};
 }
 
-// What it is told.
+// Commands.
 
 std::string Accounts::Tell(std::string_view words) {
     std::istringstream stream{std::string(words)};

@@ -1,9 +1,9 @@
-// The maker's account service, as far as the SDK knows it: registers players, logs them in by
-// password, by code or through a provider, and says who may play for how long. Passwords are kept
-// as salted hashes; tokens have three parts, are signed and expire.
+// The account service that the SDK uses: registers players, logs them in by password, by code or
+// through a provider, and checks who may play and for how long. Passwords are saved as salted
+// hashes. Access tokens are signed and expire.
 //
 //   Accounts accounts("accounts.json", sendCode);
-//   accounts.Serve(request);  // such as one to /account/login_by_chk_code
+//   accounts.Serve(request);  // a request such as /account/login_by_chk_code
 //   accounts.Tell("ban 13800000000 3600");
 #pragma once
 
@@ -23,20 +23,21 @@ namespace server {
 
 class Accounts {
   public:
-    // By SMS or mail.
+    // Receives the verification codes, which a real service sends by SMS or mail.
     using SendCode = std::function<void(const std::string& account, const std::string& code)>;
 
-    // The file keeps the accounts; none: they are forgotten.
+    // Loads the accounts from this file and saves them there. Empty: they are only kept in memory.
     Accounts(std::string save, SendCode sendCode);
 
-    // Nothing when the address is not one of the account service's.
+    // Returns nothing if the path does not belong to the account service.
     std::optional<MakerAnswer> Serve(const MakerRequest& request);
 
-    // Who came to the game with that token, which he got at his login; empty: nobody.
+    // Returns the id of the player who received this game token from VerifyLimits(), or an empty
+    // string.
     std::string PlayerOf(const std::string& gameToken) const;
 
-    // What a person or a test wants of it, in the words that ./dev server lists. Returns what is
-    // wrong with them.
+    // Runs a command that changes an account or the next responses. `./dev server` lists the
+    // commands. Returns an error message, empty on success.
     std::string Tell(std::string_view words);
 
   private:
@@ -44,15 +45,15 @@ class Accounts {
     struct Player {
         std::string id;
         std::string name;
-        std::string account;  // a phone number or an address
+        std::string account;  // phone number or mail address
         std::string salt, passwordHash;
-        std::map<std::string, std::string> identities;  // with providers, by category
-        std::int64_t bannedUntil = 0;                   // -1: for good
+        std::map<std::string, std::string> identities;  // provider category -> id there
+        std::int64_t bannedUntil = 0;                   // Unix time; -1: forever
         bool isLimited = false;
-        std::int64_t deletedAt = 0;  // when the cool-off ends
-        int certification = 1;       // 1 done, 2 waiting, 3 none
+        std::int64_t deletedAt = 0;  // when the account will be deleted; 0: never
+        int certification = 1;       // real-name check: 1 done, 2 pending, 3 none
         bool isAdult = true;
-        std::int64_t playTime = -1;  // seconds that a minor has left today
+        std::int64_t playTime = -1;  // seconds that a minor may still play today
         std::int64_t dailyPlayTime = 90 * 60;
         std::int64_t seenAt = 0;
 
@@ -116,9 +117,9 @@ class Accounts {
     SendCode sendCode_;
     std::string key_;
     std::vector<Player> players_;
-    // Whose they are, and the category of the login.
-    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // good once
-    std::map<std::string, std::pair<std::string, int>> demands_;        // for a phone number
+    // The player's id and the login category, by token.
+    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // each valid for one use
+    std::map<std::string, std::pair<std::string, int>> demands_;        // need a phone number
     std::map<std::string, std::string> gameTokens_;
     std::map<std::string, Code> codes_;
     std::map<std::string, Fault> faults_;

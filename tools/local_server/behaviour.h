@@ -1,4 +1,4 @@
-// How a server can make life hard for a client.
+// Faults that the server can simulate, to test how the client copes with them.
 #pragma once
 
 #include <string>
@@ -7,21 +7,22 @@
 namespace server {
 
 struct Behaviour {
-    bool refuse = false;   // no new links, and no dials on those that there are
-    bool silent = false;   // takes requests and pings, answers none
-    int delay = 0;         // milliseconds before each answer
-    int repeat = 0;        // how many more times each answer and push is sent
-    int code = 0;          // ends every request but the login with it
-    std::string request;   // the only one that silent, delay and code concern; none: all
-    int cut = -1;          // breaks a link after that many bytes
-    std::string nonsense;  // sent in place of every message: see below
-    int lies = 0;          // puts odd values into what it says; each number lies in its own way
+    bool refuse = false;   // rejects new WebSockets and new connections
+    bool silent = false;   // accepts requests and pings, answers none
+    int delay = 0;         // milliseconds before each message
+    int repeat = 0;        // how often each message is sent again
+    int code = 0;          // error code for all requests except the login; 0: none
+    std::string request;   // the request that silent, delay, code and lies affect; empty: all
+    int cut = -1;          // closes each WebSocket after so many bytes; -1: never
+    std::string nonsense;  // replaces every message: see Parse()
+    int lies = 0;          // seed for random wrong values in all messages; 0: none
 };
 
-// From words such as "delay 500 repeat 1 cut 37 silent" or "code 102 for BuyShopGoodReq". Behind
-// "nonsense" stands what the server sends in place of messages: a frame without a length, a message
-// that nobody knows, one with a broken body, or a text, as "length", "identity", "body" or "text".
-// Returns what is wrong with the words.
+// Reads a behaviour from a string such as "delay 500 repeat 1 cut 37 silent" or "code 102 for
+// BuyShopGoodReq". "nonsense" is followed by the kind of invalid message that the server sends:
+// "length" (a frame with a wrong length), "identity" (an unknown message), "body" (a broken message
+// body) or "text" (a text frame instead of a binary one). Returns an error message, empty on
+// success.
 std::string Parse(std::string_view words, Behaviour& behaviour);
 
 }  // namespace server

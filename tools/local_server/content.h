@@ -1,12 +1,12 @@
-// Where the server finds what it tells and knows.
+// Finds the server's data files.
 #pragma once
 
 #include <string>
 
 namespace server {
 
-// Below content/ of the project that the program was built in, or, when it stands elsewhere, of the
-// current folder.
+// Returns the path of a file in the project's content folder. If the program is not in the
+// project's build folder, the path is relative to the current folder.
 std::string InContent(const std::string& path);
 
 }  // namespace server

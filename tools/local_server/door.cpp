@@ -22,7 +22,8 @@ namespace {
 
 using Request = http::request<http::string_body>;
 
-// A client shows the key at once. Whoever does not may not take much, lest nothing is left for him.
+// The client sends the key with its first request. Connections without it are limited in time and
+// number, so that they can't use up the connections that the client needs.
 constexpr std::chrono::seconds PATIENCE{5};
 constexpr std::size_t MOST_STRANGERS = 50;
 
@@ -78,7 +79,7 @@ asio::awaitable<void> Door::Link::Run(Request upgrade) {
             co_await stream_.async_read(buffer, asio::use_awaitable);
             if (!gateway_.Receive(boost::beast::buffers_to_string(buffer.data()))) break;
         }
-    } catch (const std::exception&) {  // the client has gone
+    } catch (const std::exception&) {  // the client has disconnected
     }
     Cut();
 }

@@ -1,6 +1,6 @@
-// The server's door: a client asks over HTTP until it wants a WebSocket. From then on what arrives
-// goes to the gateway, and what the gateway sends goes out, late, twice or not at all if the server
-// behaves so.
+// Accepts the server's HTTP and WebSocket connections. HTTP requests are answered by callbacks. The
+// data of a WebSocket goes to a Gateway, whose messages are sent back, late or cut off if the
+// server's Behaviour says so.
 #pragma once
 
 #include <boost/asio/awaitable.hpp>
@@ -21,7 +21,7 @@ class Door {
     using Answer = std::function<MakerAnswer(MakerRequest request, const std::string& target)>;
     using Page = std::function<MakerAnswer(const std::string& target)>;
 
-    // Only who knows the key, with which his targets begin, is let in. Others may read pages.
+    // The key is the beginning of each target, such as "/0c5e". Requests without it only get pages.
     Door(std::string key, GameServer& game, std::uint32_t gameId, Answer answer, Page page)
         : key_(std::move(key)),
           game_(game),
@@ -30,7 +30,7 @@ class Door {
           page_(std::move(page)) {}
 
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
-    void CutLinks();  // at once and without a word
+    void CutLinks();  // closes all WebSockets without a closing handshake
 
   private:
     class Link;
@@ -41,7 +41,7 @@ class Door {
     Answer answer_;
     Page page_;
     std::vector<std::weak_ptr<Link>> links_;
-    // Who has not shown the key yet; whoever came first stands first.
+    // Connections that have not sent the key yet, oldest first.
     std::deque<std::weak_ptr<boost::beast::tcp_stream>> strangers_;
 };
 

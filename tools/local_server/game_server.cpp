@@ -16,12 +16,13 @@ std::unique_ptr<IRequest> Read(std::string_view message) {
         const std::string_view body = message.substr(2);
         if (request->Body().ParseFromArray(body.data(), static_cast<int>(body.size())))
             return request;
-    } catch (const std::out_of_range&) {  // nobody knows such a message
+    } catch (const std::out_of_range&) {  // unknown message
     }
     return nullptr;
 }
 
-// On its answer the client looks up what he has now, and which story follows.
+// Returns whether the notification is sent before the response. The client reads its items and
+// stories as soon as the response arrives.
 bool ComesBeforeTheAnswer(const std::unique_ptr<IResponse>& push) {
     return push->Identity() == Player::NotifyItems::IDENTITY ||
            push->Identity() == Guide::NotifyPlots::IDENTITY;
@@ -57,10 +58,12 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
         if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
     if (behaviour.lies != 0)
         if (const auto push = liar_.MakePush()) messages.push_back(WritePush(*push));
-    // Before he hears of it: whoever ends the game then ends the built-in server, too.
+    // Saved before anything is sent: the player may quit the game as soon as the response arrives,
+    // which also ends the built-in server.
     Save();
     for (const std::string& message : messages) peer.Send(message);
-    // Whoever has to log in first asks again with the same number.
+    // Not stored if the client has to log in first, because it repeats the request with the same
+    // id.
     if (!isLogin && player_ == &peer)
         answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
     if (answered_.size() > 200) answered_.erase(answered_.begin());
@@ -89,7 +92,7 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
     return Write(*answer);
 }
 
-// He may play past midnight.
+// Starts a new day first if midnight has passed.
 void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
     BeginDay(*account_);
     rules_.Answer(*account_, request, answer);
@@ -103,7 +106,8 @@ void GameServer::OnPing() {
 }
 
 void GameServer::Save() {
-    // Once, but again after each match: else he could play all evening for nothing.
+    // Reports a failure once, and again after each match, so that the player does not go on playing
+    // without knowing that nothing is saved.
     const bool hasPlayed = std::exchange(account_->hasPlayed, false);
     const bool isTold = !account_->IsKept() && !hasPlayed;
     account_->Save();
@@ -112,7 +116,7 @@ void GameServer::Save() {
     if (cannotKeep_) cannotKeep_();
 }
 
-// A first login begins a new count of requests and turns away whoever else plays the account.
+// A new login, unlike a reconnection, restarts the request ids and logs out any other client.
 void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
     const auto& login = request.As<Account::LoginReq>();
     auto& result = answer.As<Account::LoginRsp>();
@@ -148,7 +152,7 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
     if (known != accounts_.end()) return known->second;
     try {
         return Add(player, accounts_.at("").Of(player));
-    } catch (const std::exception&) {  // his file cannot be read for now
+    } catch (const std::exception&) {  // the player's file can't be read at the moment
         if (cannotKeep_) cannotKeep_();
         throw;
     }

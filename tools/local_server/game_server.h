@@ -1,6 +1,8 @@
-// The game server itself: knows who is logged in, answers each request once however often it comes,
-// and sends what the account has to tell. A message is its service's number, its own and its
-// Protocol Buffers.
+// The game server: answers the requests of the logged-in player and sends notifications about the
+// account. A repeated request gets the same response again.
+//
+// A message is one byte with the service's number, one byte with the message's number, and a
+// Protocol Buffers body.
 #pragma once
 
 #include <functional>
@@ -19,15 +21,15 @@ namespace server {
 
 class GameServer {
   public:
-    // A client, as far as the gateway tells.
+    // A client's connection, which the gateway provides.
     class Peer {
       public:
         virtual ~Peer() = default;
         virtual void Send(std::string message) = 0;
     };
 
-    // The token lets the first player in. With "_100002" behind it, it is that player's whom the
-    // maker's accounts know by this number.
+    // The login token alone logs in the first player. With "_100002" appended, it logs in the
+    // player who has this id in the account service.
     GameServer(PlayerAccount account, std::string loginToken,
                std::function<void(const std::string&)> log,
                std::function<void()> cannotKeep = nullptr,
@@ -39,14 +41,14 @@ class GameServer {
         account_ = &Add("", std::move(account));
     }
 
-    // False when the client talks nonsense.
+    // Returns false if the message is invalid.
     bool Receive(Peer& peer, std::string_view message);
     void Forget(const Peer& peer);
     void Push(const IResponse& push);
-    // The player is still there, and may have asked for nothing since midnight.
+    // Starts a new day if midnight has passed and the player has sent no request since.
     void OnPing();
 
-    PlayerAccount& Player() { return *account_; }  // who is logged in, or was last
+    PlayerAccount& Player() { return *account_; }  // the account that logged in last
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
     Behaviour behaviour;
@@ -56,7 +58,7 @@ class GameServer {
     void Login(Peer& peer, const IRequest& request, IResponse& answer);
     std::string Answer(Peer& peer, const IRequest& request);
     void AnswerPlayer(const IRequest& request, IResponse& answer);
-    void Save();  // the account; the player hears it when that fails
+    void Save();  // the account; calls cannotKeep_ on failure
     std::optional<std::string> PlayerOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
     PlayerAccount& Add(const std::string& player, PlayerAccount account);
@@ -64,26 +66,27 @@ class GameServer {
     std::string Write(const IMessage& message);
 
     std::map<std::string, PlayerAccount> accounts_;
-    PlayerAccount* account_ = nullptr;  // of who is logged in, or was last
+    PlayerAccount* account_ = nullptr;  // the one that logged in last
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     std::function<void()> cannotKeep_;
     std::function<void(const std::string&)> lost_;
     Rules rules_;
-    Peer* player_ = nullptr;  // who is logged in
+    Peer* player_ = nullptr;  // the logged-in client, or null
     int logins_ = 0;
-    bool isConcerned_ = true;  // the behaviour holds for the request that is answered now
+    bool isConcerned_ = true;  // whether the behaviour affects the current request
     Liar liar_{0};
-    int lies_ = 0;  // which liar that is
+    int lies_ = 0;  // the seed of liar_
 
-    // With the pushes before and behind it: a lost link may have lost all of them.
+    // A response with the notifications around it. If the client repeats the request on a new
+    // connection, all of them are sent again, because the old connection may have lost them.
     struct Answered {
         int identity;
         std::vector<std::string> messages;
-        std::size_t answer;  // which of them it is
-        int login;           // the last that carried them
+        std::size_t answer;  // the response's index in messages
+        int login;           // the number of the login that they were last sent to
     };
-    std::map<int, Answered> answered_;  // by the client's number for the request
+    std::map<int, Answered> answered_;  // by request id
 };
 
 }  // namespace server

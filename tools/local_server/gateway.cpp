@@ -56,7 +56,7 @@ bool Gateway::HandleCommand(std::string_view body) {
     const std::uint32_t number = Number(body.substr(1));
     if (command == 4) {
         const auto found = connections_.find(number);
-        if (found == connections_.end()) return true;  // a dial that was taken back
+        if (found == connections_.end()) return true;  // the client cancelled a dial
         game_.Forget(found->second);
         connections_.erase(found);
     } else if (number != gameId_ || game_.behaviour.refuse) {

@@ -1,9 +1,10 @@
-// The gateway's end of one link: cuts the client's bytes into frames, and carries connections to
-// the game server. All numbers are little-endian:
+// The server's side of the gateway protocol, for one WebSocket: splits the received bytes into
+// frames and passes the messages of each connection to the game server. Frames have little-endian
+// numbers:
 //
 //   u32 length of the rest | u32 connection | body
 //
-// Bodies of connection 0 are commands: 0 dial, 1 accept, 2 connect, 3 refuse, 4 close, 5 ping.
+// Frames of connection 0 contain commands: 0 dial, 1 accept, 2 connect, 3 refuse, 4 close, 5 ping.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +24,7 @@ class Gateway {
     Gateway(const Gateway&) = delete;
     ~Gateway();
 
-    // False when the client sends what no client would: the link is over.
+    // Returns false if the data is invalid. The caller then closes the WebSocket.
     bool Receive(std::string_view bytes);
 
   private:

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace server {
 namespace {
 
-// What is wrong with what that file says.
+// Calls the function with the file's content. Returns an error message if the content is invalid.
 std::string Take(const std::string& path, const std::function<void(const nlohmann::json&)>& take) {
     const engine::Result<std::string> text = engine::ReadFile(path);
     if (!text) throw std::runtime_error(text.error);
@@ -26,8 +26,9 @@ std::string Take(const std::string& path, const std::function<void(const nlohman
     }
 }
 
-// Passwords' hashes are nobody else's business. After a power cut a file may be empty that did not
-// reach the disk before it took the old one's place.
+// Only the owner may read the file, because it can contain password hashes. fsync() makes sure that
+// the content is on the disk before the file replaces the old one. Otherwise the file could be
+// empty after a power cut.
 bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
     std::error_code error;
     std::ofstream(path).close();
@@ -68,7 +69,7 @@ void KeptFile::Write(const nlohmann::json& content) {
     fs::create_directories(fs::path(path_).parent_path(), error);
     bool isWhole = WriteForOwnerAlone(next, text);
     if (isWhole) {
-        fs::rename(path_, LastGood(), error);  // there is none at the first time
+        fs::rename(path_, LastGood(), error);  // fails the first time, without effect
         fs::rename(next, path_, error);
         isWhole = !error;
     }

@@ -1,6 +1,6 @@
-// What the server keeps between two runs, as JSON in one file. A new text takes the old one's place
-// only when it is whole, and the old one stays beside it as the last good copy. That is taken when
-// the file is damaged; without it whoever reads begins anew. Damaged files are set aside.
+// Saves JSON in a file. The file is only replaced after the new version has been written
+// completely. The previous version is kept beside it, with ".last" appended, and is loaded if the
+// file is damaged. Damaged files are renamed to end in ".broken".
 //
 //   KeptFile file("accounts.json");
 //   file.Read([&](const nlohmann::json& kept) { players = kept.at("players"); });
@@ -15,15 +15,16 @@ namespace server {
 
 class KeptFile {
   public:
-    explicit KeptFile(std::string path) : path_(std::move(path)) {}  // empty: nothing is kept
+    explicit KeptFile(std::string path) : path_(std::move(path)) {}  // empty: saves nothing
     const std::string& Path() const { return path_; }
 
-    // What is called throws when it can make nothing of the text, and has changed nothing then.
-    // Throws when the file cannot be read for now, and leaves it alone.
+    // Calls the function with the saved JSON, if there is any. The function must throw if the
+    // content is invalid, and must not change anything in this case. Throws if the file can't be
+    // read at the moment.
     void Read(const std::function<void(const nlohmann::json&)>& take);
-    // Where the damaged file lies, if there was nothing else to begin with; else empty.
+    // Returns the path of the damaged file if no good version was left, else an empty string.
     const std::string& Lost() const { return lost_; }
-    // What cannot be written is told in the log; the next call tries again.
+    // Saves the JSON if it has changed. On failure, logs a warning, and the next call tries again.
     void Write(const nlohmann::json& content);
     bool IsFailing() const { return isFailing_; }
 

@@ -35,7 +35,7 @@ std::string Liar::OddText() {
         case 0:
             return "";
         case 1:
-            return "\xff\xfe\xe7\xbe";  // no UTF-8
+            return "\xff\xfe\xe7\xbe";  // invalid UTF-8
         case 2:
             return std::string(5000, 'W');
         case 3:
@@ -43,7 +43,7 @@ std::string Liar::OddText() {
         case 4:
             return std::string("a\0b", 3);
         case 5:
-            return "5Lq6=5Lq6";  // a name that is no Base64
+            return "5Lq6=5Lq6";  // invalid Base64, which names are encoded in
         default:
             return "open_box";
     }
@@ -76,7 +76,8 @@ void Liar::Put(Message& message, const Field& field, int depth) {
         case Field::CPPTYPE_ENUM:
             return put(&R::AddEnumValue, &R::SetEnumValue, Odd(0));
         case Field::CPPTYPE_STRING: {
-            // What is declared as a text has to be one, or the whole message is refused.
+            // A string field with invalid UTF-8 would make the client reject the whole message.
+            // Fields of the type bytes can contain anything.
             std::string text = field.type() == Field::TYPE_STRING ? "?" : OddText();
             return isList ? fields.AddString(&message, &field, std::move(text))
                           : fields.SetString(&message, &field, std::move(text));
@@ -104,7 +105,7 @@ void Liar::Falsify(Message& message, int depth) {
     const google::protobuf::Reflection& fields = *message.GetReflection();
     for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
         const Field& field = *message.GetDescriptor()->field(i);
-        // Who only ever refuses has no chance to lie.
+        // Error codes are rarer, because the client ignores the rest of a response that has one.
         if (Once(field.name() == "code" ? 30 : 5)) {
             Falsify(message, field, depth);
         } else if (field.cpp_type() == Field::CPPTYPE_MESSAGE && field.is_repeated()) {

@@ -1,5 +1,5 @@
-// Makes honest messages false, field by field, but well-formed: numbers at the edge and ids that
-// nobody knows, broken and endless texts, lists with nothing or too much in them.
+// Changes messages at random, to test the client. They stay well-formed, but contain extreme
+// numbers, unknown ids, invalid or very long strings, and empty or very long lists.
 #pragma once
 
 #include <memory>
@@ -15,18 +15,18 @@ namespace server {
 
 class Liar {
   public:
-    // Each number lies in its own way, which is always the same.
+    // The same seed always gives the same changes.
     explicit Liar(int number) : chance_(static_cast<unsigned>(number)) {}
 
     void Falsify(google::protobuf::Message& message);
-    // One of those that the server sends by itself, with whatever in it. None at most times.
+    // Returns a random notification with random content. Returns null most of the time.
     std::unique_ptr<IResponse> MakePush();
 
   private:
     using Message = google::protobuf::Message;
     using Field = google::protobuf::FieldDescriptor;
 
-    // One time in so many.
+    // Returns true with a probability of 1 / in.
     bool Once(int in) { return Draw(in) == 0; }
     int Draw(int below) { return static_cast<int>(chance_() % static_cast<unsigned>(below)); }
     template <class Number>
@@ -36,7 +36,7 @@ class Liar {
     void Falsify(Message& message, const Field& field, int depth);
     void Falsify(Message& message, int depth);
     void FalsifyList(Message& message, const Field& field, int depth);
-    // Into the field, or behind what the list holds.
+    // Sets the field to a random value, or appends one if the field is a list.
     void Put(Message& message, const Field& field, int depth);
 
     std::mt19937 chance_;

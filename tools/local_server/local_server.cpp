@@ -25,7 +25,8 @@ namespace asio = boost::asio;
 
 namespace server {
 
-// Everything in it runs on its thread, but for the constructor and the destructor.
+// The server's state. After construction, only the server's thread uses it; other threads go
+// through Do().
 class LocalServer::Site {
   public:
     explicit Site(Options options)
@@ -58,7 +59,7 @@ class LocalServer::Site {
         return fmt::format("127.0.0.1:{}", acceptor_.local_endpoint().port());
     }
 
-    // Runs it on the server's thread, and waits for it.
+    // Runs the function on the server's thread, waits for it and returns its result.
     template <class Function>
     auto Do(Function function) {
         std::packaged_task<std::invoke_result_t<Function>()> task(std::move(function));
@@ -106,7 +107,7 @@ class LocalServer::Site {
                 asio::co_spawn(io_, door_.Serve(std::move(socket)), asio::detached);
                 continue;
             }
-            // There are too many links for now.
+            // Too many connections are open. Waits until some are closed.
             asio::steady_timer pause(io_, std::chrono::milliseconds(100));
             co_await pause.async_wait(asio::use_awaitable);
         }
@@ -133,7 +134,7 @@ class LocalServer::Site {
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // The text of that address, with what only the running server knows; empty if there is none.
+    // Returns the JSON file for this path, with its placeholders filled in. Empty if there is none.
     std::string Text(const std::string& path, const nlohmann::json& body) {
         std::string text = Read(path), player;
         if (body.is_object()) player = accounts_.PlayerOf(body.value("auth_code", ""));
@@ -144,8 +145,9 @@ class LocalServer::Site {
         return text;
     }
 
-    // Others who use this machine, and pages in the player's browser, reach the port, too. One that
-    // was chosen is meant to be found.
+    // The prefix of all paths. If the port is chosen at random, so is this key: it keeps out other
+    // users of this machine and web pages in the player's browser. With a given port it is empty,
+    // so that clients can find the server.
     const std::string key_;
     std::string texts_;
     nlohmann::json login_;
@@ -161,7 +163,7 @@ class LocalServer::Site {
                }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
-    std::vector<std::promise<void>> settling_;  // of those who wait until it has nothing to do
+    std::vector<std::promise<void>> settling_;  // for the callers of Settle()
     std::thread thread_;
 };
 

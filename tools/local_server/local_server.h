@@ -1,13 +1,13 @@
-// Stands in for the game's servers on this machine: the game service over HTTP, the gateway and
-// the game server behind it over WebSocket, all at one address. It answers from the texts below
-// content/server and from the game's tables, and keeps the accounts of its players, which change
-// with what the client asks for. The services of the maker's SDK are there too (maker.h).
+// A local replacement for the game's servers, on a single port: the game service over HTTP, and the
+// gateway with the game server over WebSocket. Responses come from the JSON files in content/server
+// and from the config tables. Requests change the players' accounts, which are saved. The services
+// that the SDK uses are included (maker.h).
 //
 //   server::LocalServer server;
-//   server.Address();  // "127.0.0.1:41873/0c5e..."; the client starts at its /game_setting.json
+//   server.Address();  // "127.0.0.1:41873/0c5e..."; the client first requests /game_setting.json
 //
-// It runs on a thread of its own and ends with this object. Nothing of the client is in it but the
-// schemas of the messages and the tables, so that each checks the other.
+// The server runs on its own thread until the object is destroyed. It shares only the schemas of
+// the messages and tables with the client's code, so that each one tests the other.
 #pragma once
 
 #include <functional>
@@ -22,38 +22,41 @@ namespace server {
 class LocalServer {
   public:
     struct Options {
-        unsigned short port = 0;  // 0: any that is free
+        unsigned short port = 0;  // 0: any free port
         std::string texts = InContent("server");
-        // The file that keeps the account; the maker's accounts stand beside it. None: both are
-        // forgotten.
+        // The file for the player's account. The file of the account service is in the same folder.
+        // Empty: both are only kept in memory.
         std::string save;
-        std::string events;  // the file that gets what the client reports
+        std::string events;  // the file for the analytics events that the client sends
         // These are called on the server's thread.
-        std::function<void(const std::string&)> log = nullptr;            // a line for people
-        std::function<void(const std::string& code)> sendCode = nullptr;  // by SMS or mail
-        std::function<void()> cannotKeep = nullptr;  // what the player gets from now on
-        // A player begins anew: his account was damaged, and lies in that file.
+        std::function<void(const std::string&)> log = nullptr;            // writes a log line
+        std::function<void(const std::string& code)> sendCode = nullptr;  // sends codes
+        std::function<void()> cannotKeep = nullptr;  // the account can't be saved
+        // The account was damaged and has been reset. The damaged file is kept under this path.
         std::function<void(const std::string& file)> lost = nullptr;
     };
 
-    // Throws when the port is taken or a text is wrong.
+    // Throws if the port is in use or a data file is invalid.
     explicit LocalServer(Options options);
     LocalServer();
     LocalServer(const LocalServer&) = delete;
     ~LocalServer();
 
     std::string Address() const;
-    std::string Host() const;  // the same without its key: there are only pages for a browser
+    std::string Host() const;  // without the key: serves only web pages
 
-    // These may be called from any thread and work at once.
+    // These functions can be called from any thread. They take effect before they return.
     void Behave(const Behaviour& behaviour);
     void CutLinks();
-    // Waits until it has answered all that it has heard, but for answers that are to come later.
-    // Who does so after each frame finds them in the next one, however busy the machine is.
+    // Waits until the server has handled everything that it has received, except delayed responses.
+    // A test that calls this after each frame gets the responses in the next frame, even on a busy
+    // machine.
     void Settle() const;
-    // What the maker's accounts have to go through (accounts.h): "ban 13800000000 3600".
+    // Runs a command of the account service (accounts.h), such as "ban 13800000000 3600". Returns
+    // an error message, empty on success.
     std::string Tell(const std::string& words);
-    // Sends a push, such as "NotifyPower" with {"power": 120}. Returns what is wrong with it.
+    // Sends a notification, such as "NotifyPower" with {"power": 120}. Returns an error message,
+    // empty on success.
     std::string Push(const std::string& name, const std::string& json);
 
   private:

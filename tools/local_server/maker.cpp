@@ -99,7 +99,7 @@ std::optional<MakerAnswer> Maker::Text(std::string_view path, const std::string&
                        .type = ending == ".json" ? "application/json" : "text/html"};
 }
 
-// Over what is asked, who asks, when, and the body.
+// Checks the signature of method, path, key id, nonce, timestamp and body.
 bool Maker::IsSigned(const MakerRequest& request) const {
     const auto key = keys_.find(request.Header("x-accesskeyid"));
     if (key == keys_.end()) return false;

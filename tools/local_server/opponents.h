@@ -1,11 +1,11 @@
-// Opponents as the tables describe them.
+// Creates opponents from the config tables.
 #pragma once
 
 #include "gameserver/share.pb.h"
 
 namespace server {
 
-// False when no table knows the robot.
+// Fills in the robot with this id. Returns false if the tables do not contain it.
 bool Describe(int robotId, Share::RobotData& robot);
 
 }  // namespace server

@@ -33,7 +33,7 @@
 namespace server {
 namespace {
 
-// By so many seconds the account that is played is ahead of this machine's clock: whole days.
+// Seconds that Now() is ahead of the machine's clock: whole days. See FollowClock().
 std::atomic<std::int64_t> ahead = 0;
 
 std::int64_t MachineTime() {
@@ -41,14 +41,15 @@ std::int64_t MachineTime() {
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-// By so many seconds the player's clocks are ahead of UTC then.
+// Returns the offset of the local time zone from UTC at this time, in seconds.
 std::int64_t AheadOfUtc(std::time_t time) {
     std::tm local{};
     localtime_r(&time, &local);
     return local.tm_gmtoff;
 }
 
-// When that day begins, whatever his clocks do in its night: by them, as the client compares it.
+// Returns when this day begins by the machine's clock, with which the client compares it. mktime()
+// takes daylight saving time into account.
 std::int64_t BeginOf(std::int64_t day) {
     std::tm midnight{.tm_mday = static_cast<int>(day) + 1, .tm_year = 70, .tm_isdst = -1};
     return std::mktime(&midnight) - ahead;
@@ -56,14 +57,15 @@ std::int64_t BeginOf(std::int64_t day) {
 
 const auto MAP = nlohmann::json::object();
 const auto LIST = nlohmann::json::array();
-// What begins anew each day, and what stays.
+// The notes that are reset each day, and those that stay.
 const nlohmann::json DAILY = {{"today", MAP},          {"refreshed", MAP}, {"claimedToday", LIST},
                               {"activityToday", LIST}, {"drawsToday", 0},  {"activity", 0}};
 const nlohmann::json LASTING = {{"ever", MAP},         {"bought", MAP},      {"claimedEver", LIST},
                                 {"claimedMain", LIST}, {"endedPlots", LIST}, {"endedGuides", LIST},
                                 {"adsWatched", MAP},   {"adTokens", LIST},   {"presents", MAP}};
 
-// Rules count on numbers below known names, and on what is a list or a map to be one.
+// Throws if a saved note has another type than the rules expect: lists and maps must be the same as
+// in DAILY and LASTING, and all values except adTokens must be whole numbers.
 void CheckNotes(const nlohmann::json& notes, const nlohmann::json& begun) {
     for (const auto& [name, note] : notes.items())
         if (begun.contains(name) && begun[name].is_structured() &&
@@ -75,7 +77,8 @@ void CheckNotes(const nlohmann::json& notes, const nlohmann::json& begun) {
             throw std::runtime_error("the note " + path + " is no number");
 }
 
-// Adds a record and tells the client, unless there is one with its id. Whether it is new.
+// Adds an element with this id and notifies the client, unless there is one already. Returns
+// whether it was added.
 template <class Push, class Record>
 bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& records, int id,
          Record* (Push::*add)()) {
@@ -91,8 +94,8 @@ bool Own(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& rec
     return true;
 }
 
-// The same for what the client asks for when he wants to see it. Its row may say for how many days
-// it can be worn; getting it again begins them anew.
+// The same for titles and avatars, which the client requests when it shows them. They may expire
+// after row->Duration days. Getting one again restarts this time.
 template <class Record, class Config>
 bool Own(google::protobuf::RepeatedPtrField<Record>& records, const Config* row,
          int (Record::*idOf)() const, void (Record::*setId)(int)) {
@@ -118,13 +121,13 @@ PlayerAccount::PlayerAccount(std::string texts, std::string save)
     file_.Read([this](const nlohmann::json& kept) { Take(kept); });
 }
 
-// Whole or not at all: a part that makes no sense would refuse every request that needs it.
+// Loads everything or throws, because an invalid part would make all requests fail that need it.
 void PlayerAccount::Take(const nlohmann::json& kept) {
     using namespace google::protobuf;
     States states;
     for (const auto& [name, state] : kept.items()) {
         const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
-        if (!type) continue;  // the notes, or what no server keeps any more
+        if (!type) continue;  // the notes, or a type that no longer exists
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
         if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
             throw std::runtime_error(name + ": " + mistake);
@@ -176,8 +179,8 @@ std::int64_t PlayerAccount::Now() {
     return MachineTime() + ahead;
 }
 
-// Kept, for the days go by while nobody plays, too. Whoever travels west meets one day twice, with
-// a clock that is right.
+// The offset is saved, so that days also pass while the game is not running. One day back is
+// accepted, because a player who travels west can have the same day twice.
 void PlayerAccount::FollowClock() {
     const std::int64_t behind = notes.value("day", std::int64_t{0}) - DayOf(MachineTime());
     std::int64_t days = notes.value("daysAhead", std::int64_t{0});
@@ -197,7 +200,7 @@ std::int64_t PlayerAccount::NextDay() {
     return BeginOf(DayOf(Now()) + 1);
 }
 
-// The first day of all was a Thursday.
+// Weeks begin on Monday, and day 0 was a Thursday.
 std::int64_t PlayerAccount::WeekOf(std::int64_t time) {
     return (DayOf(time) + 3) / 7;
 }
@@ -212,8 +215,8 @@ int PlayerAccount::Draw(int least, int most) {
 }
 
 std::int64_t PlayerAccount::Age() {
-    const std::int64_t begin = Snapshot().registtime();  // 0 before he has entered the game
-    // West of where he began it may still be the day before.
+    const std::int64_t begin = Snapshot().registtime();  // 0 before the first EnterMainViewReq
+    // Negative if the player has travelled west since registering.
     return begin == 0 ? 0 : std::max<std::int64_t>(DayOf(Now()) - DayOf(begin), 0);
 }
 
@@ -279,7 +282,7 @@ void PlayerAccount::Give(Items& items, const char* way) {
     if (*way) {
         Player::NotifyReward reward;
         reward.set_way(way);
-        for (const Item& item : items) {  // each kind once, even if it was drawn several times
+        for (const Item& item : items) {  // each item once, even if it was drawn several times
             const auto shown = std::ranges::find(*reward.mutable_rewards(), item.id(), &Item::id);
             if (shown == reward.mutable_rewards()->end())
                 *reward.add_rewards() = item;
@@ -288,7 +291,7 @@ void PlayerAccount::Give(Items& items, const char* way) {
         }
         Notify(reward);
     }
-    // Outfits and titles help whoever owns them.
+    // New outfits and titles improve the player's attributes.
     if (std::ranges::any_of(items, &Item::isnew)) Measure();
 }
 
@@ -317,11 +320,12 @@ bool PlayerAccount::IsOwned(int item) {
                Snapshot().fashions().end();
 }
 
-// Things that one has or has not go where the client looks for them; everything is counted too.
+// Adds equipment, outfits, coaches and the like to their own lists, where the client looks for
+// them. Entry() counts every item.
 void PlayerAccount::Receive(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
-    if (IsOwned(item.id())) {  // for a second one he gets a quarter of what the store asks
+    if (IsOwned(item.id())) {  // a duplicate is replaced by a quarter of its price
         const int outfit = Row<ItemConfManager>(item.id())->Value;
         const auto* const goods = Row<ShopGoodsManager>(Row<FashionManager>(outfit)->ShopId);
         item.set_num(item.num() * (goods ? goods->ConsumeItemCount / 4 : 0));
@@ -351,7 +355,7 @@ void PlayerAccount::Receive(Item& item) {
                     &AvatarData::avatarid, &AvatarData::set_avatarid);
     item.set_type(static_cast<int>(type));
     item.set_isnew(isNew);
-    // The first fragment is the thing itself, and the first card of a coach is the coach.
+    // The first fragment of equipment and the first card of a coach are used up to unlock them.
     const bool isUsed = isNew && (type == SysItemType::EquipFragment || type == SysItemType::Coach);
     Entry(item.id()).set_num(CountOf(item.id()) + item.num() - isUsed);
 }
@@ -383,7 +387,7 @@ bool PlayerAccount::NewDay() {
     recruits.set_adcount(0);
     The<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
     Share::SignData& sign = *The<Activity::OpenSignRsp>().mutable_data();
-    if (sign.total() == 7) sign.set_receive(0);  // a new round
+    if (sign.total() == 7) sign.set_receive(0);  // all seven days have passed
     sign.set_total(sign.total() % 7 + 1);
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *The<Shop::OpenGiftRsp>().mutable_data();
@@ -429,7 +433,7 @@ void PlayerAccount::TimeRecovery() {
 void PlayerAccount::Recover() {
     const Configs::BadmintonConsumption& rule = *Row<BadmintonConsumptionManager>(1);
     Player::EnterMainViewRsp& player = Snapshot();
-    // The clock may have been set back by some hours.
+    // The machine's clock may have been set back by some hours.
     const std::int64_t since = std::min(player.musclecd(), Now());
     if (since == 0) return;
     player.set_musclecd(since);

@@ -1,6 +1,7 @@
-// One player's account. It is made of the answers that tell of it: The<Player::EnterMainViewRsp>()
-// is the snapshot, The<Mail::MailListRsp>() the mailbox. Each begins as the text of that name below
-// content/server/game and changes from there.
+// A player's account. Its state consists of the responses that describe it:
+// The<Player::EnterMainViewRsp>() is the snapshot that the client loads first,
+// The<Mail::MailListRsp>() is the mailbox. Each one starts as the JSON file with its name in
+// content/server/game.
 #pragma once
 
 #include <google/protobuf/message.h>
@@ -18,7 +19,7 @@
 
 namespace server {
 
-// Kinds of deeds that missions and achievements count, by their number in the tables.
+// Actions that missions and achievements count, with their numbers in the tables.
 enum class Deed {
     Win = 1,
     Duel = 2,
@@ -37,10 +38,11 @@ class PlayerAccount {
 
     std::int64_t pid = 1000001;
 
-    // The folder of the texts, and the file that keeps the account; the latter may be empty.
+    // The arguments are the folder with the JSON files of the first state, and the file that the
+    // account is saved in. If the latter is empty, the account is not saved.
     PlayerAccount(std::string texts, std::string save);
 
-    // Of another player, whom the maker's accounts know by that number; kept beside this one.
+    // Returns the account of another player, by account number. It is saved in the same folder.
     PlayerAccount Of(const std::string& player) const;
 
     template <class Answer>
@@ -48,67 +50,72 @@ class PlayerAccount {
         return static_cast<Answer&>(State(Answer::default_instance()));
     }
     Player::EnterMainViewRsp& Snapshot() { return The<Player::EnterMainViewRsp>(); }
-    // The state of that class, or null when there is neither state nor text.
+    // Returns the state of this type, or null if there is neither a state nor a JSON file for it.
     google::protobuf::Message* Find(const google::protobuf::Message& prototype);
-    // Whatever no answer tells of: numbers, and lists and maps of them.
+    // Other data to save: numbers, and lists and maps of numbers.
     nlohmann::json notes;
 
-    static std::int64_t Now();  // for the account that has followed the clock last
-    // Whoever sets a wrong clock right goes on from the day that he has reached: else nothing that
-    // takes its time would end before that day comes again.
+    static std::int64_t Now();  // Unix time, plus the offset from FollowClock()
+    // Updates the offset of Now(). If the machine's clock has been set back by more than a day,
+    // Now() continues from the latest day that was played. Otherwise, timers would stand still
+    // until that day.
     void FollowClock();
-    // Days begin at the player's midnight, as the client counts them.
+    // Return the number of a day or week. Days begin at local midnight, as in the client.
     static std::int64_t DayOf(std::int64_t time);
-    static std::int64_t NextDay();  // when it begins by this machine's clock
+    static std::int64_t NextDay();  // Unix time by the machine's clock
     static std::int64_t WeekOf(std::int64_t time);
-    static std::int64_t NextWeek();  // likewise, on Monday
-    // Whether a title or an avatar can be worn no longer.
+    static std::int64_t NextWeek();  // the next Monday, likewise
+    // Returns whether a title or an avatar has expired.
     template <class Record>
     static bool IsOver(const Record& record) {
         return record.expireat() > 0 && record.expireat() <= Now();
     }
     static int Draw(int least, int most);
-    std::int64_t Age();  // in days
+    std::int64_t Age();  // days since the registration
     int Level();
     std::int64_t CountOf(int item);
-    // Whether it is an outfit that the player has: nobody needs a second one.
+    // Returns whether the item is an outfit that the player already owns.
     bool IsOwned(int item);
-    // False, and nothing is paid, when there is not enough of one of them.
+    // Takes the price, a map from item to count. Returns false and takes nothing if an item is
+    // missing.
     bool Pay(const std::map<int, std::int64_t>& price);
-    // Puts each thing where its kind belongs and tells the client. With a way, which names where
-    // they come from, the client shows them.
+    // Adds items to the account and notifies the client. If `way`, the source of a reward, is not
+    // empty, the client also shows the items.
     Items Give(const std::vector<int>& ids, const std::vector<int>& counts, const char* way = "");
     void Give(Items& items, const char* way = "");
-    // Of several rewards at once, where each kind of thing counts as one.
+    // The same for several rewards at once: counts of the same item are added up first.
     Items GiveTogether(const std::vector<int>& ids, const std::vector<int>& counts,
                        const char* way = "");
-    // What was given, and how many there are now.
+    // Returns the given number of an item together with the player's new total.
     Share::ItemChange ChangeBy(const Item& given);
     void Count(Deed deed, int times = 1);
-    // What was noted at the start of a match or a training; its result counts once.
+    // Returns the id that was stored in the notes when a match or training started, and clears it,
+    // so that each result counts only once. 0: nothing was started.
     int TakeStarted(const char* kind);
-    // What the player can do, after anything that he wears or trains has changed.
+    // Updates attributes, power and skills. To be called when equipment, outfits, coaches or
+    // training have changed.
     void Measure();
-    // Advertisements are proved by tokens, each good for one use.
+    // Create and redeem the tokens that prove that an advertisement was watched. Each is valid
+    // once.
     std::string MakeAdToken();
     bool TakeAdToken(const std::string& token);
-    // Stamina that has come back by now.
+    // Adds the stamina that has been restored since the last call.
     void Recover();
-    bool NewDay();  // whether one has begun since the last time
+    bool NewDay();  // returns whether a new day has begun since the last call
 
     template <class Push>
     void Notify(const Push& push) {
         pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
     }
-    std::string leadMission;                         // as the client knows it
+    std::string leadMission;                         // the last one that the client was sent
     std::string redPoints;                           // likewise
-    bool knowsSign = false;                          // he has heard of the sign-in
-    bool hasPlayed = false;                          // a match has ended since the last answer
-    std::vector<std::unique_ptr<IResponse>> pushes;  // to be sent after the answer
+    bool knowsSign = false;                          // the client has been notified of the sign-in
+    bool hasPlayed = false;                          // a match or training has just ended
+    std::vector<std::unique_ptr<IResponse>> pushes;  // notifications to send with the response
 
     void Save();
     bool IsKept() const { return !file_.IsFailing(); }
-    // Where its damaged file lies, if it had to begin anew.
+    // Returns the path of the damaged file if the account had to be reset, else an empty string.
     const std::string& Lost() const { return file_.Lost(); }
 
   private:
@@ -119,7 +126,7 @@ class PlayerAccount {
     Item& Entry(int item);
     void Receive(Item& item);
     void MeasureSkills();
-    void TimeRecovery();  // it runs as long as some stamina is missing
+    void TimeRecovery();  // starts or stops the timer that restores stamina
 
     std::string texts_;
     KeptFile file_;

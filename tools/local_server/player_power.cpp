@@ -1,5 +1,5 @@
-// What a player can do: the sum of all that he trained, wears and owns, and the skills that come of
-// it.
+// Calculates a player's attributes, power and skills from training, equipment, outfits, titles and
+// coaches.
 #include <algorithm>
 
 #include "config/tables/coach.h"

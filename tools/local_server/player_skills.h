@@ -1,5 +1,4 @@
-// What a player can do in a match beyond hitting the shuttle: from what he wears and drinks, and
-// from his coaches.
+// The skills that a player has in matches, from equipment, drinks and coaches.
 #pragma once
 
 #include <vector>
@@ -10,7 +9,7 @@ class EnterMainViewRsp;
 
 namespace server {
 
-// Their numbers, each once.
+// Returns the ids of the skills, each once.
 std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player);
 
 }  // namespace server

@@ -1,9 +1,9 @@
-// How the game server answers. Each request has a function of its own, which changes the account,
-// fills the answer and says how it went:
+// The rules of the game server. Each request has a function that changes the account, fills in the
+// response and returns the result code:
 //
 //   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& answer);
 //
-// Requests without one are answered with the state or the text of their answer's name.
+// Requests without a function are answered with the account's state of the response's type.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,7 @@ namespace server {
 
 using namespace CommonProtocol::Commonerror;
 
-// The record with that id, or null.
+// Returns the element with this id, or null.
 template <class Record>
 Record* With(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t id) {
     for (Record& record : *records)
@@ -26,7 +26,7 @@ Record* With(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t i
     return nullptr;
 }
 
-// One of the rows, each as likely as its weight says; null when none has any.
+// Returns a random row, with a probability in proportion to its weight. Null if all weights are 0.
 template <class Record, class Weight>
 const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     int sum = 0;
@@ -37,36 +37,37 @@ const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
-// Whether a new day has begun for the player since the last time; then he has all that it brings.
+// Updates the account if a new day has begun since the last call. Returns whether it has.
 bool BeginDay(PlayerAccount& account);
 
-// Lists the stories and guides of the snapshot anew, and tells the client if that changed any.
+// Updates the lists of stories and guides in the snapshot, and notifies the client if they changed.
 void TellStories(PlayerAccount& account);
 
-// As the client asks whether a feature is open.
+// Returns whether the player has unlocked a feature, by the same rules as the client.
 bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 
-// The gift for new players, as it stands. The client shows its button once it has heard of it.
+// Notifies the client of the gift for new players. Before the first notification, the client does
+// not show the gift's button.
 void TellOfGift(PlayerAccount& account);
-bool HasTakenGift(PlayerAccount& account);  // all of it
+bool HasTakenGift(PlayerAccount& account);  // the rewards of all days
 
-// A mail with these presents.
+// Adds a mail with these items to the mailbox.
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
               const std::vector<int>& counts);
 
-// Rewards for the places of last week, once a new one has begun.
+// Sends the rewards for last week's ranks when a new week has begun.
 void RewardPlaces(PlayerAccount& account);
 
-// Whether a reward for missions of that type can be taken.
+// Returns whether a reward for missions of this type can be claimed.
 bool HasDueMission(PlayerAccount& account, int type);
-// Whether the shops have something for nothing.
+// Returns whether the shops offer something for free.
 bool HasFreeGoods(PlayerAccount& account);
-// Whether one of today's free trainings is left.
+// Returns whether the player can still train for free today.
 bool HasFreeTraining(PlayerAccount& account);
 
-// The item that brings that coach; 0 when there is none.
+// Returns the item that unlocks this coach, or 0.
 int CardOf(int coach);
-// Each coach leaves one when he has risen far enough.
+// Gives the player the keepsake of each coach who has enough stars.
 void GiveKeepsakes(PlayerAccount& account);
 
 class Rules {
@@ -74,9 +75,9 @@ class Rules {
     Rules();
 
     void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
-    // What has changed for the player since he last heard of it.
+    // Notifies the client of changes that any request can cause, such as new stories and red dots.
     static void TellNews(PlayerAccount& account);
-    // Leaves nothing in the answer but the reason.
+    // Clears the response and sets this result code.
     static void Refuse(IResponse& answer, Code why);
 
   private:
@@ -93,7 +94,7 @@ class Rules {
         };
     }
 
-    // One for each file of rules.
+    // Each of these functions is defined in a file in rules/.
     void AddPlayer();
     void AddBattle();
     void AddShop();

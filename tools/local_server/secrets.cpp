@@ -11,7 +11,7 @@
 namespace server {
 namespace {
 
-// In the alphabet of addresses, without padding.
+// Encodes as Base64 for URLs, without padding.
 std::string Base64Url(std::string_view bytes) {
     std::string text = engine::ToBase64(bytes);
     std::ranges::replace(text, '+', '-');

@@ -1,5 +1,4 @@
-// Passwords as they are kept, and tokens that nobody else can make: three parts, the last of which
-// signs the others.
+// Password hashes, and signed tokens with three parts: header, claims and signature.
 #pragma once
 
 #include <optional>
@@ -10,11 +9,11 @@ namespace server {
 
 std::string RandomHex(std::size_t bytes = 16);
 
-// Slow on purpose: who steals the file has to guess each password for itself.
+// Deliberately slow, so that guessing passwords from a stolen file takes long.
 std::string HashPassword(const std::string& password, const std::string& salt);
 
 std::string MakeToken(std::string_view claims, std::string_view key);
-// What it claims; nothing when it is forged.
+// Returns the token's claims, or nothing if the signature is wrong.
 std::optional<std::string> ReadToken(std::string_view token, std::string_view key);
 
 }  // namespace server

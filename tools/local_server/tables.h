@@ -1,5 +1,5 @@
-// The server's own copy of the game's tables, so that a client in the same program can load his
-// whenever he likes.
+// The server's own copy of the config tables. It is independent of a client in the same program,
+// which can load its tables at any time.
 #pragma once
 
 #include "config/table.h"
@@ -19,19 +19,19 @@ Record RecordOf(const Configs::TableClass<Manager, Record, Key>&);
 template <class Manager>
 using Record = decltype(RecordOf(std::declval<Manager>()));
 
-// Null when there is none with that key.
+// Returns the row with this key, or null.
 template <class Manager>
 const Record<Manager>* Row(std::uint64_t key) {
     return static_cast<const Record<Manager>*>(TableOf<Manager>().One(0, key));
 }
-// What a thing has at that level, or a coach with so many stars: the tables that tell of such steps
-// are looked up by both numbers.
+// Returns the row for an item and its level, or for a coach and its stars. The table's second key
+// combines both numbers.
 template <class Manager>
 const Record<Manager>* Step(int thing, int level) {
     const auto key = static_cast<std::uint64_t>(thing) << 32 | static_cast<std::uint32_t>(level);
     return static_cast<const Record<Manager>*>(TableOf<Manager>().One(1, key));
 }
-// Likewise with the price of the next step; null at the last one.
+// The same, but null at the last level. The row contains the price of the next one.
 template <class Manager>
 const Record<Manager>* StepUp(int thing, int level) {
     return Step<Manager>(thing, level + 1) ? Step<Manager>(thing, level) : nullptr;
@@ -40,7 +40,7 @@ template <class Manager>
 Configs::Rows<Record<Manager>> All() {
     return Configs::Rows<Record<Manager>>(&TableOf<Manager>().All());
 }
-// The first row that passes, or null.
+// Returns the first row that passes the test, or null.
 template <class Manager, class Test>
 const Record<Manager>* First(Test&& test) {
     for (const Record<Manager>* row : All<Manager>())

@@ -23,8 +23,8 @@ namespace {
 
 using Share::MAIN_LEVEL;
 
-// The presidents watch whoever plays; once they have seen enough, their challenge is open for a
-// while.
+// Each match draws the attention of the next club president. After enough matches, the president
+// can be challenged for a limited time.
 void DrawAttention(PlayerAccount& account) {
     constexpr int ENOUGH = 10;
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
@@ -41,7 +41,7 @@ void DrawAttention(PlayerAccount& account) {
     account.Notify(push);
 }
 
-// What the missions count of any match.
+// Counts what missions need from any match.
 template <class Report>
 void CountDeeds(PlayerAccount& account, const Report& report) {
     DrawAttention(account);
@@ -50,7 +50,7 @@ void CountDeeds(PlayerAccount& account, const Report& report) {
     if (report.result() == Battle::Win) account.Count(Deed::Win);
 }
 
-// An advertisement after the match gives its reward once more.
+// Stores the reward, which the player can get a second time by watching an advertisement.
 void NoteForDoubling(PlayerAccount& account, const PlayerAccount::Items& reward) {
     auto& noted = account.notes["doubled"] = nlohmann::json::array();
     for (const PlayerAccount::Item& item : reward) noted.push_back({item.id(), item.num()});
@@ -91,8 +91,8 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
     *answer.mutable_reward() = account.GiveTogether(ids, counts);
     NoteForDoubling(account, answer.reward());
-    // Whoever wins the last level stands behind it. The first level of a new chapter waits until
-    // the client opens the chapter.
+    // After the last level, bestlv is one past the end. The first level of a new chapter is locked
+    // until the client opens the chapter.
     if (level->LevelId == progress.bestlv()) {
         const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
         progress.set_bestlv(level->LevelId + 1);
@@ -146,8 +146,8 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
     return SUCCESS;
 }
 
-// Ranked duels. The robot table names one opponent for each range of scores. The rival is drawn
-// from all opponents of about the same power, but is never the previous one.
+// Ranked duels. The robot table has one opponent for each range of scores. The rival is drawn from
+// all opponents of about the same power, except the previous rival.
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& answer) {
     const int score = account.Snapshot().playerdata().rankscore();
@@ -170,7 +170,7 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
     return SUCCESS;
 }
 
-// By the table: deeds add points, a flawless match raises their sum.
+// Rates a match by the table: actions add points, a flawless match multiplies their sum.
 int Rate(const Battle::ReportBattle3Req& report, google::protobuf::Map<int, float>& record) {
     const std::pair<int, int> deeds[] = {{1, report.result() == Battle::Win},
                                          {2, report.selfmatchscore()},
@@ -203,7 +203,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     const bool won = request.result() == Battle::Win;
     const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
     player.set_rankscore(player.rankscore() + change);
-    // Whoever reaches a tier for the first time gets a chest.
+    // Reaching a tier for the first time gives a chest.
     constexpr int COMMON_CHEST = 60001;
     const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
     const bool isRise =
@@ -259,7 +259,7 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountDeeds(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *answer.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    account.Snapshot().set_tower(floor->LayerId + 1);  // above the last one he stands on top
+    account.Snapshot().set_tower(floor->LayerId + 1);  // one past the end after the last floor
     answer.set_tower(account.Snapshot().tower());
     return SUCCESS;
 }
@@ -297,7 +297,7 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
         state.set_attention(0);
         state.set_end_at(0);
     }
-    CountDeeds(account, request);  // the next one may have seen it
+    CountDeeds(account, request);  // after a win, the match counts for the next president
     *answer.mutable_chairperson() = state;
     return SUCCESS;
 }

@@ -1,4 +1,4 @@
-// Chests: what they hold, and those that points earn.
+// Chests: their contents, and those that the player gets for points.
 #include <algorithm>
 
 #include "config/tables/box.h"
@@ -26,7 +26,7 @@ void Draw(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     counts.push_back(PlayerAccount::Draw(entry->ItemNum, entry->ItemMax));
 }
 
-// A ball bag holds one thing: strings or soles, or fragments, the better the bag the finer.
+// A ball bag contains one item: strings, soles or fragments. Better bags contain better items.
 Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& answer) {
     const Configs::BoxConf* bag = Row<BoxConfManager>(request.boxid());
     if (!bag) return PARAM_INVALID;
@@ -63,7 +63,8 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     return SUCCESS;
 }
 
-// Steps that come once, then those that repeat for ever.
+// Returns the next step of the chest for points: first the steps that come once, then the others in
+// a cycle.
 const Configs::BoxPoints* PointsStep(int received) {
     const auto steps = All<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());

@@ -1,4 +1,4 @@
-// The coaches: who stands where, what they learn, and who is recruited.
+// Coaches: their slots, their upgrades, and recruiting.
 #include <algorithm>
 #include <numeric>
 
@@ -28,7 +28,8 @@ Share::CoachSlotData* SlotOf(PlayerAccount& account, int id) {
     return slot && slot->coachid() != 0 ? slot : nullptr;
 }
 
-// A coach stands in one place at most; levels belong to the place.
+// Puts a coach into a slot. A coach who was in another slot swaps places with this slot's coach.
+// Levels belong to the slots, not to the coaches.
 Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
               Coach::UseCoachRsp& answer) {
     Player::EnterMainViewRsp& player = account.Snapshot();
@@ -42,7 +43,7 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
         *answer.add_slots() = other;
     }
     slot->set_coachid(request.coachid());
-    // In older accounts a place has no levels before its first coach.
+    // In older accounts, slots that never had a coach are at level 0 instead of 1.
     for (const auto& [level, set] : {std::pair(slot->coachlv(), &Share::CoachSlotData::set_coachlv),
                                      {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
                                      {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
@@ -52,7 +53,8 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
     return SUCCESS;
 }
 
-// An older request that the client still sends beside the other; this refusal shows him nothing.
+// An older request, which the client still sends together with the new one. The client shows no
+// message for this result code.
 Code UseCoachOfCourt(PlayerAccount&, const Ballcourt::UseCoachReq&, Ballcourt::UseCoachRsp&) {
     return PARAM_INVALID;
 }
@@ -74,7 +76,7 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
     }
-    // A breakthrough is a step of its own, once favour is complete.
+    // A step that costs material requires that the progress was complete before this request.
     const int before = now->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
     const bool rises = before >= now->UpgradeProgress;
     if (rises) {
@@ -140,7 +142,8 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     return SUCCESS;
 }
 
-// The day's recruits so far. Whoever likes may skip how coaches enter that he has already.
+// Returns today's data about recruiting. showjump lets the player skip the entrance of coaches that
+// they already own.
 Share::LotteryCoachData& RecruitsOf(PlayerAccount& account) {
     Share::LotteryCoachData& data = *account.The<Coach::GetLotteryCoachDataRsp>().mutable_data();
     data.set_resetat(PlayerAccount::NextDay());
@@ -154,7 +157,8 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
     return SUCCESS;
 }
 
-// The first pool holds what is rare; so many recruits without it, and the next is sure.
+// Draws a coach. The first pool contains the rare ones, and is certain after a number of draws
+// without it.
 const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop,
                                              Share::LotteryCoachData& data) {
     std::size_t pool = 0;
@@ -192,7 +196,7 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
     std::vector<int> ids, counts;
     for (int i = 0; i < request.n(); ++i) {
         data.set_pool1count(data.pool1count() + 1);
-        if (account.Snapshot().initcoachid() == 0 && initial) {  // whatever the chances say
+        if (account.Snapshot().initcoachid() == 0 && initial) {  // the first draw
             account.Snapshot().set_initcoachid(initial->Id);
             ids.push_back(CardOf(initial->Id));
             counts.push_back(1);

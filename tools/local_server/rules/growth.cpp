@@ -1,4 +1,4 @@
-// What makes the player stronger: equipment, drinks and exercise.
+// Upgrades of equipment and drinks, and exercise.
 #include <algorithm>
 
 #include "config/tables/bottle_upgrade_conf.h"
@@ -48,14 +48,14 @@ Code WearEquip(PlayerAccount& account, const Equip::WearEquipReq& request,
 
 using Price = std::map<int, std::int64_t>;
 
-// What the next level costs; nothing when there is none.
+// Returns the price of the next level. Empty if there is none.
 Price PriceOfNext(const Share::EquipData& equip) {
     const auto* now = StepUp<EquipUpgrade1Manager>(equip.id(), equip.lv());
     if (!now) return {};
     return {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
 }
 
-// Bottles and protein powders have tables of their own, alike.
+// The same for bottles and protein powders, which have their own tables.
 template <class Manager>
 Price PriceOfNext(const Share::EquipData& equip) {
     const auto* now = StepUp<Manager>(equip.id(), equip.lv());
@@ -121,7 +121,7 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     const auto* now = StepUp<ConsumableUpgradeManager>(juice->id(), juice->lv());
     if (!now) return UP_LIMIT;
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
-    for (const Share::JuiceData& other : account.Snapshot().juices())  // one at a time
+    for (const Share::JuiceData& other : account.Snapshot().juices())  // only one upgrade at a time
         if (other.upgradeat() != 0) return OPERATE_REPEAT;
     if (!account.Pay({{ItemConfManager::coinID, now->CoinNum},
                       {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
@@ -142,7 +142,7 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
     Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
     const auto& now = *Step<ConsumableUpgradeManager>(juice->id(), juice->lv());
-    // By the minute, and each minute that has begun counts.
+    // The price is per minute, and each minute that has begun counts.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
     };
@@ -173,7 +173,7 @@ Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
     if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
     if (!account.Pay({{ItemConfManager::coinID, now->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
-    *answer.mutable_data() = exercise;  // the client takes it for a success
+    *answer.mutable_data() = exercise;  // without it, the client assumes a failure
     account.Measure();
     return SUCCESS;
 }

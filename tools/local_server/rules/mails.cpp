@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-// A mail's content stands in the answer to one that was read; all of them together are the state.
+// The mailbox. The account stores only the previews of the mails; Letter() creates their contents.
 struct Mailbox {
     explicit Mailbox(PlayerAccount& account)
         : previews(*account.The<Mail::MailListRsp>().mutable_mailpreview()) {}
@@ -23,7 +23,7 @@ struct Mailbox {
     google::protobuf::RepeatedPtrField<Mail::MailPreview>& previews;
 };
 
-// The first three lie in every new mailbox.
+// Returns a mail's text. Every new mailbox contains mails 1 to 3.
 std::string WordsOf(const Mail::MailPreview& mail) {
     switch (mail.id()) {
         case 1:
@@ -43,7 +43,8 @@ std::string WordsOf(const Mail::MailPreview& mail) {
     }
 }
 
-// What a mail brings is noted; those of the first day bring presents of the house, all alike.
+// Returns a mail's content. Its items are stored in the notes, except those of the first mails,
+// which all contain the same.
 Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
@@ -86,7 +87,7 @@ Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::Re
     return SUCCESS;
 }
 
-// Everything that waits in these mails, shown as one.
+// Gives the player all unclaimed items of these mails, shown as one reward.
 template <class Answer>
 Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails, Answer& answer) {
     std::vector<int> items, counts;
@@ -115,7 +116,7 @@ Code ReceiveAllMail(PlayerAccount& account, const Mail::ReceiveAllMailReq&,
                     Mail::ReceiveAllMailRsp& answer) {
     std::vector<Mail::MailPreview*> mails;
     for (Mail::MailPreview& mail : Mailbox(account).previews) mails.push_back(&mail);
-    Receive(account, mails, answer);  // it is no mistake when nothing waits
+    Receive(account, mails, answer);  // succeeds even if there is nothing to claim
     return SUCCESS;
 }
 

@@ -1,4 +1,4 @@
-// What each day asks for: missions and the sign-in.
+// Missions, achievements, the daily sign-in, and the rewards of platforms.
 #include <algorithm>
 #include <map>
 
@@ -20,7 +20,6 @@ using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
 using CommonProtocol::Commonshare::MISSION_MAIN;
 
-// Ids that were taken already stand in a list of the notes.
 bool Has(nlohmann::json& list, int id) {
     return std::find(list.begin(), list.end(), id) != list.end();
 }
@@ -46,14 +45,15 @@ bool IsDue(PlayerAccount& account, const Configs::TaskActivityAward& row) {
            !Has(account.notes["activityToday"], row.Id);
 }
 
-// What counts towards missions of that type, and which of them were rewarded.
+// Returns the names of the notes that contain, for missions of this type, the counted actions and
+// the ids of the claimed missions.
 std::pair<const char*, const char*> NotesOf(int type) {
     if (type == MISSION_DAY) return {"today", "claimedToday"};
     return {"ever", type == MISSION_ACHIEVEMENT ? "claimedEver" : "claimedMain"};
 }
 
-// Of each chain the step that has no reward yet, or its last one. The client shows them in this
-// order: rewards that wait come first, what is done with last.
+// Adds one achievement of each chain: the first unclaimed one, or the last. The client shows them
+// in this order: first those that can be claimed, last those that have been claimed.
 void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& answer) {
     const auto [since, claimed] = NotesOf(MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
@@ -154,7 +154,7 @@ Code GiveSignReward(PlayerAccount& account, int number) {
 
 Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& answer) {
     Share::SignData& sign = SignOf(account);
-    int day = sign.total();  // then the latest of those that were missed
+    int day = sign.total();  // or the latest day that was missed
     while (day > 0 && sign.receive() >> (day - 1) & 1) --day;
     const Code code = day == 0 ? OPERATE_REPEAT : GiveSignReward(account, day);
     if (code == SUCCESS) sign.set_receive(sign.receive() | 1 << (day - 1));
@@ -174,7 +174,8 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
     return GiveSignReward(account, sign.total());
 }
 
-// Once; the client keeps what it is told, whatever the code.
+// Gives a reward once. The caller fills in the response in any case, because the client uses it
+// whatever the result code.
 Code GivePlatformReward(PlayerAccount& account, bool wasGiven, int diamonds) {
     if (wasGiven) return OPERATE_REPEAT;
     account.Give({ItemConfManager::diamondID}, {diamonds}, "platform");
@@ -214,10 +215,11 @@ bool HasDueMission(PlayerAccount& account, int type) {
     });
 }
 
-// The lobby shows one of the main missions: the first whose reward waits, else the first to do.
+// Sends the main mission that the lobby shows: the first that can be claimed, else the first
+// unfinished one.
 void Rules::TellLeadMission(PlayerAccount& account) {
     const auto [since, claimed] = NotesOf(MISSION_MAIN);
-    Mission::NotifyLeadMission push;  // without one when all are done
+    Mission::NotifyLeadMission push;  // empty when all are claimed
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
         const Share::MissionItem mission = Progress(account, *row, since, claimed);
@@ -229,7 +231,7 @@ void Rules::TellLeadMission(PlayerAccount& account) {
     if (std::exchange(account.leadMission, state) != state) account.Notify(push);
 }
 
-// The lobby offers the sign-in only once it has heard of it.
+// Sends the state of the sign-in. Before this, the lobby does not show its button.
 void Rules::TellSign(PlayerAccount& account) {
     if (account.knowsSign || !IsOpen(account, Configs::FunctionMark::SevenSign)) return;
     account.knowsSign = true;

@@ -17,13 +17,13 @@ namespace {
 using CommonProtocol::Commonshare::AvatarData;
 using CommonProtocol::Commonshare::TitleData;
 
-// No snapshot says what this day has for him: the sign-in and the gift for new players.
+// Notifies the client of what is not in the snapshot: the sign-in and the gift for new players.
 void TellOfDay(PlayerAccount& account) {
     account.knowsSign = false;
     if (!HasTakenGift(account)) TellOfGift(account);
 }
 
-// Takes off what its time is over for; the first of its kind can always be worn.
+// Replaces a title or avatar that has expired by the first one, which never expires.
 template <class Record>
 void Undress(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
              int (Record::*idOf)() const, void (Record::*setId)(int)) {
@@ -45,7 +45,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     GiveKeepsakes(account);
     account.Measure();
     TellStories(account);
-    account.pushes.clear();  // the snapshot says it all, but for four things
+    account.pushes.clear();  // the snapshot contains everything except these:
     account.leadMission.clear();
     account.redPoints.clear();
     TellOfDay(account);
@@ -53,7 +53,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     return SUCCESS;
 }
 
-// Wears one that the player owns.
+// Sets the title or avatar, if the player owns it.
 template <class Record>
 Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record::*idOf)() const,
           Record& worn, Record& told) {
@@ -77,7 +77,7 @@ Code SetAvatar(PlayerAccount& account, const Player::SetAvatarReq& request,
                 *answer.mutable_avatar());
 }
 
-// What the player has seen is not new any more.
+// Returns the titles or avatars. After this, they are no longer marked as new.
 template <class Answer, class Record>
 void Show(PlayerAccount& account, Answer& answer,
           google::protobuf::RepeatedPtrField<Record>* (Answer::*records)()) {
@@ -96,7 +96,7 @@ Code GetAvatars(PlayerAccount& account, const Bag::GetAvatarsReq&, Bag::GetAvata
     return SUCCESS;
 }
 
-// The only season that there is does not end.
+// There is only one season, which never ends.
 Code SeasonSettled(PlayerAccount&, const Player::SeasonSettledReq&, Player::SeasonSettledRsp&) {
     return OPERATE_REPEAT;
 }
@@ -177,7 +177,7 @@ Code TestCostItem(PlayerAccount& account, const Bag::TestCostItemReq& request,
 Code ResumeMuscle(PlayerAccount& account, const Bag::ResumeMuscleReq&,
                   Bag::ResumeMuscleRsp& answer) {
     account.Recover();
-    Bag::NotifyMuscleCD period;  // without it the client would ask again and again
+    Bag::NotifyMuscleCD period;  // without it, the client would repeat the request endlessly
     period.set_cd(account.Snapshot().musclecd());
     account.Notify(period);
     answer.set_num(static_cast<int>(account.CountOf(ItemConfManager::staminaID)));

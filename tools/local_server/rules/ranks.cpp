@@ -21,16 +21,16 @@ namespace {
 
 constexpr int OTHERS = 1000;
 
-// How many trophies the others have, from the first place down: among the best by leaps, then each
-// a little fewer than the one before. They play, too, but gain less from week to week, so that
-// whoever plays on passes them all one day. Only days on which he plays count: a wrong clock would
-// put them out of his reach.
+// Returns the trophies of another player, by place (0: the first). The best are far apart, the
+// others close together. Their trophies grow with the days that the player has played, but ever
+// more slowly, so that the player can overtake them all. Calendar days don't count, because a wrong
+// clock could put the others out of reach.
 int TrophiesOf(int place, int daysPlayed) {
     const double atFirst = 1.5 * (OTHERS - place) + 1400.0 / (place + 1);
     return static_cast<int>(atFirst * std::cbrt(std::max(daysPlayed, 1)));
 }
 
-// The best stand in the text; many more play.
+// Adds players until there are enough. The JSON file contains only the best ones.
 void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     constexpr int Faces = 20;
     static const std::vector<std::string> names = [] {
@@ -49,7 +49,7 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     }
 }
 
-// The player is placed among the others.
+// Returns a part of the leaderboard, which includes the player.
 template <class Request>
 Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
@@ -61,7 +61,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
     AddCrowd(ranks);
     const int daysPlayed = account.notes.value("daysPlayed", 0);
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
-    // Fewer play in his province or his city.
+    // There are fewer players in a province or city.
     const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
                       : request.ranktype() == RANK_CUPS_CITY   ? 3
                                                                : 1;
@@ -89,7 +89,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
     return SUCCESS;
 }
 
-// Notes that a reward is claimed, if it is due. Which ones were is a bit for each.
+// Marks a reward as claimed, with one bit per reward. Returns false if the reward is not available.
 bool Note(Player::EnterMainViewRsp& player, const Configs::ScoreReward& reward) {
     std::uint64_t& bits = (*player.mutable_rankrewardrecord())[reward.Id / 64];
     const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;

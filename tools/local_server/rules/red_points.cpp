@@ -1,4 +1,4 @@
-// The red dots that only the server can know of.
+// The red dots whose state only the server knows.
 #include <algorithm>
 
 #include "config/tables/coach_gacha_pool.h"
@@ -25,7 +25,7 @@ void Rules::TellRedPoints(PlayerAccount& account) {
         return dot(IsOpen(account, DailyQuests) && HasDueMission(account, type));
     };
     push.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
-    // No tasks are for a week; the client has this dot at those of the main line.
+    // There are no weekly missions. The client shows this dot at the main missions.
     push.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
     push.set_coach_recruit(dot(IsOpen(account, Configs::FunctionMark::Coach) &&
                                account.The<Coach::GetLotteryCoachDataRsp>().data().freecount() <

@@ -1,4 +1,4 @@
-// The shops, with the goods and prices of the tables, and the gift for new players.
+// The shops, and the gift for new players. Goods and prices come from the tables.
 #include <algorithm>
 
 #include "config/tables/first_charge_pack_conf.h"
@@ -17,16 +17,17 @@
 namespace server {
 namespace {
 
-// The first shop sells draws from the pools of outfits: each gives coins and one prize, and every
-// so often the prize comes from the special pool.
+// The id of the shop that sells draws. Each draw gives coins and one prize. At regular intervals,
+// the prize comes from the special pool.
 constexpr int DRAWS = 1;
 
-// Some panels send the token of the advertisement, others only say that it was seen.
+// Returns whether an advertisement was watched. Some panels don't send a token, and are trusted.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
     return token.empty() || account.TakeAdToken(token);
 }
 
-// Outfits, rackets and shoes that the player has are sold out.
+// Returns how often the player has bought an article. Outfits and equipment that the player owns
+// are sold out.
 int Bought(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
     const int bought = account.notes["bought"].value(std::to_string(goodsId), 0);
@@ -36,7 +37,7 @@ int Bought(PlayerAccount& account, int goodsId) {
     return isOwned ? std::max(bought, goods->BuyTimesLimit) : bought;
 }
 
-// Goods wait for a rank, or until enough of others have been bought.
+// Returns whether an article still requires a rank, or more purchases of other articles.
 bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
     using enum Configs::ShopGoodsConditionType;
     if (goods.ConditionType == ShopGoodsConditionTypeRank) {
@@ -65,7 +66,8 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
     grid.set_adtimes(account.notes["adsWatched"].value(std::to_string(goods.Id), 0));
 }
 
-// The third count says how many draws ago the special pool had its turn.
+// Adds the three draw counters. The client needs only the third: the draws since the last special
+// prize.
 template <class Answer>
 void TellDraws(PlayerAccount& account, Answer& answer) {
     const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
@@ -98,7 +100,7 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
     return SUCCESS;
 }
 
-// The gift for new players is bought with an advertisement; its rewards come day by day.
+// Unlocks the gift for new players, which costs an advertisement and gives one reward per day.
 void OpenFirstGift(PlayerAccount& account, int goodsId) {
     Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
     if (gift.goodsid() != goodsId || gift.total() > 0) return;
@@ -140,7 +142,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     Fill(account, *goods, grid);
     if (goods->ConsumeItemId == ItemConfManager::adID) {
         if (!PayByAd(account, adToken)) return AD_VERIFY_FAIL;
-        // Some goods take several advertisements.
+        // Some articles cost several advertisements.
         auto& watched = account.notes["adsWatched"][std::to_string(goods->Id)];
         watched = grid.adtimes() + 1;
         answer.set_shopid(goods->Shop);
@@ -151,7 +153,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         return ITEM_NOT_ENOUGH;
     }
     account.notes["bought"][std::to_string(goods->Id)] = Bought(account, goods->Id) + times;
-    // Before the store opens, other pages sell some of its goods.
+    // Other pages sell some articles before the store is unlocked. These purchases don't count for
+    // missions.
     if (goods->ConsumeItemId != ItemConfManager::adID &&
         IsOpen(account, Configs::FunctionMark::FunctionMarkShop))
         account.Count(Deed::Buy, times);

@@ -1,5 +1,5 @@
-// Stories and guides: the game shows only what is listed, and a row is listed while its condition
-// holds and until it has ended.
+// Stories and guides. The client shows only those in the lists that the server sends. They contain
+// each story or guide whose conditions are met and that has not ended.
 #include <algorithm>
 
 #include "config/tables/equip_1.h"
@@ -25,7 +25,8 @@ bool HasEnded(const PlayerAccount& account, const char* kind, int id) {
     return std::find(ended.begin(), ended.end(), id) != ended.end();
 }
 
-// He was beaten by somebody stronger whom he has still to beat, has never exercised, and can now.
+// Returns whether the player has lost the next level to a stronger opponent, has never exercised,
+// and can afford to exercise now.
 bool NeedsExercise(PlayerAccount& account) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
     const Configs::LevelConf* const level = Row<LevelConfManager>(account.notes.value("lost", 0));
@@ -35,7 +36,7 @@ bool NeedsExercise(PlayerAccount& account) {
            account.CountOf(ItemConfManager::coinID) >= Row<ExerciseManager>(1)->CoinNum;
 }
 
-// Whoever has done what a lesson ends with needs it no more, whether it led him there or not.
+// Returns whether the player has already done what this guide teaches, with or without the guide.
 bool IsNeedless(PlayerAccount& account, int guide) {
     enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstSeat, FirstExercise };
     enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
@@ -80,13 +81,13 @@ bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide);
 
 bool Holds(PlayerAccount& account, int condition, int number) {
     switch (condition) {
-        case 1:  // that level has been won
+        case 1:  // the level has been won
             return account.notes.value("beaten", 0) >= number;
-        case 2:  // it is the next to win
+        case 2:  // the level is the next one to win
             return account.notes.value("beaten", 0) + 1 == number;
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
-        case 4: {  // and what that one waits for: it may have been needless before it was due
+        case 4: {  // that guide is over, and its own conditions are met
             const Configs::GuideStepGroup* const before = Row<GuideStepGroupManager>(number);
             return IsOver(account, number) && (!before || IsDue(account, *before));
         }
@@ -101,7 +102,7 @@ bool IsDue(PlayerAccount& account, const Configs::GuideStepGroup& guide) {
     });
 }
 
-// Nobody is told of a gift that he has already opened.
+// Returns whether the story announces the gift for new players although the player has opened it.
 bool IsOutdated(PlayerAccount& account, int story) {
     constexpr int OfTheFirstGift = 2004;
     return story == OfTheFirstGift && account.The<Shop::OpenGiftRsp>().data().total() > 0;
@@ -110,7 +111,7 @@ bool IsOutdated(PlayerAccount& account, int story) {
 Ids OpenStories(PlayerAccount& account) {
     Ids ids;
     for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
-        // Numbers without a condition belong to the event that starts the story.
+        // Further elements of ControlNum belong to the event that starts the story.
         bool isOpen = !HasEnded(account, "endedPlots", row->Id) && !IsOutdated(account, row->Id);
         for (std::size_t i = 0; i < std::min(row->MainControl.size(), row->ControlNum.size()); ++i)
             isOpen = isOpen && Holds(account, row->MainControl[i], row->ControlNum[i]);
@@ -125,7 +126,7 @@ Ids OpenGuides(PlayerAccount& account) {
     bool isForced = false;
     for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
         const bool isOpen = !IsOver(account, row->Id) && IsDue(account, *row);
-        // Two forced ones at once would take turns for ever.
+        // Two forced guides at the same time would interrupt each other again and again.
         if (!isOpen || (row->GuideType == FORCED && std::exchange(isForced, true))) continue;
         ids.Add(row->Id);
     }
@@ -154,7 +155,7 @@ Code PlotEnd(PlayerAccount& account, const Guide::PlotEndReq& request, Guide::Pl
     return SUCCESS;
 }
 
-// The client may have heard of it before it was over.
+// Refuses a guide that is over. It may still be in the client's list.
 Code StartGuide(PlayerAccount& account, const Guide::StartGuideReq& request,
                 Guide::StartGuideRsp&) {
     return IsOver(account, request.guideid()) ? OPERATE_REPEAT : SUCCESS;
@@ -180,7 +181,6 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature) {
                     account.notes.value("beaten", 0) >= row->UnlockLevels);
 }
 
-// Most requests change neither list.
 void TellStories(PlayerAccount& account) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (Ids stories = OpenStories(account); !IsSame(stories, player.plots())) {

@@ -26,8 +26,8 @@ bool IsMastered(const Share::TutorialLevel& progress,
             progress.star() == static_cast<int>(level.StarCondition.size()));
 }
 
-// Levels of a kind open in turn: each when the one before has all its stars and the player has come
-// far enough.
+// Unlocks levels. Within each kind of training, a level requires all stars of the previous one, and
+// that the player has reached a certain player level and match.
 void OpenLevels(PlayerAccount& account) {
     const Configs::SpecializedTrainingConf* before = nullptr;
     for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
@@ -49,7 +49,7 @@ Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&
     return SUCCESS;
 }
 
-// Some trainings a day are free, further ones take a voucher each.
+// Takes the price of a training. Some are free each day, the others cost one voucher each.
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
     auto& used = (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
     if (type != Share::CONSUMPTION_FREE)
@@ -71,7 +71,7 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     return paid;
 }
 
-// The reward without the training, for levels that have all their stars.
+// Gives the reward without the training. This requires all stars of the level.
 Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& request,
                    Guide::SweepTutorialLevelRsp& answer) {
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
@@ -100,7 +100,7 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
     if (hits < training->GuaranteeNumber) return SUCCESS;
     std::vector<int> ids = training->BasicRewardId, counts = training->BasicRewardQuantity;
 
-    // Each star is rewarded once; the best result of the hardest level is kept.
+    // Each star is rewarded once. Only the best result of the hardest level is stored.
     Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(training->TrainType));
     const auto stars = static_cast<int>(std::ranges::count_if(
         training->StarCondition, [&](int condition) { return hits >= condition; }));
