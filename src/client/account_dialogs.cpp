@@ -18,9 +18,9 @@ void Restart() {
     SDKManager::SDK().Restart();
 }
 
-// Every answer ends the login, so nothing comes back behind the question: no link, which would take
-// the account from the other device again, and no mask that waits for the lost server. He has to be
-// able to answer, whatever else blocks his fingers or covers the game.
+// Shows a dialog after which the player has to log in again. The connection is closed first: a
+// reconnection would take the account from the other device again. Whatever could cover the dialog
+// or block input is closed or reset.
 template <class... Args>
 void Ask(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
@@ -48,8 +48,8 @@ void AccountDialogs::Listen(EventDispatcher& events) {
     events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
 }
 
-// After a match there is nothing to say any more if the link has come back meanwhile, or if the
-// player has been logged out and knows why.
+// A message during a match is postponed. After the match, it is only shown if the connection is
+// still lost and the player has not been logged out.
 void AccountDialogs::OnNetError(std::string text) {
     if (AfterMatch::IsPlaying())
         return AfterMatch::Do([this, text = std::move(text)] {
@@ -59,7 +59,8 @@ void AccountDialogs::OnNetError(std::string text) {
     Ask("网络问题", lost_, Restart, Restart);
 }
 
-// He plays first, and the link has time to come back.
+// Closes the message about a lost connection, because a match needs none. Tries to reconnect during
+// the match, and shows the message afterwards if that fails.
 void AccountDialogs::OnMatchBegins() {
     if (lost_.empty() || !UIPopupTip::IsOpen()) return;
     UIPopupTip::Close();

@@ -1,5 +1,5 @@
-// Tells the player that the connection or the account is gone, and what he can do about it. Of the
-// connection he hears nothing during a match.
+// Dialogs for a lost connection, a banned account, and a login on another device. A lost connection
+// is not reported during a match.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ class AccountDialogs : public engine::Owner {
   public:
     AccountDialogs();
 
-    // Again after each logout, with the new dispatcher.
+    // To be called again after each logout, with the new dispatcher.
     void Listen(EventDispatcher& events);
 
   private:
@@ -21,5 +21,5 @@ class AccountDialogs : public engine::Owner {
     void OnAccountBan(std::string text);
     void OnAccountOtherLogin(std::string text);
 
-    std::string lost_;  // what he was told last about the link
+    std::string lost_;  // the last message about a lost connection
 };

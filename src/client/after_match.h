@@ -1,7 +1,7 @@
-// What must not disturb a match waits until it is over: matches need no network, so whatever there
-// is to say about it can be said later.
+// Postpones actions that would disturb a match. Matches need no network, so messages about the
+// network can wait until the match is over.
 //
-//   AfterMatch::Do([] { ... });  // at once, unless a match runs
+//   AfterMatch::Do([] { ... });  // immediately, or after the running match
 #pragma once
 
 #include <functional>
@@ -9,12 +9,12 @@
 #include "engine/tasks/life.h"
 
 struct AfterMatch {
-    // From the first moment to the result.
+    // Returns true from the start of a match until its result is shown.
     static bool IsPlaying();
     static void Do(std::function<void()> action);
-    // When a match begins: what is open may have to go.
+    // Called when a match begins, to close open messages.
     static engine::Signal<>& Begins();
 
     static void Tick();
-    static void Forget();  // with the player
+    static void Forget();  // drops postponed actions, at a logout
 };

@@ -30,7 +30,7 @@ T& AddOverAll(const char* name, SceneObject& parent) {
     return part;
 }
 
-// Until the template is there, the plain ground is.
+// Loads a template into the parent. Until it is loaded, only the parent's plain colour is visible.
 void Dress(SceneObject& parent, const char* path) {
     AssetsManager::Load(&parent, path,
                         [&parent](const engine::AssetRef<engine::ViewTemplate>& look) {
@@ -38,7 +38,7 @@ void Dress(SceneObject& parent, const char* path) {
                         });
 }
 
-// What is behind the panels while the game starts.
+// Creates the background of the panels for the start of the game.
 SceneObject& BuildBackground() {
     SceneObject& background = BuildCanvas("Background", -100);
     AddOverAll<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
@@ -46,7 +46,7 @@ SceneObject& BuildBackground() {
     return background;
 }
 
-// It has to be there before anything is loaded.
+// Creates the splash screen. It must exist before anything is loaded.
 SceneObject& BuildSplash(SceneObject& canvas) {
     auto& ground = AddOverAll<engine::Image>("Splash", canvas);
     ground.color = {0.07f, 0.19f, 0.23f};
@@ -56,7 +56,7 @@ SceneObject& BuildSplash(SceneObject& canvas) {
     return ground.Object();
 }
 
-// Who plays which version: seen in pictures of matches.
+// Creates the text with the player and the version, which can be seen in screenshots of matches.
 SceneObject& BuildIdentity() {
     auto& identity = AddOverAll<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
     identity.fontSize = 16;

@@ -1,5 +1,5 @@
-// What is there before anything is loaded: the cameras, the root of all panels, who finds out what
-// lies under a finger, and a picture behind it all while the game starts.
+// Creates the objects that exist before anything is loaded: the cameras, the event system, the root
+// of all panels, and a background for the start of the game.
 #pragma once
 
 namespace client {

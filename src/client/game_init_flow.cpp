@@ -92,7 +92,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     UILoading::Close();
 }
 
-// Meanwhile the bar creeps towards the end of the step's share.
+// While the step runs, the bar moves slowly towards the end of the step's share.
 engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
     const engine::Task<> work = step.execute();

@@ -1,5 +1,5 @@
-// What happens behind the loading screen between a login and the lobby: one step after another. The
-// bar shows how far they are, by their weights; each page of them fills it once.
+// The steps that run behind the loading screen between a login and the lobby, one after another.
+// The progress bar follows their weights. It fills once for each page of steps.
 //
 //   GameInitFlow::Instance().Start(INIT_STEPS);
 #pragma once
@@ -14,22 +14,22 @@
 
 struct InitStep {
     const char* name;      // for the log
-    const char* stepName;  // what the player reads meanwhile
+    const char* stepName;  // shown on the loading screen
     int weight, page;
     engine::Task<> (*execute)();
-    const char* whenLate = nullptr;  // what he reads in its place once it takes long
+    const char* whenLate = nullptr;  // shown instead when the step takes long
 };
 
-// A step that failed may say so to the player.
+// Thrown by a step to show this message to the player.
 struct InitFailedException : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The bar and the line of the loading screen.
+// The progress bar and the text of the loading screen.
 class ProgressHandler {
   public:
     static void SetTipsText(const std::string& text);
-    // For the step that runs, by time alone.
+    // Sets the estimated progress of the running step, in [0, 1] of the bar.
     void SetProgressFakeWeight(float fakeWeight);
     void AddProgress(float weight, int page);
     void SetProgress(int progress);
@@ -43,9 +43,10 @@ class GameInitFlow : public engine::Owner {
   public:
     static GameInitFlow& Instance();
 
-    // One at a time. A step that fails ends it, and the player hears why.
+    // Runs the steps, unless others are running already. If a step fails, the rest is skipped and
+    // the player sees the reason.
     void Start(std::span<const InitStep> steps);
-    // Wherever it waits, nothing more comes of it.
+    // Stops the steps where they are waiting.
     void Cancel() { run_.reset(); }
     bool IsRunning() const { return run_ != nullptr; }
 

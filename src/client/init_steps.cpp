@@ -41,7 +41,7 @@ void Keep(const game_service::AccountLoginRspData& player) {
     LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(), "", player.openid);
 }
 
-// They were asked for in the first frame.
+// Waits for the config tables, which have been loading since the first frame.
 engine::Task<> InitConfig() {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
 }
@@ -56,7 +56,8 @@ engine::Task<> LoginGameServer() {
                                     std::to_string(Datas().userData->pid), App::Instance->openID);
 }
 
-// The movements of matches, so that none waits for them. One that is missing is missed there.
+// Preloads the animations of matches, so that no match has to wait for them. Missing ones are only
+// logged.
 class Movements : public engine::Owner {
   public:
     void Load(int sex) {

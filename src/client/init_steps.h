@@ -7,10 +7,10 @@
 
 extern const std::array<InitStep, 5> INIT_STEPS;
 
-// The first and the third of them, for tools that log in without the maker's accounts: who plays,
-// by App::accountCode, and then the link to his game server. Whenever a lost link is back, he is
-// logged in there again.
+// The first and the third step, for tools that log in without the account service. InitGetOpenId()
+// requests the player's login for App::accountCode. NetworkConnect() connects to the game server
+// and logs the player in, also after each reconnection.
 engine::Task<> InitGetOpenId();
 void NetworkConnect();
-// Both, at the service of that address.
+// Runs both steps with the game service at this address.
 void LogInWithoutAccount(const std::string& service);

@@ -10,7 +10,7 @@ namespace {
 engine::Task<> OpenIfItTakesLong(engine::Life loading) {
     constexpr int AT_ONCE = 300;
     co_await engine::Delay(AT_ONCE, engine::TimeKind::Unscaled);
-    // Its template may come later than what is loaded.
+    // The template of the loading screen may arrive after the loading has ended.
     UILoading::Open([loading] {
         if (loading.Ended()) UILoading::Close();
     });

@@ -1,5 +1,4 @@
-// What the player sees while one place takes another's: the loading screen, unless the new place is
-// there at once.
+// Shows the loading screen while a match or the lobby is loaded, unless this takes only a moment.
 #pragma once
 
 #include <memory>

@@ -38,7 +38,7 @@ struct Options {
     bool tellsAll = false;
 };
 
-// None when they make no sense.
+// Returns nothing if an option is unknown or has an invalid value.
 std::optional<Options> Read(std::span<char*> arguments) {
     Options options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
@@ -56,8 +56,8 @@ std::optional<Options> Read(std::span<char*> arguments) {
     return options;
 }
 
-// Two games on the same files would write over what the other has kept. The system lets go of the
-// lock when the game ends, however it does.
+// Returns whether this is the only game that uses the player's folder: two would overwrite each
+// other's files. The system releases the lock when the game ends, even after a crash.
 bool IsAlone() {
     static int lock = -1;
     const std::string& folder = engine::GetFolders().player;
@@ -67,17 +67,19 @@ bool IsAlone() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
 }
 
-// The built-in server keeps the player's account among his files. While they cannot be read nobody
-// plays on without his account: the player hears it, and it starts once he has seen to that.
+// Starts the built-in server, which saves the player's account in the player's folder. While the
+// account can't be read, the player sees a message and the game tries again, instead of starting
+// with a new account.
 engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                                 PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
-    // It is on this machine: whatever is wrong with it, the network is not.
+    // The server runs on this machine, so it can be reached without a network.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     for (int seconds = 0;; ++seconds) {
         try {
             std::filesystem::create_directories(folder);
-            // The lock may have been out of reach, too, when the game began.
+            // Checked again, because IsAlone() also returns true if the lock file could not be
+            // opened.
             if (!IsAlone()) throw std::runtime_error("another game has been started");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
                 .save = folder + "/account.json",
@@ -90,7 +92,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
             if (seconds == 0)
                 engine::Log::Warning("Online", "The built-in server cannot start: {}",
                                      error.what());
-            if (seconds % 10 == 0) phone.SendCannotKeep();  // he can read it for as long
+            if (seconds % 10 == 0) phone.SendCannotKeep();  // shown again every 10 seconds
         }
         co_await engine::Delay(1000, engine::TimeKind::Unscaled);
     }

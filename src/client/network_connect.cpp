@@ -17,7 +17,7 @@
 
 namespace {
 
-// Of the first login the player's data have told him already; a ban ends a later one too.
+// Shows the player why a reconnection failed. LoginData does this for the first login.
 void OnRefused(Code code, bool isReconnection) {
     engine::Log::Warning("Online", "The game server refuses the login: {}", ToString(code));
     if (!isReconnection) return;
@@ -28,7 +28,7 @@ void OnRefused(Code code, bool isReconnection) {
 }
 
 void EnterServer(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
-    // One that still waits is sent again by itself.
+    // A login request that is still waiting for its response is repeated automatically.
     if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
     Datas().loginData->LoginToServe(isReconnection,
                                     [isReconnection](const Account::LoginRsp& answer) {
@@ -47,7 +47,7 @@ void NetworkConnect() {
     if (app.networkSystem) app.networkSystem->Dispose();
     const auto network = std::make_shared<NetworkSystem>(300, 300, 3);
     engine::KeepForThisFrame(std::exchange(app.networkSystem, network));
-    // It holds these calls itself.
+    // Weak, because the network system itself stores these callbacks.
     const std::weak_ptr<NetworkSystem> self = network;
     network->Connect(app.wsUrl, [self, sid = app.sid] {
         if (const auto network = self.lock())

@@ -35,7 +35,7 @@ void NetworkNotices::CloseTip() {
 }
 void NetworkNotices::LogoutGameServer(const std::string& why) {
     AfterMatch::Do([why] {
-        if (App::Instance->accountCode.empty()) return;  // another answer has said so already
+        if (App::Instance->accountCode.empty()) return;  // already logged out
         LoginHelper::LogoutGameServer();
         UITips::Show(why);
     });

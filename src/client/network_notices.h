@@ -1,5 +1,5 @@
-// What the player sees of the network: a mask while an answer is late, and short messages. During
-// a match nothing takes it from him.
+// Shows the player the state of the network: a mask while a response is late, and short messages.
+// During a match, they are postponed or dropped.
 #pragma once
 
 #include "engine/tasks/life.h"

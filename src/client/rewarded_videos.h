@@ -1,6 +1,5 @@
-// The advertising library of this device. It has one advertisement, which costs nothing and is the
-// player's own game: a page that counts down. Who closes it before its end gets no reward, and
-// without a network there is none to be had.
+// The advertising library of this device. It shows a page that counts down instead of a real
+// advertisement. Players who close it early get no reward. Without a network, loading fails.
 #pragma once
 
 #include <map>
@@ -14,7 +13,7 @@ class RewardedVideoView;
 class RewardedVideos : public engine::Owner {
   public:
     void InitSDK(const std::string& appId) { appId_ = appId; }
-    // The listener hears onSuccess or onFailed, and after ShowAd onClose.
+    // Calls the listener's onSuccess or onFailed. After ShowAd(), its onClose is called.
     void Load(const std::string& placement, const engine::NativeObject& listener);
     void ShowAd(const std::string& placement);
     void CloseAd();
@@ -22,7 +21,7 @@ class RewardedVideos : public engine::Owner {
 
   private:
     std::string appId_;
-    std::map<std::string, engine::NativeObject> loaded_;  // their listeners, by placement
+    std::map<std::string, engine::NativeObject> loaded_;  // placement -> listener
     engine::NativeObject shown_;
     SdkView<RewardedVideoView> view_{"AssetRaw/Prefabs/ui/common/rewarded_video", "RewardedVideo"};
 };

@@ -47,7 +47,7 @@ using engine::Engine;
 
 namespace {
 
-// The next player must not be taken for the last one.
+// Clears the data of the login, so that they are not used for the next player.
 void ForgetLogin(App& app) {
     for (std::string* secret : {&app.accountCode, &app.loginToken, &app.token, &app.wsUrl})
         secret->clear();
@@ -60,7 +60,7 @@ void ForgetLogin(App& app) {
 class GameServices : public Services {
     std::span<const Service> Table() const override { return TABLE; }
 
-    // One row a service. They are made, run and ended in this order.
+    // One entry for each service. They are created, updated and ended in this order.
     static constexpr Service TABLE[] = {
         {.name = "AccountDialogs",
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
@@ -102,7 +102,7 @@ class GameServices : public Services {
          .make = Make<&App::timeMgr>,
          .tick = Call<&App::timeMgr, &TimeMgr::OnUpdate>,
          .end = Call<&App::timeMgr, &TimeMgr::RemoveAllTimer>},
-        {.name = "NetworkSystem",  // made by the login
+        {.name = "NetworkSystem",  // created by the login
          .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
          .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
         {.name = "LobbyGuides",
@@ -124,7 +124,7 @@ class GameServices : public Services {
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
-        // What the next login creates must not go with the place of the last match.
+        // The match's scene is unloaded now, or it would take objects of the next login with it.
         {.name = "MapLoader",
          .end =
              [](App&) {
@@ -132,7 +132,7 @@ class GameServices : public Services {
                      scene->GetMapLoader()->UnloadBattleScene();
              }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
-        {.name = "UIRTPanel",  // made by the start of the lobby
+        {.name = "UIRTPanel",  // created when the lobby starts
          .end =
              [](App&) {
                  if (UIRTPanel* const stage = UIRTPanel::GetInstance()) stage->Object().Destroy();
@@ -164,7 +164,7 @@ void WireConfig() {
         Tell(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
-    BattleManager::GetInstance();  // loads its tuning beside the tables
+    BattleManager::GetInstance();  // loads its tuning together with the tables
 }
 
 }  // namespace

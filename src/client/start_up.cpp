@@ -49,7 +49,7 @@ void ShowWaiting(bool isWaiting) {
     isWaiting ? UINetReqMask::Open() : UINetReqMask::Close();
 }
 
-// Whether there is a way to the internet; it may take a while to come.
+// Waits up to 25 seconds for the network. Returns whether it can be reached.
 engine::Task<bool> WaitForNetwork() {
     constexpr int MOST_RETRIES = 50, PAUSE = 500;
     ShowWaiting(true);

@@ -1,5 +1,5 @@
-// The way from the first frame to the entry screen, and from there behind the loading screen: the
-// splash, the network, the game's settings, the agreement, the login.
+// The start of the game: the splash screen, the network, the game's settings, the agreement and the
+// entry screen. After the login, it opens the loading screen.
 //
 //   StartUp start;
 //   start.Begin();
@@ -20,8 +20,8 @@ class StartUp : public GameEntry, public engine::Owner {
     StartUp();
     ~StartUp() override;
 
-    // All services at that address, such as the server that is built in. All users of the machine
-    // can see what a browser opens: its pages may stand elsewhere.
+    // Uses this address for all services, such as the one of the built-in server. Web pages can
+    // have another address, because other users of the machine can see what a browser opens.
     static void UseServer(const std::string& address, const std::string& pages);
     void Begin();
 
@@ -34,7 +34,7 @@ class StartUp : public GameEntry, public engine::Owner {
 
     engine::Task<> WaitForNetworkAuthorizationAndInit();
     engine::Task<> InitBeforeLogin();
-    // Where there is no way on, the player may try again.
+    // Shows the reason of a failure, with a button that repeats the step.
     void OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)());
 
     void CreateEntry(const char* path, Entry entry);

@@ -23,7 +23,7 @@ bool IsSeen(const char* node) {
     return engine::SceneObject::FindActive(node);
 }
 
-// A level that is won, however often it has to be tried.
+// Returns a stop for winning a level, which may take several matches.
 EveningStop Level(int level) {
     return {
         fmt::format("level {} is won", level), {"UISelectLv/startBtn", "UIMain/BtnPve"}, [level] {
@@ -36,7 +36,7 @@ bool CanUpgrade(Configs::EquipPart part) {
     return EquipHelper::CanUpgrade(Datas().equipsData->GetCurEquipId(part)).possible;
 }
 
-// All the strength that his level allows and his purse pays.
+// Returns stops that upgrade the player as far as level and coins allow.
 std::vector<EveningStop> Grow() {
     return {{"his racket is as good as it gets by now",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
@@ -118,7 +118,7 @@ std::vector<EveningStop> FirstEvening() {
           "UIAnnounceDetail/cancle"},
          [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
     };
-    // From the fourth level on he needs what he has earned.
+    // From the fourth level on, matches are too hard without upgrades.
     for (std::size_t i = 0, levels = 0; i < stops.size(); ++i) {
         if (!stops[i].name.starts_with("level") || ++levels < 4) continue;
         const std::vector<EveningStop> grow = Grow();

@@ -1,5 +1,5 @@
-// A new player's first evening, stop by stop: where he goes, and what is true when he is there. For
-// tools and tests.
+// Plays a new player's first evening: a list of stops, each with the buttons that lead there, and
+// the condition that tells when it has been reached. For tools and tests.
 //
 //   Evening evening(FirstEvening());
 //   for (; !evening.IsOver(); Step(seconds))
@@ -13,32 +13,33 @@
 #include "client/drive/visitor.h"
 
 struct EveningStop {
-    std::string name;              // what is true when he is there
+    std::string name;              // what has been reached, for reports
     std::vector<std::string> way;  // Visitor::way
     std::function<bool()> isThere;
-    bool isPassedBy = false;  // nothing to tell of; when he is there already, he does not even stop
+    bool isPassedBy = false;  // true: is not reported, and skipped if already reached
 };
 
 std::vector<EveningStop> FirstEvening();
-// What nobody comes to on his first one: a friend has the phone afterwards. Whoever runs it sees to
-// it that he has got far enough.
+// Returns stops for later: another player logs in on the same phone and visits what new players
+// can't. The caller has to give this player enough progress on the server.
 std::vector<EveningStop> LaterEvening();
-// What the player has by now, in a line.
+// Returns a line with the player's progress, coins and the like.
 std::string Possessions();
 
 class Evening {
   public:
     explicit Evening(std::vector<EveningStop> stops) : stops_(std::move(stops)) {}
 
-    // Before each frame. True in the moment when a stop has been reached, and is seen at its best.
+    // To be called before each frame. Returns true when a stop has been reached and its page is at
+    // rest.
     bool Move(double seconds);
 
-    // The one reached last, after how many matches, and the one that he is on the way to.
+    // Return the last stop that was reached, the number of matches that it took, and the next stop.
     const EveningStop& Reached() const { return stops_.at(next_ - 1); }
     int Tries() const { return tries_; }
     const EveningStop& Next() const { return stops_.at(next_); }
     bool IsOver() const { return next_ == stops_.size(); }
-    // It takes him too long, in time or in matches.
+    // Returns whether the next stop takes too much time or too many matches.
     bool IsStuck() const;
     double Time() const { return time_; }
     const Visitor& Finger() const { return finger_; }

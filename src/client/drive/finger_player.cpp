@@ -16,7 +16,7 @@ void FingerPlayer::Move(double time) {
     const RVGameLogic* logic = manager.Logic();
     if (!gesture_.IsOver() || !logic || logic->IsInitState()) return;
     if (time >= readBy_ && DoAsTold(time)) return;
-    if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // another match
+    if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // a new match
     if (manager.serverFrame < heardBy_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.Begin(*logic, ++frame_)) return Begin(*command, time);
@@ -28,14 +28,14 @@ bool FingerPlayer::DoAsTold(double time) {
          {"UIStory(Clone)/mask", "UIRewardList(Clone)/CloseBtn", "downPointBtn"})
         if (Newcomer::Tap(node)) return true;
     if (PauseUtils::PauseCount() == 0) return false;
-    // Some want a smash.
+    // Some guides wait for a smash.
     triesSmash_ = !triesSmash_;
     Begin({.shotType = triesSmash_ ? ShotType::Stand_Smash : ShotType::Drop_Far, .strength = 0.5f},
           time);
     return true;
 }
 
-// The way back from what a swipe means to the swipe.
+// Starts the swipe that the game translates into this command.
 void FingerPlayer::Begin(const MatchCommand& command, double time) {
     const SwipConfig& config = BattleManager::GetInstance().tuning->swipConfig;
     const float longestDrop = config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;

@@ -1,5 +1,4 @@
-// Plays a match as a person does: with a finger on the screen. What it wants comes from the
-// built-in player; here that becomes swipes, which have to find their way through the UI.
+// Plays a match through the UI: turns the commands of AutoPlayer into swipes on the screen.
 #pragma once
 
 #include "client/drive/finger_script.h"
@@ -9,18 +8,18 @@ class FingerPlayer {
   public:
     explicit FingerPlayer(int seed) : player_(seed) {}
 
-    // Before each frame: moves the finger as far as it has to be by then.
+    // To be called before each frame, with the time in seconds.
     void Move(double time);
 
   private:
-    // What a story or a guide over the match waits for. False when there is none.
+    // Does what a story or a guide in the match waits for. Returns false if there is none.
     bool DoAsTold(double time);
     void Begin(const MatchCommand& command, double time);
 
     AutoPlayer player_;
-    int frame_ = -1;     // logic frame of the last thought
-    int heardBy_ = 0;    // by then the match has taken the last swipe
-    double readBy_ = 0;  // by then it has read what is said
+    int frame_ = -1;     // last logic frame for which player_ was asked
+    int heardBy_ = 0;    // logic frame in which the last swipe takes effect
+    double readBy_ = 0;  // earliest time of the next tap on a text
     bool triesSmash_ = true;
     FingerScript gesture_;
 };

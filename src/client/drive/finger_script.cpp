@@ -13,7 +13,7 @@ namespace {
 
 constexpr double Frame = 1 / 60.0;
 
-// Whether the rest of the line holds exactly these.
+// Reads the rest of the line. Returns false if it does not consist of exactly these values.
 template <class... Values>
 bool Read(std::istringstream& line, Values&... values) {
     std::string more;

@@ -1,12 +1,12 @@
-// What a finger does, and when, as text that people can read and write:
+// A script of touches, as text:
 //
 //   1.5 tap 270 480
 //   2.0 swipe 270 300 to 270 700 in 0.2
-//   2.5 down 100 100                       recorded: down, move and up
-//   9.0 picture after.png
-//   9.5 end                                without it the last action ends the run
+//   2.5 down 100 100                       recorded scripts use down, move and up
+//   9.0 picture after.png                  saves a screenshot
+//   9.5 end                                optional; otherwise the last action ends the run
 //
-// Times are seconds since the start, places are pixels with y up. "#" starts a comment.
+// Times are seconds since the start, positions are pixels with y up. "#" starts a comment.
 #pragma once
 
 #include <string>
@@ -21,24 +21,24 @@ struct FingerAction {
     double time = 0;
     Kind kind = Kind::Down;
     engine::Vector2 position;
-    std::string file;  // of a picture
+    std::string file;  // for the screenshot
 
     std::string ToString() const;
-    // Moves the finger, or saves the picture. False when that failed.
+    // Performs the action. Returns false if the screenshot can't be saved.
     bool Do() const;
 };
 
 struct FingerScript {
-    std::vector<FingerAction> actions;  // in the order of their times
-    std::string error;                  // names the line; empty when all is well
+    std::vector<FingerAction> actions;  // sorted by time
+    std::string error;                  // with the line number; empty on success
 
     static FingerScript Parse(std::string_view text);
-    // A finger that goes straight from one place to another.
+    // Adds a straight swipe, as actions of a touch in each frame.
     void AddSwipe(double time, engine::Vector2 from, engine::Vector2 to, double seconds);
 
-    // Does what is due by then. False when a part of it failed.
+    // Performs the actions up to this time. Returns false if one of them failed.
     bool DoUntil(double time);
     bool IsOver() const { return next == actions.size(); }
 
-    std::size_t next = 0;  // the first that is still to be done
+    std::size_t next = 0;  // index of the next action
 };

@@ -1,5 +1,5 @@
-// A finger that goes the way of a new player: from the agreement over the login and the choice of a
-// character into the first match. It taps whatever leads on, for tests and tools.
+// Taps the buttons that lead a new player into the first match: the agreement, the login and the
+// choice of a character. For tests and tools.
 #pragma once
 
 #include <string>
@@ -7,12 +7,12 @@
 
 class Newcomer {
   public:
-    // What it would tap now; empty when there is nothing but to wait.
+    // Returns the next button to tap. Empty if none is on the screen yet.
     std::string Next() const;
-    // Taps it. False when it is not to be seen.
+    // Taps the middle of a node. Returns false if there is no active node with this name.
     static bool Tap(const std::string& node);
 
-    // In this order; those that are there for whoever has done the others.
+    // The buttons in order of priority: the first active one is tapped.
     std::vector<std::string> way{"agreeButton",
                                  "UIAnnounceDetail(Clone)/content/cancle",
                                  "agreeAlertOkButton",

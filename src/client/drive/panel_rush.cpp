@@ -9,7 +9,7 @@ void PanelRush::Move(double seconds) {
     const std::vector<const PanelInfo*> panels = UIMgr::Registered();
     const PanelInfo& panel = *panels[chance_() % panels.size()];
     switch (chance_() % 8) {
-        case 0:  // with its view, as at a logout
+        case 0:  // destroys its view too, like a logout
             if (Panels::IsOpen(panel)) Panels::Find(panel).Dispose();
             break;
         case 1:
@@ -22,7 +22,7 @@ void PanelRush::Move(double seconds) {
         case 5:
             Panels::Open(panel, {}, {});
             break;
-        default:  // they would pile up
+        default:  // closes an open one, so that they don't pile up
             if (const auto& opens = UIMgr::Opens(); !opens.empty())
                 if (const UIView* const view = opens[chance_() % opens.size()].Get())
                     for (const PanelInfo* open : panels)

@@ -1,5 +1,5 @@
-// Opens and closes panels without a reason, quicker than a finger could: finds what breaks when a
-// panel comes, goes or is asked for something at the wrong moment. For tests and tools.
+// Opens and closes random panels, faster than a player could. This finds errors of panels that
+// open, close or are called at the wrong moment. For tests and tools.
 #pragma once
 
 #include <random>

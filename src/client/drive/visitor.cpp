@@ -15,7 +15,7 @@ using engine::Vector2;
 
 namespace {
 
-// What lies over everything else until it is answered.
+// Buttons of panels that cover everything else until they are closed.
 const std::vector<std::string> ASKED{"UIStory/mask",
                                      "UIGuideView/btnForceButton",
                                      "UIGuideView/btnForceBg",
@@ -49,7 +49,7 @@ bool HasWords(const SceneObject& row, std::string_view words) {
     });
 }
 
-// The button that Visitor::way names so, and its panel.
+// The panel and the nodes that an entry of Visitor::way describes.
 struct Wanted {
     explicit Wanted(std::string_view button) {
         const std::size_t slash = button.find('/'), space = button.find(' ');
@@ -75,8 +75,8 @@ struct Wanted {
     std::vector<SceneObject*> nodes;
 };
 
-// Where a finger touches the node; nowhere while something else lies over it. A node without any
-// picture marks a place in its panel.
+// Returns where to tap the node, or nothing if something covers it. A node without graphics marks a
+// place in its panel, so the panel may receive the tap.
 std::optional<Vector2> PointOn(const SceneObject& view, SceneObject& node) {
     const Vector2 point = engine::Rectangle::Of(node)->ScreenRect().Center();
     const Vector2 screen = engine::Screen::Size();
@@ -101,7 +101,7 @@ void Visitor::Move(double seconds) {
     player_.reset();
     gesture_.DoUntil(time_);
     if (time_ < nextLook_) return;
-    // Guides and news come a moment after the page that they lie on.
+    // Guides and messages appear a moment after the page below them.
     constexpr double Look = 0.25, Rest = 0.8;
     constexpr int Settled = 6, Patience = 16;
     const bool isBlocked = InputUtils::InputBlock() > 0;
@@ -113,7 +113,8 @@ void Visitor::Move(double seconds) {
     nextLook_ = time_ + (hasActed ? Rest : Look);
 }
 
-// What was tapped often enough in vain makes room for what comes after it.
+// Taps the first button that can be tapped. A button that was tapped three times in a row did not
+// help, so it is tried last.
 bool Visitor::TapFirst(const std::vector<std::string>& buttons) {
     constexpr std::size_t Often = 3;
     const auto isInVain = [this](const std::string& button) {
@@ -146,7 +147,8 @@ void Visitor::Swipe(Vector2 from, Vector2 way) {
     gesture_.AddSwipe(time_, from, from + way, 0.4);
 }
 
-// In a list that goes on beyond its frame.
+// Scrolls towards the node if it is outside the visible part of its list. Returns false if it is
+// not.
 bool Visitor::ScrollTo(const SceneObject& node) {
     const auto* const list = node.GetInParents<engine::ScrollView>();
     if (!list) return false;
@@ -157,7 +159,7 @@ bool Visitor::ScrollTo(const SceneObject& node) {
     return true;
 }
 
-// Which waits for a finger that draws its zip.
+// Opens a ball bag, which requires a swipe along its zip. Returns false if there is none.
 bool Visitor::OpenBag() {
     if (!SceneObject::FindActive("swipeTip")) return false;
     const Vector2 screen = engine::Screen::Size();
@@ -165,7 +167,8 @@ bool Visitor::OpenBag() {
     return true;
 }
 
-// Out of a page from which nothing leads on, by whatever closes it.
+// Leaves a page on which no other button helps, with any button that looks as if it closes the
+// page.
 bool Visitor::GoBack() {
     const auto leadsBack = [](const std::string& name) {
         constexpr const char* Words[] = {"lose",   "ontinue", "onfirm",  "ackBtn",

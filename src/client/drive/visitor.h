@@ -1,5 +1,5 @@
-// A finger with a goal: taps what leads there, and does on the way what the game asks of it, such
-// as hearing stories, following guides, taking rewards and playing matches. For tools and tests.
+// Taps its way to a goal. On the way it does what the game asks for: it reads stories, follows
+// guides, takes rewards and plays matches. For tools and tests.
 //
 //   Visitor finger;
 //   finger.way = {"UITask/taskBtn", "UIMain/btnTask"};
@@ -15,17 +15,17 @@
 
 class Visitor {
   public:
-    // Buttons by their panel and name: "UITask/gotoBtn", "UITask/gotoBtn 商店" for the one beside
-    // that word. The first that a finger can reach is tapped, so the last step of the way comes
-    // first.
+    // The buttons that lead to the goal, by panel and name: "UITask/gotoBtn", or "UITask/gotoBtn
+    // 商店" for the one next to this text. The first one that can be tapped is tapped, so the last
+    // step must come first.
     std::vector<std::string> way;
-    bool isHasty = false;  // goes on before the game has said what it wants to
+    bool isHasty = false;  // does not wait for stories and guides to appear
 
-    // Before each frame.
+    // To be called before each frame.
     void Move(double seconds);
 
     int Matches() const { return matches_; }
-    // Newest last.
+    // Returns the names of all tapped buttons, newest last.
     const std::vector<std::string>& Taps() const { return taps_; }
 
   private:
@@ -39,7 +39,7 @@ class Visitor {
 
     std::optional<FingerPlayer> player_;  // during a match
     double time_ = 0, nextLook_ = 0;
-    int looks_ = 0;  // in vain
+    int looks_ = 0;  // looks since the last action
     FingerScript gesture_;
     int matches_ = 0;
     std::vector<std::string> taps_;

@@ -27,7 +27,7 @@ std::string PathOf(const SceneObject& object) {
 }  // namespace
 
 Wanderer::Wanderer(unsigned seed) : chance_(seed) {
-    // The button of the first screen alone: levels have one of that name.
+    // Only the button of the first screen: the page of a level has one with the same name.
     std::ranges::replace(newcomer_.way, std::string("startBtn"),
                          std::string("UIAppEntry(Clone)/startBtn"));
 }
@@ -63,7 +63,7 @@ void Wanderer::Move(double seconds) {
         if (time_ - matchSince_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
         player_->Move(time_);
         goesOnSince_ = time_;
-        // Now and then he presses something in the middle of it, leaving included.
+        // Sometimes taps something during the match, even the button that leaves it.
         if (time_ < nextTap_) return;
         nextTap_ = time_ + 90;
         return Act();
@@ -80,7 +80,7 @@ void Wanderer::Move(double seconds) {
     Act();
 }
 
-// Mostly what it has tapped least, so that it comes around.
+// Returns mostly the place that was tapped least, so that all pages are visited.
 const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
     const auto any = places.begin() + Draw(static_cast<int>(places.size()));
     if (Draw(3) == 0) return *any;
@@ -93,7 +93,7 @@ const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
 void Wanderer::Act() {
     const std::vector<Place> places = Places();
     Watch(!places.empty());
-    // What does not take a tap may want to be torn open.
+    // If nothing can be tapped, there may be a ball bag, which is opened with a swipe.
     if (places.empty() || InputUtils::InputBlock() > 0) return Swipe(engine::Screen::Size() * 0.5f);
     const Place& place = Choose(places);
     Remember(PathOf(*place.target));
@@ -106,7 +106,7 @@ void Wanderer::Act() {
     if (isField) engine::Input::Type(Words[Draw(std::size(Words))]);
 }
 
-// Half the screen's width, upwards or downwards for the most part, where there is room.
+// Swipes half the screen's width, mostly vertically, in the direction that has more room.
 void Wanderer::Swipe(Vector2 from) {
     const Vector2 screen = engine::Screen::Size();
     const float way = screen.x * 0.5f;
@@ -125,7 +125,8 @@ void Wanderer::Remember(std::string step) {
     steps_.push_back(std::move(step));
 }
 
-// Loading, searching and shows take a while; a minute is too long for any of them.
+// Reports an error if nothing could be tapped for a minute. Loading, searching and animations take
+// less.
 void Wanderer::Watch(bool hasPlaces) {
     const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
     if (hasPlaces && !isBlocked && !isFrozen) goesOnSince_ = time_;

@@ -1,6 +1,6 @@
-// A finger without a plan: taps whatever can be tapped, likes what it knows least, swipes now and
-// then, plays the matches that this leads to, and notices when nothing goes on any more. For tests
-// and tools.
+// Taps anything that can be tapped, mostly what it has tapped least, and swipes now and then. Plays
+// the matches that this leads to. Detects when the game does not react any more. For tests and
+// tools.
 //
 //   Wanderer finger(seed);
 //   while (...) { finger.Move(seconds); Step(seconds); }
@@ -23,15 +23,15 @@ class Wanderer {
 
     void Move(double seconds);
     std::string Stuck() const { return stuck_; }
-    // After somebody has helped him out.
+    // Clears Stuck(), after the caller has solved the problem.
     void GoOn() {
         stuck_.clear();
         goesOnSince_ = matchSince_ = time_;
     }
 
-    // How many different things it has tapped.
+    // Returns the number of different nodes that it has tapped.
     int Known() const { return static_cast<int>(known_.size()); }
-    // The last things that it tapped, newest last.
+    // Returns the paths of the last nodes that it tapped, newest last.
     const std::vector<std::string>& Steps() const { return steps_; }
     int Taps() const { return taps_; }
     int Matches() const { return matches_; }
@@ -43,7 +43,7 @@ class Wanderer {
     };
 
     int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance_); }
-    // What answers a finger on the screen, once each.
+    // Returns the nodes on the screen that can be tapped, each once.
     std::vector<Place> Places();
     const Place& Choose(const std::vector<Place>& places);
     void Act();
@@ -59,5 +59,5 @@ class Wanderer {
     std::vector<std::string> steps_;
     std::string stuck_;
     int taps_ = 0, matches_ = 0;
-    std::map<std::string, int> known_;  // how often it tapped what
+    std::map<std::string, int> known_;  // path of a node -> number of taps
 };

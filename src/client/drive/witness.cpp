@@ -20,23 +20,23 @@ using engine::SceneObject;
 
 namespace {
 
-// Views that present nothing, whoever opens them.
+// Views that are ignored, because they do not present anything to read.
 constexpr std::string_view Furniture[] = {
     "UIBottomMenu",        // the tab bar
-    "UICoachSelect",       // belongs to its page, which opens it
-    "UIChapterSelection",  // a page, which shows the end of a chapter where that is
-    "UITips",              // a toast, which answers a tap
-    "UIClickFx",           // shows the finger itself
-    "UINetReqMask",        // the server is awaited
-    "UILoading",           // curtains
+    "UICoachSelect",       // part of a page
+    "UIChapterSelection",  // a page
+    "UITips",              // a toast, shown after a tap
+    "UIClickFx",           // shows touches
+    "UINetReqMask",        // waits for the server
+    "UILoading",           // these cover a change of scene
     "UITransition",        //
     "UIGradient",          //
 };
 
-// What presents itself and is no view, by its node.
+// Nodes that appear by themselves without being a view.
 struct Piece {
     std::string_view view, node, name;
-    bool stays = false;  // on its page: nobody waits for it once it has been read
+    bool stays = false;  // part of its page: once read, it may stay while others appear
 };
 constexpr Piece Pieces[] = {
     {"UIGameTips", "scoreShow", "the score board"},
@@ -45,14 +45,14 @@ constexpr Piece Pieces[] = {
     {"UISelectLv", "TipsObj", "an opponent's last word", true},
 };
 
-constexpr double Often = 0.1;   // seconds between two looks
-constexpr double Blink = 0.25;  // seconds in which one thing may come while another goes
+constexpr double Often = 0.1;   // seconds between two checks
+constexpr double Blink = 0.25;  // seconds for which two things may overlap
 
 bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
-// Chinese ones: numbers and tags are seen at a glance.
+// Returns the number of Chinese characters. Numbers and tags can be read at a glance.
 int LettersIn(const std::string& text) {
     return static_cast<int>(std::ranges::count_if(
         text, [](char byte) { return static_cast<unsigned char>(byte) >= 0xE3; }));
@@ -85,14 +85,15 @@ void LookAt(const SceneObject& node, float alpha, bool isInList, Witness::Sight&
         place.width >= 1 && place.height >= 1 && Overlap(place, {0, 0, size.x, size.y});
     alpha *= graphic->color.a;
     if (alpha < Clear || !isOnScreen) return;
-    // What darkens the whole screen is nothing to look at.
+    // What covers the whole screen is only a background.
     const bool isWide = place.width >= size.x - 1 && place.height >= size.y - 1;
     sight.isSeen = sight.isSeen || !isWide;
     if (const auto* const text = dynamic_cast<const engine::Text*>(graphic)) {
         sight.letters += LettersIn(text->text);
         if (!isInList && LettersIn(text->text) > 0) sight.texts.push_back(place);
     }
-    // Pictures are no larger than what they show, and hands point at buttons.
+    // Only plain areas can hide a text. Sprites are not larger than what they show, and hands only
+    // point at buttons.
     const auto* const image = dynamic_cast<const engine::Image*>(graphic);
     if (!image || alpha < Covers || (image->material && engine::HasHole(*image->material))) return;
     if (!image->ActiveSprite()) sight.surfaces.push_back(place);
@@ -126,14 +127,14 @@ Witness::Witness() {
     });
     engine::Input::Events().Add(life_.GetLife(), [this](const engine::WindowEvent& event) {
         if (event.kind != engine::WindowEvent::Kind::Down) return;
-        Look();  // at what he touches
+        Look();  // before the touch changes anything
         touchedAt_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
         if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
         tappedAt_ = touchedAt_;
-        // Whoever acts in a window has made it his own: what it gives him may come over it.
+        // After a tap in a view, the view counts as requested: its results may appear over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
         used_ = view ? NameOf(*view) : "";
         const auto used = things_.find(used_);
@@ -143,7 +144,7 @@ Witness::Witness() {
 
 void Witness::Look() {
     now_ = engine::Clock::UnscaledTime();
-    // Pages, and the HUD of a match, are what all else lies on.
+    // Views up to this order are pages or the HUD of a match, on which everything else appears.
     constexpr int Pages = 10;
     std::vector<std::pair<std::string, Thing>> all;
     int curtain = 0;
@@ -173,7 +174,8 @@ void Witness::Look() {
     Compare();
 }
 
-// Of all that comes after a tap, the first that can be pressed itself is what he wanted.
+// Updates a thing that is visible. The first page or button that appears after a tap counts as
+// requested.
 void Witness::See(const std::string& name, Thing seen) {
     constexpr double Answers = 1;
     const auto known = things_.find(name);
@@ -184,20 +186,21 @@ void Witness::See(const std::string& name, Thing seen) {
         seen.since = now_;
         if (tappedAt_ >= 0 && now_ - tappedAt_ < Answers && (seen.isPage || seen.sight.isPressable))
             seen.askedAt = std::exchange(tappedAt_, -1);
-        // A curtain may still have been before it.
+        // A loading screen may have hidden the view until it was tapped.
         if (name == used_ && now_ - touchedAt_ < Answers) seen.since = seen.askedAt = touchedAt_;
     }
     seen.until = now_;
     things_[name] = std::move(seen);
 }
 
-// What is not there any more was there long enough, or the player has sent it away.
+// Removes things that have disappeared. It is a fault if one could not be read, unless the player
+// closed it.
 void Witness::Miss() {
-    constexpr double Goes = 1.2;  // a tip does so once the shot is played
+    constexpr double Goes = 1.2;  // seconds until a closed thing is gone; tips stay until the shot
     std::erase_if(things_, [&](const auto& entry) {
         const auto& [name, thing] = entry;
         if (thing.until == now_) return false;
-        // It may only be turning to what it says next.
+        // It may reappear at once with its next text.
         if (touchedAt_ < thing.until && now_ - thing.until < Blink) return false;
         const double seconds = thing.until - thing.since;
         const bool isSentAway = touchedAt_ >= thing.since && touchedAt_ > thing.until - Goes;
@@ -216,17 +219,17 @@ void Witness::Compare() {
             if (earlier.until < now_ || later.until < now_) continue;
             if (earlier.isPage || later.isPage) continue;
             if (earlier.stays && earlier.WasRead(later.since)) continue;
-            // He has seen the one and opened the other.
+            // The player saw the earlier one and opened the later one.
             if (later.IsAsked() && earlier.since <= later.askedAt) continue;
-            // What the player asked for may be explained, but not hidden. Nothing may come while a
-            // question waits for the player's answer.
+            // Explanations may appear over something that the player requested, but must not hide
+            // it. Nothing may appear over a question that waits for an answer.
             const bool isAsked = earlier.IsAsked() && other != "UIPopupTip";
             if (isAsked && !Hides(later, earlier)) continue;
             const std::pair pair(name, other);
             const auto before = together_.find(pair);
             const double since = before == together_.end() ? now_ : before->second;
             together[pair] = since;
-            // A bubble goes with the next touch, which may be fast here.
+            // A speech bubble disappears with the next touch, which may come quickly here.
             if (!isAsked && now_ - since < Blink) continue;
             Tell(isAsked ? fmt::format("{} hid {} before it could be read", name, other)
                          : fmt::format("{} came while {} was there", name, other));

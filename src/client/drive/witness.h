@@ -1,6 +1,6 @@
-// Looks at the screen as a person does: what presents itself without having been asked for is seen
-// one at a time, and long enough to be read. It knows only what is to be seen, not who waits for
-// whom. For tests and tools.
+// Checks that the player can follow what happens on the screen: things that appear by themselves
+// must come one at a time and stay long enough to be read. It sees only the screen, not the state
+// of the game. For tools and tests.
 //
 //   Witness witness;
 //   ...                 // the game is played
@@ -19,25 +19,25 @@ class Witness {
   public:
     struct Fault {
         std::string what;  // "UIStory came while UIRewardAnimate was there"
-        std::string time;  // "12:31", of the game
+        std::string time;  // "12:31", minutes and seconds of game time
 
         std::string ToString() const { return what + " (" + time + ")"; }
     };
 
     Witness();
 
-    // Each once, when it was first so.
+    // Returns each fault once, with the time when it first occurred.
     const std::vector<Fault>& Faults() const { return faults_; }
 
-    // What is to be seen of a part of the interface.
+    // The visible content of a part of the UI.
     struct Sight {
         double ReadingTime() const { return 0.3 + 0.1 * letters; }
         bool IsCoveredBy(const Sight& other) const;
 
         bool isSeen = false, isPressable = false, fillsScreen = false;
         int letters = 0;
-        std::vector<engine::Rect> texts;     // but for those of lists, which are read at leisure
-        std::vector<engine::Rect> surfaces;  // through which nobody can read
+        std::vector<engine::Rect> texts;     // except in lists, which can be read later
+        std::vector<engine::Rect> surfaces;  // that hide what is behind them
     };
 
   private:
@@ -46,7 +46,7 @@ class Witness {
         bool WasRead(double then) const { return then - since >= sight.ReadingTime(); }
 
         double since = 0, until = 0;
-        double askedAt = -1;  // when he tapped for it; below 0: it presents itself
+        double askedAt = -1;  // when the player requested it; -1: it appeared by itself
         int front = 0;
         bool isPage = false, stays = false;
         Sight sight;
@@ -59,11 +59,11 @@ class Witness {
     bool Hides(const Thing& later, const Thing& earlier) const;
     void Tell(std::string what);
 
-    std::map<std::string, Thing> things_;                             // on the screen
+    std::map<std::string, Thing> things_;                             // by name
     std::map<std::pair<std::string, std::string>, double> together_;  // since when
     double now_ = 0, touchedAt_ = -1;
-    double tappedAt_ = -1;  // a button that nothing has answered yet; below 0: none
-    std::string used_;      // in which he has last pressed something
+    double tappedAt_ = -1;  // the last tap that has had no result yet; -1: none
+    std::string used_;      // the view that was tapped last
     std::vector<Fault> faults_;
     engine::Owner life_;
 };
