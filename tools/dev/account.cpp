@@ -28,7 +28,7 @@ constexpr const char* PHONE = "13800000000";
 constexpr const char* PASSWORD = "abc12345";
 constexpr const char* OTHER_PHONE = "13900000000";
 
-// The maker's services, and what they would send by SMS.
+// The local server, and the last verification code that it sent.
 class Service {
   public:
     std::string Code() {
@@ -46,7 +46,7 @@ class Service {
     std::string code_;
 };
 
-// An account in one run of the program.
+// The account SDK during one run of the program.
 class Player {
   public:
     explicit Player(Service& service) : service_(service) {
@@ -111,7 +111,7 @@ class Player {
     }
 
     bool isGood = true;
-    bool isInAHurry = false;  // a second in each frame
+    bool isInAHurry = false;  // each frame lasts a second
 
   private:
     void Tell(const char* words) { service_.local.Tell(fmt::format(fmt::runtime(words), PHONE)); }
@@ -124,7 +124,7 @@ class Player {
 
     template <class Callable, class Start>
     Task<> Do(std::string what, std::string expected, Start start) {
-        // What is to follow an answer comes after whoever gave it is done.
+        // Continues in the next frame, when the caller of the callback has finished.
         constexpr auto AFTER = engine::Continue::NextFrame;
         Task<std::string> outcome;
         {
@@ -166,7 +166,7 @@ class Player {
     const ILoginApiClass byPassword_ = ApiLoginWithPassword{PHONE, PASSWORD};
 };
 
-// Whether all went as it should.
+// Returns whether all results were as expected.
 bool Run(Service& service, const std::string& folder, Task<> (Player::*life)()) {
     engine::Engine engine;
     engine::SetFolders({.player = folder});

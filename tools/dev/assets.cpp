@@ -25,7 +25,7 @@ void PrintMistakes(const std::vector<std::string>& mistakes) {
         fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
 }
 
-// Mistakes that only the tables and the match know as such.
+// Returns mistakes that only the code of the tables and of the match can find.
 std::vector<std::string> CheckData() {
     std::vector<std::string> mistakes = MatchTuning().Load(ContentFolder);
     for (const std::string& mistake : Configs::CheckTables(ContentFolder))
@@ -57,7 +57,7 @@ int Pack(const std::string& package) {
     return 0;
 }
 
-// What has the word in its path.
+// Prints everything with this word in its path.
 int List(const pack::Content& content, const std::string& word) {
     const auto fits = [&](const std::string& path) {
         return pack::KeyOf(path).find(word) != path.npos;
@@ -90,7 +90,7 @@ void ShowUsers(const pack::Content& content, const std::string& key) {
                 fmt::print("  named by {}/{}:{}\n", ContentFolder, user.path, name.line);
 }
 
-// An asset by its file, path or address, or a bundle by its key.
+// Prints an asset, by file, path or address, or a bundle, by key.
 int Show(const pack::Content& content, const std::string& which) {
     std::string path = pack::KeyOf(which);
     for (const std::string& start : {std::string("asset://"), ContentFolder + "/"})

@@ -1,5 +1,5 @@
-// Whole careers, each of a player with habits of his own: finds what the game loses when somebody
-// does ordinary things in another order than the tests do.
+// Simulates whole careers of players with different habits. This finds what the game forgets when
+// somebody does ordinary things in an unusual order.
 #include <fmt/format.h>
 #include <unistd.h>
 
@@ -55,7 +55,8 @@ const char* Usage =
     "  --players N   (5)\n"
     "  --seed N      of the first (1)\n";
 
-// How he is, and what he has heard, from one start of the game to the next.
+// A player's habits, and what the game has shown so far. It lasts from one start of the game to the
+// next.
 struct Career {
     explicit Career(int seed) : chance(static_cast<unsigned>(seed)) {
         isHasty = Happens(0.5);
@@ -68,21 +69,21 @@ struct Career {
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
     std::mt19937 chance;
-    bool isHasty;                          // does not wait until the game has said what it wants to
-    double curiosity, restlessness;        // looks around, or ends the game, before the next level
-    double fickleness;                     // ends it in the middle of whatever has just opened
-    double badLuck;                        // loses the link while the server answers to a result
-    std::map<int, int> told;               // how often, by story
-    std::map<std::string, int> announced;  // likewise, by feature
-    std::set<int> introduced;              // chapters
-    std::set<int> lateLessons;             // for what he had done by himself
-    std::map<std::string, std::string> faults;  // what the witness saw, and when first
+    bool isHasty;                               // does not wait for stories and guides to appear
+    double curiosity, restlessness;             // chances to visit other pages, or to quit
+    double fickleness;                          // chance to quit when a panel has opened
+    double badLuck;                             // chance of a lost connection at a result
+    std::map<int, int> told;                    // story -> how often it was told
+    std::map<std::string, int> announced;       // feature -> how often it was announced
+    std::set<int> introduced;                   // ids of chapters
+    std::set<int> lateLessons;                  // guides for what was already known
+    std::map<std::string, std::string> faults;  // fault that the witness found -> first time
     int sittings = 0;
     bool isOver = false;
     std::string trouble;
 };
 
-// Whether he knows what that lesson ends with.
+// Returns whether the player has already done what this guide teaches.
 bool HasLearnt(int lesson) {
     const PlayerDatas& he = Datas();
     switch (lesson) {
@@ -105,7 +106,7 @@ bool HasLearnt(int lesson) {
     }
 }
 
-// From the start of the game to its end.
+// One session of play, from the start of the game to its end.
 class Sitting : public engine::Owner {
   public:
     Sitting(Career& career, const std::string& folder)
@@ -134,7 +135,8 @@ class Sitting : public engine::Owner {
             finger_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - since < Patience) continue;
-            // The chapter's day has not come, or he has no stamina left: the home is always there.
+            // The next chapter is not open yet, or there is no stamina left. The player returns to
+            // the main page.
             finger_.way = {"UIBottomMenu/tagMain"};
             until_ = time + Patience;
             isLeaving_ = UIMain::IsOpen();
@@ -175,7 +177,8 @@ class Sitting : public engine::Owner {
                     return node.ActiveInHierarchy();
                 });
         isAnnouncing_ = UIFuncUnlock::IsOpen();
-        // The server has counted his victory, and he does not hear so.
+        // Cuts the connection after the result was sent, so that the client does not receive the
+        // response.
         Battle::EndLevelChallengeReq report;
         if (isUnlucky_ && KeptRequest("levelEnd").Find(report)) {
             game_.server.CutLinks();
@@ -206,7 +209,7 @@ class Sitting : public engine::Owner {
                        "UIBottomMenu/tagMain"};
         until_ = time + 10;
         if (!isIn_) return;
-        // After the last level he stays until the last story has been told and paid for.
+        // After the last level, the player stays until the last story has been told and rewarded.
         const bool isAtTheTop = !LevelConfManager::Get(Datas().battleLvData->BestLv());
         career_.isOver = isAtTheTop && ++rests_ > 7;
         isLeaving_ = career_.isOver || (!isAtTheTop && career_.Happens(career_.restlessness));
@@ -214,7 +217,7 @@ class Sitting : public engine::Owner {
             finger_.way = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
     }
 
-    // Won, once it has taught and told what it has to.
+    // Wins the match after some time, so that guides and stories in the match can finish.
     void Decide(double time) {
         constexpr double Lesson = 150, Other = 6;
         static constexpr int Lessons[] = {1, 2, 3, 5, 6};
@@ -243,7 +246,7 @@ class Sitting : public engine::Owner {
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 
-// The server's day passes between two sittings. Returns its notes.
+// Lets a day pass on the server between two sessions. Returns the notes of the account.
 nlohmann::json PassDay(const std::string& folder) {
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (!file.path().filename().string().starts_with("account_") ||
@@ -261,14 +264,14 @@ nlohmann::json PassDay(const std::string& folder) {
     return {};
 }
 
-// What is wrong with it.
+// Returns a description of everything that went wrong, empty if nothing did.
 std::string Judge(const Career& career, const nlohmann::json& notes) {
     std::string wrong = career.trouble;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
         const bool isOfPresidents = row->ViceControl == Configs::ViceControl::ViceControlType13;
         const auto found = career.told.find(row->Id);
         const int times = found == career.told.end() ? 0 : found->second;
-        // Who leaves with its last word has heard it, too; then only the server knows.
+        // If the player left at the last line of a story, only the server knows that it was told.
         const auto ended = notes.value("endedPlots", std::vector<int>());
         const bool isMissed = times == 0 && std::ranges::count(ended, row->Id) == 0;
         if (times > 1 || (isMissed && !isOfPresidents))

@@ -1,4 +1,4 @@
-// A subcommand of ./dev: one file in this folder with one line that registers it.
+// A subcommand of ./dev. Each one is a file in this folder, which registers it with one line:
 //
 //   static int Hash(const std::vector<std::string>& arguments) { ... }
 //   DEV_COMMAND("hash", "TEXT...: prints the key of each text", Hash);

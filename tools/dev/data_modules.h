@@ -1,5 +1,5 @@
-// What ./dev net knows of the player's data: what each module keeps, and what it can be asked to
-// do. A new field or request is one word here.
+// The fields and functions of the player's data that ./dev net can show and call. New ones have to
+// be added here.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -36,7 +36,7 @@
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
-// A match ends with "0 11 5": won, 11 to 5.
+// As an argument, "0 11 5" means: won 11 to 5.
 BOOST_DESCRIBE_STRUCT(MatchReport, (), (result, selfMatchScore, rivalMatchScore))
 BOOST_DESCRIBE_STRUCT(ResultInfo, (),
                       (isHomeWin, homeScore, awayScore, rankScore, rankScoreChange, ratingScore))

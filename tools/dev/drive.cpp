@@ -1,5 +1,5 @@
-// The whole game without a window, on fingers that a script or the built-in player moves: as fast
-// as the machine can, and the same each time.
+// Plays the game without a window, with touches from a script or from the built-in player. It runs
+// as fast as possible and gives the same result each time.
 #include <fmt/format.h>
 
 #include "client/drive/finger_player.h"
@@ -36,7 +36,7 @@ struct Options {
     double seconds = 600, every = 0;
 };
 
-// Returns what is wrong with them.
+// Returns an error message, empty on success.
 std::string Read(const std::vector<std::string>& arguments, Options& options) {
     std::vector<std::string> scripts;
     const std::string mistake = dev::ReadOptions(arguments,

@@ -1,4 +1,4 @@
-// How far a player gets in a month, by all that the built-in server gives him.
+// Simulates how far a player gets in a month with what the local server gives.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -40,7 +40,7 @@ const char* Usage =
 
 constexpr int ThankYouCard = 71001;
 
-// Plays what his stamina allows and upgrades whatever he can pay.
+// A player who uses all stamina and buys all upgrades that they can afford.
 class Regular : public LocalPlayer {
   public:
     Regular() {
@@ -79,7 +79,7 @@ class Regular : public LocalPlayer {
     static bool Happens(double chance) {
         return PlayerAccount::Draw(1, 1000) <= static_cast<int>(chance * 1000);
     }
-    // One more per cent of power wins some four more of a hundred matches.
+    // One per cent more power wins about four more matches out of a hundred.
     bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
         double power = 0;
         for (const auto& [attribute, value] : robot.attribute())
@@ -100,7 +100,7 @@ class Regular : public LocalPlayer {
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
         if (start.code() != server::Code{}) return losses_ = 0, false;
-        constexpr double Chances[] = {0.75, 0.5, 0.6};  // ordinary levels, bosses, elites
+        constexpr double Chances[] = {0.75, 0.5, 0.6};  // ordinary, boss, elite
         const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
         const bool isWin = Wins(start.robot(), Chances[kind]);
         if (mayTry) losses_ = isWin ? 0 : losses_ + 1;
@@ -188,7 +188,8 @@ class Regular : public LocalPlayer {
             request.set_num(1);
         });
     }
-    // Gold buys what the day's shop has once there is plenty; coins the best that they can.
+    // Buys articles with gold and diamonds if enough of them are left, and the best racket that
+    // coins can buy.
     void Buy() {
         constexpr int DailyShop = 5, Materials = 6, Rackets = 10, Supplies = 20;
         const Configs::ShopGoods* racket = nullptr;
@@ -218,7 +219,8 @@ class Regular : public LocalPlayer {
             })) {
             }
     }
-    // The finest of what he owns is upgraded; he wears what makes him strongest.
+    // Upgrades all equipment of one kind, the best quality first, and wears what gives the most
+    // power.
     void Dress(Configs::EquipPart part) {
         const auto wear = [&](int id) {
             Do<Equip::WearEquipReq>([&](auto& request) { request.set_equipid(id); });
@@ -258,7 +260,7 @@ class Regular : public LocalPlayer {
             }
         }
     }
-    // With all the gifts that it takes; whether the coach has risen.
+    // Gives a coach all gifts for the next level. Returns whether the coach has reached it.
     bool Befriend(int seat) {
         const Share::CoachSlotData* const slot =
             server::With(account.Snapshot().mutable_slots(), seat);
@@ -274,7 +276,7 @@ class Regular : public LocalPlayer {
             missing -= gifts[gift] * value;
         }
         if (missing > 0) return false;
-        for (const bool withGifts : {true, false})  // a breakthrough is a step of its own
+        for (const bool withGifts : {true, false})  // some need a second request
             if (slot->coachlv() == level)
                 Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(seat);
@@ -283,7 +285,7 @@ class Regular : public LocalPlayer {
         return slot->coachlv() > level;
     }
 
-    int losses_ = 0;  // in a row
+    int losses_ = 0;  // consecutive ones
 };
 
 int Economy(const std::vector<std::string>& arguments) {

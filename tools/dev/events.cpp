@@ -1,5 +1,5 @@
-// Which events of the vocabulary (schema/analytics_events.tsv) a run of the game has reported, as
-// the local server took them.
+// Lists which events of schema/analytics_events.tsv the local server has received in a run of the
+// game.
 #include <fmt/format.h>
 
 #include <boost/algorithm/string/split.hpp>
@@ -18,11 +18,11 @@ constexpr const char* USAGE =
     "  FILE       what another server has collected (./dev server --events FILE)\n"
     "  --missing  only those that it has not\n";
 
-// One occasion on which an event is reported.
+// One occasion for an event: a line of the table.
 struct Row {
     std::string event;
     std::string when;
-    std::map<std::string, std::string> constants;  // properties by which it is known
+    std::map<std::string, std::string> constants;  // properties that identify the occasion
     int count = 0;
 
     bool Fits(const std::string& name, const nlohmann::json& properties) const {
@@ -35,7 +35,8 @@ struct Row {
     }
 };
 
-// Of "curr_page="1、首充"; step:int32=2; id=guide id" the first two.
+// Returns the constant properties: from `curr_page="1、首充"; step:int32=2; id=guide id` the first
+// two.
 std::map<std::string, std::string> Constants(const std::string& keys) {
     std::map<std::string, std::string> constants;
     std::vector<std::string> entries;
@@ -68,7 +69,7 @@ std::vector<Row> ReadVocabulary() {
     return rows;
 }
 
-// To the occasion that says the most about it.
+// Counts an event for the matching occasion with the most constants.
 void Count(const nlohmann::json& message, std::vector<Row>& rows,
            std::map<std::string, int>& unknown) {
     if (!message.contains("#event")) return;

@@ -1,4 +1,4 @@
-// Everybody whom players meet or can be, from the front and from behind, for those who draw them.
+// Shows all opponents and outfits from the front and from behind, for the artists.
 #include <fmt/format.h>
 
 #include "command.h"
@@ -35,7 +35,7 @@ void WearBody(BoneCtrl& body, int sex, std::function<void(engine::SceneObject&)>
     body.ReplacePart(ActorPart::Racket, "AssetRaw/Prop/Racket/racket_01/Prefab/racket_01.prefab");
 }
 
-// By their pictures.
+// Returns one opponent for each avatar.
 std::vector<Person> Opponents() {
     std::map<int, int> sexes;
     RobotNumericConfManager::ForEach(
@@ -50,7 +50,8 @@ std::vector<Person> Opponents() {
     return people;
 }
 
-// Each piece is worn at least once: the first ones together, then the second ones.
+// Returns outfits that together contain each piece at least once: the first pieces of all kinds,
+// then the second ones, and so on.
 std::vector<Person> Outfits() {
     std::map<ActorPart, std::vector<std::string>> pieces;
     FashionManager::ForEach([&](const auto* row) {
@@ -76,7 +77,7 @@ std::vector<Person> Outfits() {
     return people;
 }
 
-// From the front and from behind, or from both sides.
+// Adds a screenshot of a person from the front and from behind, or from both sides.
 void Show(const Person& person, bool isProfile, dev::PictureSheet& sheet) {
     const std::string skeleton = RoleAssetHelper::GetActorBipPath(person.sex, false);
     const auto dress = [&](BoneCtrl& body) {

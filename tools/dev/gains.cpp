@@ -1,4 +1,4 @@
-// What is opened, drawn, drunk and upgraded, counted over the built-in server.
+// Counts what chests, draws, drinks and upgrades give on the local server.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -81,7 +81,7 @@ void OpenChestsAndBags(int times) {
                 request.set_num(1);
             });
             Add(sum, answer.reward());
-            // Chests tell it with a push.
+            // The contents of chests come with a notification.
             for (const auto& push : player.account.pushes)
                 if (push->Identity() == Player::NotifyReward::IDENTITY)
                     Add(sum, push->As<Player::NotifyReward>().rewards());
@@ -117,7 +117,7 @@ void Draw(int times) {
     Print("签约教练", ToText(coaches, times));
 }
 
-// How often the player's stamina rose in a match, and by how much.
+// Counts how often the player's stamina rose in a match, and by how much.
 class ThirstyMatch : public HeadlessMatch {
   public:
     void OnLogicFrame(const RVGameLogic& logic, int frame) override {
@@ -137,7 +137,7 @@ class ThirstyMatch : public HeadlessMatch {
     double last_ = 1e9;
 };
 
-// A long match with what the server says of a player who wears nothing else.
+// Plays a long match with the skills that the server gives a player who wears only this.
 std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& wear) {
     constexpr int Level = 30, Points = 30;
     LocalPlayer player;
@@ -149,14 +149,14 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
     if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
     match.plan.victoryScore = Points;
-    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // as the player's is
+    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // like a new player's
     match.player.skillList.clear();
     match.player.InitSkill({snapshot.skills().begin(), snapshot.skills().end()});
     match.Play();
     return fmt::format("{:.0f}x{}", match.restored, match.drinks);
 }
 
-// Each level beside what its page says.
+// Compares what each level of a drink restores in a match with its row in the table.
 void Drink() {
     std::map<std::string, std::pair<std::string, int>> drinks;
     const auto add = [&](const std::string& name, int amount, int times, const auto& wear) {
@@ -189,7 +189,7 @@ void Drink() {
     }
 }
 
-// A player who can pay everything.
+// A player who can afford everything.
 class RichPlayer : public LocalPlayer {
   public:
     RichPlayer() {
@@ -202,7 +202,7 @@ class RichPlayer : public LocalPlayer {
                 account.Give({item->Id}, {100000000});
         PassDay();
     }
-    // As often as it goes.
+    // Repeats an upgrade as often as possible, and prints what it gives and costs.
     void Upgrade(const std::string& what, const std::function<bool()>& step) {
         account.Measure();
         const std::int64_t power = Power();
@@ -239,7 +239,7 @@ void Upgrade() {
         const int level = seat.coachlv();
         const auto* row = server::Step<CoachUpgrade1Manager>(Coach, level);
         const int cards = row ? (row->UpgradeProgress - seat.coachlvexp() + 9) / 10 : 0;
-        for (const int gifts : {cards, 0})  // a breakthrough is a step of its own
+        for (const int gifts : {cards, 0})  // levels that cost material need a second request
             if (seat.coachlv() == level)
                 player.Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(1);

@@ -49,7 +49,8 @@ std::vector<void (*)(Ears&)>& All() {
 
 }  // namespace
 
-// The lists of events, read once more: here each line also adds an ear.
+// Includes the lists of events again with another macro, so that each line also registers a
+// listener.
 #undef EVENT
 #define EVENT(number, name, ...)                                            \
     namespace EventsDef {                                                   \

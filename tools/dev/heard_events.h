@@ -1,4 +1,4 @@
-// Hears every event of the game that carries nothing or something that can be told.
+// Reports the game's events as text, except those whose arguments can't be printed.
 #pragma once
 
 #include <functional>
@@ -9,7 +9,8 @@ class EventDispatcher;
 
 namespace dev {
 
-// As long as what it returns is kept.
+// Calls `say` with the name and the arguments of each event, until the returned object is
+// destroyed.
 std::shared_ptr<void> HearEvents(EventDispatcher& events,
                                  std::function<void(const std::string&)> say);
 

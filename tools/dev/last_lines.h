@@ -1,4 +1,4 @@
-// The last lines of the log, for whoever gets stuck.
+// Keeps the last lines of the log, for reports of what went wrong.
 #pragma once
 
 #include <fmt/format.h>
@@ -14,7 +14,7 @@ namespace dev {
 
 class LastLines {
   public:
-    // Behind the last things that a finger has done.
+    // Prints the last taps and then these lines.
     void PrintAfter(const std::vector<std::string>& taps) const {
         constexpr std::size_t Most = 40;
         fmt::print("after these taps:\n");

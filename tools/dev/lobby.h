@@ -1,5 +1,5 @@
-// The game with everything but its first panels, and a player who is logged in: for commands that
-// look at one thing without the way that leads there.
+// Starts the game without its first panels and logs a player in. For commands that need only one
+// part of the game.
 //
 //   dev::Lobby lobby({.account = file});
 //   if (!lobby.Wait()) return 1;
@@ -16,23 +16,24 @@ namespace dev {
 class Lobby {
   public:
     struct Options {
-        std::string server;   // address of the game service; none: a server of its own
-        std::string account;  // the file in which that keeps the player; none: a new one
-        std::function<void(const std::string&)> log = nullptr;  // of that server
+        std::string server;   // address of the game service; empty: starts a local server
+        std::string account;  // file for that server's account; empty: a new account
+        std::function<void(const std::string&)> log = nullptr;  // log lines of that server
     };
     explicit Lobby(const Options& options);
 
-    // Whether the player came in before long. If not, the terminal tells.
+    // Waits for the login. On failure, prints an error and returns false.
     bool Wait();
-    // Frames at the pace of the world, so that the server has time to answer.
+    // Runs frames in real time, so that the server has time to answer.
     static void Run(double seconds);
-    // Frames as fast as they can be had. Its own server answers in each of them, however busy the
-    // machine is.
+    // Runs frames as fast as possible. The local server answers within each frame, even on a busy
+    // machine.
     void Hurry(double seconds) const;
 
-    // Of the game service.
+    // Returns the address of the game service.
     const std::string& Address() const { return address_; }
-    // Of its own server, from now on: "code 102 for BuyShopGoodReq". What is wrong with the words.
+    // Sets the local server's behaviour, such as "code 102 for BuyShopGoodReq". Returns an error
+    // message, empty on success.
     std::string Behave(const std::string& words);
 
   private:

@@ -1,4 +1,5 @@
-// An account of the built-in server that is asked without a link, with time in the caller's hands.
+// An account of the local server that is used directly, without a connection. The caller decides
+// when a day passes.
 //
 //   LocalPlayer player;
 //   player.account.Give({60006}, {10});
@@ -21,7 +22,7 @@ class LocalPlayer {
         rules_.Answer(account, RequestOf<Request>(std::move(request)), answer);
         return answer.message;
     }
-    // Whether the server agreed.
+    // Sends a request and returns whether it succeeded.
     template <class Request>
     bool Do(const std::function<void(Request&)>& fill = {}) {
         return Ask<Request>(fill).code() == server::Code{};

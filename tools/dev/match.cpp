@@ -54,7 +54,7 @@ std::string_view NameOf(ShotType type) {
     }
 }
 
-// Where the last shot fell.
+// Returns where the last shot landed.
 std::string_view PlaceOf(const FinishState& state) {
     switch (state.endReason) {
         case EndReasonType::NormalScore:
@@ -87,14 +87,14 @@ class PrintedMatch : public HeadlessMatch {
                        count_ == 1 ? "" : "s", shots_, PlaceOf(state));
         ++rallies;
         ++lengths[std::min(count_, 20)];
-        std::fflush(stdout);  // rallies are to be seen as they go
+        std::fflush(stdout);  // shows each rally at once
         shots_.clear();
         count_ = 0;
     }
 
     int rallies = 0;
-    std::map<int, int> lengths;                                   // of rallies
-    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // of the player or not
+    std::map<int, int> lengths;                                   // shots -> number of rallies
+    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // by player
 
   private:
     std::string shots_;
@@ -138,7 +138,7 @@ struct Options {
     std::string record;
 };
 
-// Returns what is wrong with them.
+// Returns an error message, empty on success.
 std::string Read(const std::vector<std::string>& arguments, Options& options, PrintedMatch& match) {
     const auto positive = [](auto& target) {
         return [&target](const std::string& value) {
@@ -182,7 +182,7 @@ int Match(const std::vector<std::string>& arguments) {
     if (const std::string error = Read(arguments, options, match); !error.empty())
         return fail(error);
 
-    // A recorded match knows what it was played with.
+    // The options override the settings that a recorded match contains.
     MatchScript record = match.script.value_or(MatchScript());
     if (options.mode) record.mode = *options.mode;
     if (options.level) record.id = options.level;

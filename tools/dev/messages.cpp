@@ -44,7 +44,7 @@ int EncodeMessage(const std::string& name, const std::string& json) {
     return 0;
 }
 
-// Takes the bytes as one word or as several.
+// Decodes hexadecimal digits without spaces.
 int DecodeMessage(const std::string& name, const std::string& digits) {
     const auto message = New(name);
     if (!message) return 1;

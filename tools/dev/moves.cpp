@@ -1,4 +1,4 @@
-// Movements of a character side by side, for those who draw them.
+// Shows the animations of a character as a row of screenshots, for the artists.
 #include <fmt/format.h>
 
 #include "command.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int Moments = 8;
 
-// How a character moves at that moment of a movement.
+// Freezes a character at one moment of an animation, from 0 to 1.
 void Hold(BoneCtrl& body, const std::string& movement, float moment) {
     LoadAsset<engine::AnimationClip>(&body, movement, [&body, moment](const auto& clip) {
         if (!clip) return;

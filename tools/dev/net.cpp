@@ -1,5 +1,5 @@
-// What passes between the game and its server, without a window: what the player's data know, what
-// they ask, and which events and panels follow.
+// Shows the traffic between the game and its server without a window: the player's data, the
+// requests that they can send, and the events and panels that follow.
 #include <fmt/format.h>
 
 #include <limits>
@@ -34,7 +34,7 @@ const char* Usage =
     "  --behave WORDS                     how that answers: \"code 102 for BuyShopGoodReq\"\n"
     "  --seconds N                        tells for so long what else the server says\n";
 
-// The server speaks on a thread of its own.
+// Locked, because the server logs on its own thread.
 void Say(const std::string& text) {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
@@ -42,7 +42,7 @@ void Say(const std::string& text) {
     std::fflush(stdout);
 }
 
-// What the game would show the player.
+// Prints what the game would show the player about the network.
 class Screen : public NetworkScreen {
     void OpenReqMask() override { Say("  screen   the wait mask opens"); }
     void CloseReqMask() override { Say("  screen   the wait mask closes"); }
@@ -101,7 +101,7 @@ void TellResult(engine::Task<T> result) {
     engine::Forget(Tell(std::move(result)), "the request");
 }
 
-// Whether the words fit what it takes.
+// Calls a function with arguments from words. Returns false if they do not match its parameters.
 template <class Result, class... Args, class Function>
 bool Call(std::span<const std::string> words, Function&& function) {
     dev::Words reader(words, [](const std::string& text) { Say("  result   " + text); });
@@ -138,7 +138,8 @@ std::vector<std::string> Split(const std::string& text) {
     return words;
 }
 
-// "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Whether there is such a thing.
+// Runs a command such as "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Returns false if it is
+// unknown.
 bool Do(const std::string& command) {
     const std::vector<std::string> words = Split(command);
     if (words.empty()) return false;
@@ -193,7 +194,7 @@ int Net(const std::vector<std::string>& arguments) {
     const auto ears =
         dev::HearEvents(Events(), [](const std::string& event) { Say("  event    " + event); });
     if (!lobby.Wait()) return 1;
-    dev::Lobby::Run(0.3);  // what the server says besides
+    dev::Lobby::Run(0.3);  // for notifications after the login
     mistake = lobby.Behave(behaviour);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
     for (const std::string& command : commands) {

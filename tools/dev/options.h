@@ -1,4 +1,4 @@
-// The options of a subcommand, read into the variables that they stand for.
+// Reads the options of a subcommand into variables.
 //
 //   double seconds = 1;
 //   const std::string mistake = dev::ReadOptions(arguments, {{"--seconds", &seconds}});
@@ -13,7 +13,7 @@
 
 namespace dev {
 
-// False when the text is anything but such a number.
+// Reads a number. Returns false if the text contains anything else.
 template <class Number>
 bool ReadNumber(std::string_view text, Number& number) {
     const char* const end = text.data() + text.size();
@@ -23,19 +23,19 @@ bool ReadNumber(std::string_view text, Number& number) {
 
 struct Option {
     std::string_view name;
-    // A bool needs no value. A function says whether it can use the value.
+    // A bool takes no value and is set to true. A function returns whether the value is valid.
     std::variant<bool*, int*, unsigned short*, double*, std::string*,
                  std::function<bool(const std::string& value)>>
         target;
 };
 
-// What belongs to no option goes to the words, where there may be any. Returns what is wrong; empty
-// when all is well.
+// Adds the remaining arguments to `words`; if that is null, they are not allowed. Returns an error
+// message, empty on success.
 std::string ReadOptions(const std::vector<std::string>& arguments,
                         const std::vector<Option>& options,
                         std::vector<std::string>* words = nullptr);
 
-// One of several files: out.png becomes out-3.png.
+// Adds a number to a file name: out.png becomes out-3.png.
 std::string Numbered(const std::string& file, int number);
 
 }  // namespace dev

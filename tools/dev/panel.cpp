@@ -1,5 +1,5 @@
-// Panels as the player sees them: with their logic, on the account of a local server, without the
-// way that leads there.
+// Shows panels as the player sees them, with their logic and the account of a local server, without
+// the way that leads to them.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -39,7 +39,7 @@ struct Options {
     std::vector<std::string> words;
 };
 
-// Opens them one after another.
+// Opens and closes panels and pages.
 class PanelShow {
   public:
     explicit PanelShow(dev::Lobby& lobby) : lobby_(lobby) {}
@@ -59,7 +59,7 @@ class PanelShow {
         lobby_.Hurry(seconds);
     }
     void Close(const PanelInfo& panel) {
-        // The match goes on and needs its panels.
+        // A running match needs its own panels.
         match_ ? Panels::Close(panel) : UIMgr::CloseAll();
         UIMgr::SetBackground(false);
     }
@@ -74,7 +74,7 @@ class PanelShow {
             lobby_.Hurry(1 / 60.0);
         lobby_.Hurry(1);
         while (Newcomer::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
-        lobby_.Hurry(3);  // its banners
+        lobby_.Hurry(3);  // until its banners are gone
         MatchHud::Current().HideServeTips();
     }
 

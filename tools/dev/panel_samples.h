@@ -1,6 +1,5 @@
-// What panels are asked to show when only their picture is wanted: as whoever opens them would. A
-// panel that shows itself without being asked needs no sample. They stand in samples/, a file for
-// each room.
+// Sample content for screenshots of panels. A panel that needs no arguments needs no sample. The
+// samples are in samples/, one file per room.
 #pragma once
 
 #include <initializer_list>
@@ -22,10 +21,10 @@ struct PanelSamples {
     PanelSamples(std::initializer_list<PanelSample> samples);
 };
 
-// Null when there is none.
+// Returns the sample for this panel, or null.
 const PanelSample* FindPanelSample(const PanelInfo& panel);
 
-// Pages that are no panels: they stand by themselves in the scene.
+// A page that is not a panel but stands in the scene by itself.
 struct PageSample {
     const char* name;
     void (*show)(Lobby& lobby);

@@ -25,7 +25,7 @@ bool ShowTemplate(const std::string& file) {
 constexpr const char* Usage =
     "./dev picture widgets|TEMPLATE OUT.png [--size 540x960] [--seconds 1]\n";
 
-// Lets a scene run for a moment and keeps what it looks like then.
+// Runs a scene for a moment and saves a screenshot.
 int Picture(const std::vector<std::string>& arguments) {
     double seconds = 1;
     std::string size;

@@ -1,4 +1,4 @@
-// Small pictures of the screen side by side on a large one.
+// An image that combines several screenshots.
 #pragma once
 
 #include <cstdint>
@@ -11,13 +11,13 @@ class PictureSheet {
   public:
     explicit PictureSheet(int columns) : columns_(columns) {}
 
-    void AddScreen();  // at half its size
+    void AddScreen();  // adds a screenshot at half its size
     bool Save(const std::string& file) const;
 
   private:
     const int columns_;
-    int width_ = 0, height_ = 0;                     // of each
-    std::vector<std::vector<std::uint32_t>> tiles_;  // their pixels
+    int width_ = 0, height_ = 0;                     // of each screenshot
+    std::vector<std::vector<std::uint32_t>> tiles_;  // pixels of the screenshots
 };
 
 }  // namespace dev

@@ -1,4 +1,4 @@
-// The levels as a player meets them, one after another.
+// Measures how hard the levels are for players of different skill.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -34,7 +34,7 @@ const char* Usage =
 
 constexpr const char* PlayersFile = "tools/dev/road.csv";
 
-using Players = std::map<int, ActorInfoProp>;  // by level
+using Players = std::map<int, ActorInfoProp>;  // level -> attributes
 
 Players ReadPlayers() {
     using enum Configs::Attribute;
@@ -56,7 +56,7 @@ Players ReadPlayers() {
     return players;
 }
 
-// The number that the game shows: all attributes together, a tenth of the stamina.
+// Returns the power that the game shows: the sum of the attributes, with a tenth of the stamina.
 int PowerOf(const ActorInfoProp& attributes) {
     int tenths = 0;
     for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
@@ -107,7 +107,7 @@ int Road(const std::vector<std::string>& arguments) {
         if (!row || (only && level != only)) continue;
         HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
-        match.player = {.attribute = attributes, .id = 100};  // without the robot's skills
+        match.player = {.attribute = attributes, .id = 100};  // does not have the robot's skills
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
             value += value * more / 100;

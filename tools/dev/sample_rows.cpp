@@ -1,4 +1,4 @@
-// Fills the lists of the sample page.
+// Fills the lists of the page with samples.
 #include "engine/scene/component_type.h"
 #include "ui/framework/controls/ui_content_fit.h"
 #include "ui/framework/lists/grid_collection.h"
@@ -15,11 +15,11 @@ std::string Say(int index) {
     return fmt::format("{}  {}", index + 1, Texts[index % std::size(Texts)]);
 }
 
-// As many as there shall be, for whatever list stands on the same node.
+// Creates `count` rows for the list on the same node, whatever its kind.
 class SampleRows : public engine::Component {
   public:
     int count = 1000;
-    engine::Ref<engine::SceneObject> cell;  // of lists that have none themselves
+    engine::Ref<engine::SceneObject> cell;  // the template of a row, for lists without one
 
     void OnFirstFrame() override {
         if (auto* text = Object().Get<UIVirtualText>()) {

@@ -1,5 +1,5 @@
-// The screen as "--size 540x1200" says; a tall one has a notch and a home line. False when that is
-// no size.
+// Sets the screen's size from a string such as "540x1200". A tall screen has a notch and a home
+// line. Returns false if the string is invalid.
 #pragma once
 
 #include <string>

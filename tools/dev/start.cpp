@@ -1,4 +1,4 @@
-// The way of a new player, from the first frame into his first match, without a window.
+// Follows a new player from the first frame into the first match, without a window.
 #include <fmt/format.h>
 
 #include "client/drive/newcomer.h"
@@ -52,7 +52,7 @@ int Start(const std::vector<std::string>& arguments) {
         fmt::print("{:6.2f} s  {:30} {}\n", time, what, file);
     };
     std::string last = "?";
-    double since = 0;  // the same is to be seen
+    double since = 0;  // when the screen last changed
     for (double time = 0; time < options.seconds; time += 0.1) {
         dev::Lobby::Run(0.1);
         const bool isInMatch = BattleManager::GetInstance().isInBattle;

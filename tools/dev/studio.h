@@ -1,4 +1,4 @@
-// Characters to be looked at, without a lobby or a match around them.
+// Shows characters without a lobby or a match, for screenshots:
 //
 //   dev::Studio studio;
 //   dev::Figure figure(RoleAssetHelper::GetActorBipPath(sex, false), {}, 150, [](BoneCtrl& body) {
@@ -17,7 +17,7 @@ class BoneCtrl;
 
 namespace dev {
 
-// The application without its first scene, a camera and a light.
+// The application with a camera and a light instead of its first scene.
 class Studio {
     engine::Engine engine_;
 
@@ -31,7 +31,7 @@ class Studio {
 
 class Figure : public engine::Owner {
   public:
-    // What its skeleton wears and does is up to the caller, once it is there.
+    // Loads a skeleton. `dress` is called when it is loaded, to add body parts and animations.
     Figure(const std::string& skeleton, engine::Vector3 place, float turn,
            std::function<void(BoneCtrl&)> dress);
     ~Figure();

@@ -17,7 +17,7 @@ namespace {
 int Check(const std::string& folder) {
     const engine::Engine engine;
     std::vector<std::string> mistakes = Configs::CheckTables(folder);
-    // Pictures, sounds, places and models that are not there.
+    // Images, sounds, places and models that are missing.
     const pack::Content content = pack::ReadContent(folder, {}, engine::GetFolders().package);
     for (const auto* list : {&content.mistakes, &content.missing})
         for (const std::string& mistake : *list)
@@ -33,7 +33,7 @@ int Check(const std::string& folder) {
     return mistakes.empty() ? 0 : 1;
 }
 
-// ItemConf is also found as itemconf or item_conf.
+// Simplifies a name, so that itemconf and item_conf also find ItemConf.
 std::string Plain(std::string name) {
     std::erase(name, '_');
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
@@ -52,7 +52,7 @@ const Configs::TableInfo* Find(const std::string& name) {
     return nullptr;
 }
 
-// One row, or all of them where no key is given.
+// Prints the row with this key, or all rows if the key is empty.
 int Show(const std::string& name, const std::string& key) {
     const Configs::TableInfo* table = Find(name);
     if (!table) return 1;

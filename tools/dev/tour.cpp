@@ -1,4 +1,4 @@
-// The whole game as a player goes through it, without a window and faster than he can.
+// Plays the game like a new player, without a window and faster than real time.
 #include <fmt/format.h>
 
 #include "client/drive/evening.h"

@@ -1,4 +1,4 @@
-// Tunes how shots fly, and draws it: from the side, and from above.
+// Shows and tunes the trajectories of shots, from the side and from above.
 #include <fmt/format.h>
 
 #include <boost/describe/enum_from_string.hpp>
@@ -30,10 +30,10 @@ const char* Usage =
     "  --angle-by N, --speed-by N  by that much\n"
     "  --content FOLDER    with the tuning (content)\n";
 
-// In pixels: the court from above, and over it the flights from the side.
+// The drawing, in pixels: the court from above, and over it the trajectories from the side.
 constexpr int Width = 1020, Height = 1080, Scale = 70, Middle = 215, Ground = 450;
 
-// False when the text is not NAME=NUMBER with the name of one of them.
+// Sets a parameter from "NAME=NUMBER". Returns false if the text is invalid or the name unknown.
 bool Set(TrailParams& params, const std::string& text) {
     const std::size_t end = text.find('=');
     float number = 0;
@@ -68,7 +68,7 @@ class Sheet {
         for (const float x : {-side, side}) Line({{x, 0, -half}, {x, 0, half}}, Lines, 2, true);
         Line({{-side, 0, 0}, {side, 0, 0}}, Net, 3, true);
         Line({{0, 0, -half}, {0, 0, half}}, Lines, 3, false);
-        // The net's boxes hold the height in z.
+        // In the net's boxes, z is the height.
         Line({{}, {0, static_cast<float>(editor.Court().upperPartNetBounds.Max().z), 0}}, Net, 4,
              false);
     }

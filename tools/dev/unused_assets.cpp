@@ -13,7 +13,8 @@ namespace fs = std::filesystem;
 namespace dev {
 namespace {
 
-// Whether others have to name the file; the rest is text that names files.
+// Returns whether this kind of file must be mentioned elsewhere. All other files are text that can
+// mention it.
 bool IsNamed(const std::string& path) {
     constexpr std::string_view Endings[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
     return std::ranges::any_of(Endings, [&](auto ending) { return path.ends_with(ending); });
@@ -23,14 +24,14 @@ bool IsLetter(char letter) {
     return std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-';
 }
 
-// What a path ends with, without its extension, in small letters.
+// Returns the file name in lower case, without its extension.
 std::string StemOf(std::string_view path) {
     const std::string key = pack::KeyOf(path);
     const std::size_t start = key.rfind('/') + 1;
     return key.substr(start, key.find('.', start) - start);
 }
 
-// Whether the text can be what the pattern makes of its numbers and words.
+// Returns whether the text matches the pattern, in which {} stands for any characters.
 bool Fits(std::string_view text, std::string_view pattern) {
     const std::size_t gap = pattern.find("{}");
     if (gap == pattern.npos) return text == pattern;
@@ -40,7 +41,8 @@ bool Fits(std::string_view text, std::string_view pattern) {
     return false;
 }
 
-// How long a gap is that begins here, such as {}, {:02}, $icon or $(icon); 0: there is none.
+// Returns the length of a placeholder at the start of the text, such as {}, {:02}, $icon or
+// $(icon). 0: there is none.
 std::size_t GapAt(std::string_view text) {
     const auto behind = [&](std::size_t start) {
         while (start < text.size() && IsLetter(text[start])) ++start;
@@ -54,7 +56,7 @@ std::size_t GapAt(std::string_view text) {
 
 class Names {
   public:
-    // Its words; those that have a gap name whatever fits, such as "item{}.png".
+    // Adds the words of a text. Words with a placeholder, such as "item{}.png", are patterns.
     void Add(std::string_view text) {
         std::string name;
         for (std::size_t at = 0; at < text.size();) {
@@ -70,7 +72,7 @@ class Names {
         }
         Keep(name);
     }
-    // What stands between quotation marks.
+    // Adds the string literals of source code.
     void AddLiterals(std::string_view code) {
         for (std::size_t at = code.find('"'); at != code.npos; at = code.find('"', at + 1)) {
             const std::size_t end = std::min(code.find_first_of("\"\n", at + 1), code.size());
@@ -88,7 +90,7 @@ class Names {
     void Keep(const std::string& name) {
         if (name.find("{}") == name.npos)
             words_.insert(pack::KeyOf(name));
-        else if (std::ranges::count_if(name, IsLetter) > 3)  // else it would fit everything
+        else if (std::ranges::count_if(name, IsLetter) > 3)  // others match too much
             patterns_.insert(pack::KeyOf(name));
     }
 

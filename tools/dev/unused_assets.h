@@ -1,11 +1,12 @@
-// Pictures, sounds and movements that no template, table or line of code names.
+// Finds images, sounds and animations that no template, table or source file mentions.
 #pragma once
 
 #include "pack/content.h"
 
 namespace dev {
 
-// Their paths. What code puts together of pieces ("item{}.png") counts as named wherever it fits.
+// Returns their paths. A pattern in the code, such as "item{}.png", mentions all files that match
+// it.
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder);
 
 }  // namespace dev

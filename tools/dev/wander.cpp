@@ -28,8 +28,7 @@ long MemoryInMegabytes() {
     return resident * 4096 / 1'000'000;
 }
 
-// What the game says: errors, each once, how often it came and what was tapped before the first of
-// them.
+// Collects the errors in the log: how often each occurred, and the last taps before its first time.
 class Heard {
   public:
     explicit Heard(const Wanderer& finger) : finger_(finger) {}
@@ -51,7 +50,7 @@ class Heard {
     });
 };
 
-// What grows when somebody forgets to tidy up, and which panels were there.
+// Counts objects, to find leaks, and notes which panels were opened.
 class Traces {
   public:
     void Look() {
@@ -77,7 +76,7 @@ class Traces {
     }
 
   private:
-    std::set<int> seen_;  // by uid
+    std::set<int> seen_;  // uids of panels
 };
 
 }  // namespace
@@ -102,7 +101,7 @@ int dev::Wander(const WanderOptions& options) {
             LoginHelper::LogoutGameServer();
             finger.GoOn();
         }
-        // Lies begin once he is in: nobody comes further who cannot even log in.
+        // Random panels open only after the login, because they could prevent it.
         if (options.lies && Datas().userData->hasEnterView) rush.Move(Frame);
         game.Step(Frame);
         traces.Look();
@@ -111,7 +110,7 @@ int dev::Wander(const WanderOptions& options) {
             server::Behaviour trouble;
             switch (chance() % 6) {
                 case 0:
-                    // Later ones would count as lost links before a login is through.
+                    // During a login, a longer delay would count as a lost connection.
                     trouble.delay = 200;
                     break;
                 case 1:
@@ -124,12 +123,12 @@ int dev::Wander(const WanderOptions& options) {
                     game.server.CutLinks();
                     break;
                 default:
-                    break;  // all is well for a while
+                    break;  // no trouble for a while
             }
             if (options.lies) trouble.lies = 1 + static_cast<int>(chance() % 1'000'000);
             game.server.Behave(trouble);
         }
-        // Compared at home, where nothing else stands open.
+        // Reports are made on the main page if possible, so that the numbers can be compared.
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
             fmt::print("{:5.2f} h  {:6} taps on {:4} things  {:4} matches  {:5} MB  {:5} objects\n",

@@ -1,4 +1,4 @@
-// A finger without a plan in the whole game: finds where it sticks.
+// Plays the whole game with random taps, to find out where it gets stuck.
 #pragma once
 
 #include <string>
@@ -6,17 +6,17 @@
 namespace dev {
 
 struct WanderOptions {
-    std::string picture;  // of the place where nothing goes on any more
-    double hours = 1;     // of the game's own time
-    int seed = 1;         // another way
-    int level = 1;        // where new players begin
-    // The server lies in all that it says, and panels come and go by themselves: whoever gets stuck
-    // then logs in anew.
+    std::string picture;  // file for a screenshot of the place where the game got stuck
+    double hours = 1;     // of game time
+    int seed = 1;         // of the random taps
+    int level = 1;        // the level at which new players start
+    // The server puts random values into its messages, and random panels open and close. If the
+    // game gets stuck in this mode, the player logs in again.
     bool lies = false;
 };
 
-// The link is dropped, requests are refused and delayed now and then. Prints what it met; not 0
-// when it got stuck.
+// Now and then, the connection is cut and requests fail or are delayed. Prints statistics and
+// errors. Returns nonzero if the game got stuck.
 int Wander(const WanderOptions& options);
 
 }  // namespace dev

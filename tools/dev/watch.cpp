@@ -1,4 +1,4 @@
-// What a match looks like: single frames of it, and all movements of a character.
+// Saves screenshots of a match that plays by itself.
 #include <fmt/format.h>
 
 #include "command.h"

@@ -1,4 +1,4 @@
-// Values of any kind as a line of text, and arguments out of words.
+// Converts values of many types to text, and words of a command line to arguments.
 #pragma once
 
 #include <fmt/format.h>
@@ -40,7 +40,7 @@ std::string ToText(const T& value) {
         return "[" + text + "]";
     } else if constexpr (requires { value.has_value(); }) {
         return value ? ToText(*value) : "none";
-    } else if constexpr (requires { value->Id; }) {  // a table's row
+    } else if constexpr (requires { value->Id; }) {  // a row of a table
         return value ? "row " + ToText(value->Id) : "none";
     } else if constexpr (boost::describe::has_describe_members<T>::value) {
         using namespace boost::describe;
@@ -55,7 +55,8 @@ std::string ToText(const T& value) {
     }
 }
 
-// Takes the words that the value needs. A callback needs none: it tells what it is called with.
+// Reads values from a list of words. A callback takes no word: it prints its arguments when it is
+// called.
 class Words {
   public:
     Words(std::span<const std::string> words, std::function<void(const std::string&)> say)
@@ -88,11 +89,11 @@ class Words {
             say(text);
         };
     }
-    // Numbers, to the last word.
+    // Reads numbers until the last word.
     void Take(std::vector<int>& numbers) {
         while (!words_.empty()) Take(numbers.emplace_back());
     }
-    // Pairs, to the last word.
+    // Reads pairs until the last word.
     template <class Key, class T>
     void Take(std::map<Key, T>& values) {
         while (!words_.empty() && !wrong_) {
@@ -107,7 +108,7 @@ class Words {
         boost::mp11::mp_for_each<describe_members<T, mod_public>>(
             [&](auto field) { Take(record.*field.pointer); });
     }
-    // Whether each had its word and no word is left.
+    // Returns whether all words were valid and exactly as many as needed.
     bool Fit() const { return !wrong_ && words_.empty(); }
 
   private:

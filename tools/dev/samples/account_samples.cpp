@@ -20,7 +20,8 @@ using namespace sdk;
 
 namespace {
 
-// It starts only once, and asks its configuration where it is.
+// The SDK can only be started once, but it reads the region from its configuration, which can be
+// replaced.
 void MoveSdk(ServiceTarget target) {
     struct Part {
         std::unique_ptr<InternalConfiguration> configuration;
@@ -46,7 +47,7 @@ void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
     AccountService::PreRegisterModule();
     AntiAddictionService::PreRegisterModule();
     TovikInitializer::Start({.AppID = "1001", .Target = target});
-    dev::Lobby::Run(0.5);  // until it knows the ways to log in
+    dev::Lobby::Run(0.5);  // until the login methods are loaded
 }
 
 template <ServiceTarget Target = ServiceTarget::Mainland>
@@ -63,7 +64,7 @@ void CloseLogin() {
     AccountUI::Current().CloseLogin();
 }
 
-// Somebody whose login needs a phone number, or who binds one because he likes to.
+// Opens the page to bind a phone number: one that the login requires, or an optional one.
 template <bool IsForced>
 void Bind(dev::Lobby& lobby) {
     StartSdk(lobby, ServiceTarget::Mainland);

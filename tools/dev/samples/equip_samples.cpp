@@ -16,7 +16,7 @@ int Worn(EquipPart part) {
     return Datas().equipsData->GetCurEquipId(part);
 }
 
-// In the frame of the lobby, whether the tab is open to the player or not.
+// Opens a panel on its tab of the lobby, even if the player has not unlocked it.
 void OnTab(Tab tab, const std::function<void()>& open) {
     UIBottomMenu::Open([tab, open] {
         UIBottomMenu::SelectTab(tab);

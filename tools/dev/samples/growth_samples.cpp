@@ -15,13 +15,13 @@ static CoachsData& Coaches() {
     return *Datas().coachData;
 }
 
-// A player who has come some way: four coaches, two of them in their slots, and gifts for them.
+// Gives the player some progress: four coaches, two of them in slots, and gifts for them.
 static void MeetCoaches() {
     PlayerDatas& player = Datas();
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
     player.userData->accountexp = 3000;
     player.userData->accountLevel = UserDatas::GetAccountLevel(player.userData->accountexp);
-    player.battleLvData->data->set_bestlv(20);  // which opens training
+    player.battleLvData->data->set_bestlv(20);  // unlocks training
     for (const auto& [item, count] : {std::pair(10001, 12800),
                                       {71001, 8},
                                       {71002, 4},

@@ -8,7 +8,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 
-// Of somebody who has heard the first story and played the first match.
+// Opens the main page as it is after the first story and the first match.
 static void OpenHome(std::function<void()> opened = {}) {
     const PlayerDatas& player = Datas();
     player.plotData->UpdatePlotIds(std::vector<int>());

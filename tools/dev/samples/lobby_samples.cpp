@@ -23,7 +23,7 @@ const dev::PanelSamples Lobby = {
      [] { UiGeneralItemTips::OpenTips(ItemConfManager::diamondID, nullptr); }},
     {&UIFuncUnlock::Info,
      [] {
-         constexpr int Trophies = 9;  // the level that opens what is played for them
+         constexpr int Trophies = 9;  // the level that unlocks matches for trophies
          UIFuncUnlock::FirstSetLv(3);
          UIFuncUnlock::CheckWillShowBattleLvUp(Trophies);
          UIFuncUnlock::OpenUI(true);

@@ -14,7 +14,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
-// Whoever waits at the third level.
+// Shows the opponent of the third level.
 template <class Screen>
 static void MeetSomebody() {
     RobotData robot;
@@ -26,7 +26,7 @@ static void MeetSomebody() {
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
 }
 
-// A duel that led to the next tier and gave a chest.
+// Sets the result of a duel that led to the next tier and gave a chest.
 static void WinDuel() {
     ResultInfo& duel = Datas().battleResultDatas->resultInfo;
     duel.isHomeWin = true;
@@ -50,7 +50,7 @@ const dev::PanelSamples Training = {
     {&UISpecialtyShop::Info, [] { SpecialtyHelper::Instance().OpenShopView(); }},
 };
 
-// The chairperson can be met for the next hour.
+// Makes the president's challenge available for an hour.
 static void InviteChairperson() {
     const PlayerDatas& player = Datas();
     Share::Chairperson challenge;

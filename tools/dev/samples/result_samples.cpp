@@ -8,14 +8,14 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 
-// After a match against whoever waits at the third level.
+// Shows a result after a match against the opponent of the third level.
 template <class Result>
 static void Show(Result show) {
     Datas().battleLvData->isPVE = true;
     RobotData robot = MakeRobot(1003);
     robot.titleId = 5;
     Datas().actorData->curFakeInfo.InitRobot(robot);
-    // Nothing new is unlocked by it.
+    // The match unlocks nothing new, so that only the result is shown.
     UIFuncUnlock::ShowNews.Use([] { return false; });
     show();
 }

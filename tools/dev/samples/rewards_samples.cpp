@@ -11,7 +11,7 @@
 
 using Rewards = std::vector<RewardItem>;
 
-// Goods of the drills' shop, the first ones for half the price.
+// Offers an article of the training shop, whose first ones cost half the price.
 static void OfferGoods() {
     Share::GoodsGrid goods;
     goods.set_goodsid(1711);
@@ -38,14 +38,14 @@ const dev::PanelSamples RewardPanels = {
      }},
     {&UITask::Info,
      [] {
-         UITask::Open([] {  // the tasks of the day
+         UITask::Open([] {  // opens the daily missions
              const UIView& view = *Panels::Find(UITask::Info()).View();
              view.Object().GetAllInChildren<Tabs>().front()->Press(1);
          });
      }},
     {&UIUnboxing::Info,
      [] {
-         Datas().chestData->toOpenId = 60001;  // he has some
+         Datas().chestData->toOpenId = 60001;  // a chest that the player has
          UIUnboxing::Open();
      }},
     {&UiBagUnboxing::Info,
