@@ -1,5 +1,5 @@
-# Copies a folder that a generator has written to where it is built from. Files that say the same as
-# before keep their dates, so that nothing is compiled for them again.
+# Copies generated files to the folder from which they are compiled. Files without changes keep
+# their dates, so that they are not compiled again.
 #
 #   cmake -DFROM=... -DTO=... -P copy_changed.cmake
 file(GLOB_RECURSE files RELATIVE ${FROM} ${FROM}/*)

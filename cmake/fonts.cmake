@@ -1,7 +1,8 @@
-# The letters of the game, regular and bold: a Debian package's font, cut down to Chinese as it is
-# written today, Latin, signs and full-width forms. Programs look for them in fonts/ beside their folder.
+# The game's fonts, regular and bold. They are made from the font of a Debian package, reduced to
+# simplified Chinese, Latin, symbols and full-width characters. Programs look for them in ../fonts,
+# relative to their own folder.
 set(FONT_SOURCE /usr/share/fonts/opentype/noto/NotoSansCJK)
-set(FONT_SIMPLIFIED_CHINESE 2)  # among those in the file
+set(FONT_SIMPLIFIED_CHINESE 2)  # index of the font in the file
 set(FONT_LETTERS U+20-17F,U+2000-206F,U+20AC,U+2100-214F,U+2160-2179,U+2190-2199,U+2200-22FF,U+2460-2473,U+25A0-266F,U+2713-2717,U+3000-303F,U+4E00-9FFF,U+FF00-FFEF,U+FFFD)
 
 foreach(weight Regular Bold)

@@ -1,4 +1,4 @@
-# How everything is compiled.
+# Compiler options and libraries for all targets.
 option(PLUMORA_SANITIZE "Address and undefined-behaviour sanitizers" OFF)
 
 set(CMAKE_CXX_STANDARD 20)
@@ -7,26 +7,28 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
-# Members have their defaults where they are declared, so an initialiser may name only some.
+# Designated initialisers may omit members, because the members have default values.
 add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
                     -fno-semantic-interposition)
 if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined
                         -fno-omit-frame-pointer)
-    # A third less to compile: what is null is found by the other checks too, and those of addresses
-    # need not stand in line.
+    # These options save a third of the build time. Other checks also find null pointers, and calls
+    # replace the inline checks of addresses.
     add_compile_options(-fno-sanitize=null,alignment --param=asan-instrumentation-with-call-threshold=0)
     add_link_options(-fsanitize=address,undefined)
 else()
-    set(CMAKE_CXX_FLAGS_RELEASE "-O2")  # our own assertions stay on
+    set(CMAKE_CXX_FLAGS_RELEASE "-O2")  # without NDEBUG, so that assertions stay active
 endif()
-# Panels and components register when their room is loaded, though nobody calls into it.
+# Loads all libraries, even if nothing calls them: panels and components register when their room is
+# loaded.
 add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # Relative paths and loose rules for the precompiled header let every checkout share one cache.
+    # With relative paths and less strict rules for the precompiled header, all checkouts can share
+    # one cache.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
     add_compile_options(-fpch-preprocess)

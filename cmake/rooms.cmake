@@ -1,15 +1,16 @@
-# A room is a folder of src/ and one library. Its tests stand in tests/<room>, its benchmarks in
-# bench/<room>. New files are found by themselves; a room inside the folder of another comes first and
-# keeps its own. A room whose code is generated says how in its generate.cmake, which appends to
-# `sources`; what it writes stands in generated/ of the build folder.
+# A room is a module: a folder in src/ that is built as one library. Its tests are in tests/<room>,
+# its benchmarks in bench/<room>. New files are found automatically. A room inside the folder of
+# another one must be declared first. Its files then belong only to it. For generated code, a room
+# has a generate.cmake, which appends the files to `sources`. They are written to generated/ in the
+# build folder.
 include(GoogleTest)
 
 set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>
     <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
     <variant> <vector> <fmt/format.h>)
 
-# shared_headers(NAME [PIC] HEADERS headers... USES libraries that show them...): compiled once, for
-# all that are built alike.
+# shared_headers(NAME [PIC] HEADERS headers... USES libraries that provide them...): precompiles
+# headers once for all targets with the same compiler options.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/shared_headers.cpp CONTENT "")
 function(shared_headers name)
     cmake_parse_arguments(ARG "PIC" "" "HEADERS;USES" ${ARGN})
@@ -24,7 +25,7 @@ if(PLUMORA_SANITIZE)
                    USES fmt::fmt GTest::gmock)
 endif()
 
-# Appends the sources below a folder, but for those of rooms inside it.
+# Sets `result` to the source files in a folder, except those of rooms inside it.
 function(find_sources result folder)
     file(GLOB_RECURSE found RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${folder}/*.cpp)
     get_property(inner GLOBAL PROPERTY ROOM_FOLDERS)
@@ -34,18 +35,18 @@ function(find_sources result folder)
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# room(NAME [FOLDER below src/] USES other rooms and libraries...
-#      [PRIVATE_USES libraries that its headers do not show...]
-#      [PACKAGE if its tests load what the game loads])
+# room(NAME [FOLDER folder in src/] USES other rooms and libraries...
+#      [PRIVATE_USES libraries that its headers do not include...]
+#      [PACKAGE if its tests need the game's package])
 function(room name)
     cmake_parse_arguments(ARG "PACKAGE" "FOLDER" "USES;PRIVATE_USES" ${ARGN})
     if(NOT ARG_FOLDER)
         set(ARG_FOLDER ${name})
     endif()
     find_sources(sources ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER})
-    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # of a program
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # belongs to a program
     include(${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/generate.cmake OPTIONAL)
-    if(NOT sources)  # not furnished yet
+    if(NOT sources)  # still empty
         add_library(${name} INTERFACE)
         target_link_libraries(${name} INTERFACE ${ARG_USES})
         return()
@@ -55,7 +56,7 @@ function(room name)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
-    if(name STREQUAL engine)  # whose libraries define what the shared ones don't know
+    if(name STREQUAL engine)  # its libraries add definitions that the shared headers lack
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
     else()
         target_precompile_headers(${name} REUSE_FROM room_headers)

@@ -1,6 +1,6 @@
-// Writes the sine and tangent tables of the match's numbers: a quarter turn in equal steps, each
-// entry with 32 fractional bits. Two machines whose tables differ would play different matches, so
-// the build stops where the maths library rounds in another way.
+// Generates the sine and tangent tables for the match's fixed-point numbers: a quarter turn in
+// equal steps, each entry with 32 fractional bits. On machines with different tables, the same
+// match would take a different course, so the build fails if the maths library rounds differently.
 #include <cmath>
 #include <cstdint>
 #include <cstdio>

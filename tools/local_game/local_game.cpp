@@ -20,7 +20,8 @@
 
 namespace {
 
-// Starts the client there, so far as it needs no server. Returns the folder.
+// Starts the parts of the client that need no server, with this folder for the player's files.
+// Returns the folder.
 std::string StartIn(std::string folder) {
     if (folder.empty()) {
         folder = std::filesystem::temp_directory_path() / fmt::format("plumora_game_{}", getpid());
@@ -34,7 +35,7 @@ std::string StartIn(std::string folder) {
     return folder;
 }
 
-// The server's texts, for this game alone.
+// Copies the server's JSON files, so that BeginAtLevel() can change them for this game only.
 std::string CopyTexts(const std::string& folder) {
     const std::string texts = folder + "/server";
     std::filesystem::copy("content/server", texts,

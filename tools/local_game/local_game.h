@@ -1,5 +1,5 @@
-// The whole game beside a server of its own, as its player starts it: from the first frame on. For
-// tools, tests and benchmarks that go through it with a finger.
+// The whole game with its own local server, as a player starts it. For tools, tests and benchmarks
+// that play it by touch.
 //
 //   engine::Engine engine;
 //   LocalGame game;
@@ -15,20 +15,20 @@
 class LocalGame {
   public:
     struct Options {
-        // What the device and the server remember; none: nothing from before, and nothing later.
+        // The folder for the player's files and the server's account. Empty: a temporary one.
         std::string folder;
-        int level = 1;  // BeginAtLevel
+        int level = 1;  // see BeginAtLevel()
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}
     ~LocalGame();
 
-    // Who comes to the server for the first time from now on has got that far, and has something in
-    // his purse.
+    // Players who log in for the first time after this call start at this level, with items and
+    // coins.
     void BeginAtLevel(int level) const;
 
-    // A frame, faster than the world's time, and what the server has to say to it. Only what that
-    // delays takes the time that it takes.
+    // Runs a frame as fast as possible, with all responses of the server to it. Only if a response
+    // is delayed, frames take their real time.
     void Step(double seconds);
 
   private:
@@ -41,5 +41,5 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int awaited_ = 0;  // frames since a question that is not answered yet
+    int awaited_ = 0;  // frames since a request without a response yet
 };

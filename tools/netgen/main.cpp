@@ -1,4 +1,5 @@
-// A plug-in of protoc: beside the message classes it writes what the game needs to talk with them.
+// A protoc plug-in. In addition to the message classes, it generates the code with which the game
+// sends and receives them.
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 
@@ -13,7 +14,8 @@ using google::protobuf::compiler::GeneratorContext;
 namespace {
 
 class Generator : public google::protobuf::compiler::CodeGenerator {
-    // The parameter lists the services: gameserver/account=0,gameserver/system=1,...
+    // The parameter lists the services with their numbers:
+    // gameserver/account=0,gameserver/system=1,...
     bool GenerateAll(const std::vector<const FileDescriptor*>& files, const std::string& parameter,
                      GeneratorContext* context, std::string* error) const override {
         std::vector<std::pair<std::string, std::string>> numbers;

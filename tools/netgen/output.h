@@ -1,4 +1,4 @@
-// A text on its way to protoc: a file of its own, or a part of one of protoc's.
+// Text output of the protoc plug-in: a new file, or an insertion into a file that protoc generates.
 #pragma once
 
 #include <google/protobuf/compiler/code_generator.h>
@@ -17,9 +17,9 @@ class Output {
            const std::string& place)
         : stream_(context.OpenForInsert(file, place)) {}
 
-    // What stands for $name$ and the like in the texts that follow.
+    // Sets the value of $name$ for the following texts.
     void Set(const std::string& name, const std::string& value) { values_[name] = value; }
-    // The text may begin with a line break, which is left out.
+    // Prints a text. A line break at its beginning is skipped.
     void Print(const char* text) { printer_.Print(values_, text + (*text == '\n')); }
 
   private:

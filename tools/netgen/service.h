@@ -1,4 +1,4 @@
-// A service as its schema declares it.
+// Reads a service from its schema and generates its code.
 #pragma once
 
 #include <google/protobuf/descriptor.h>
@@ -16,7 +16,7 @@ struct Rpc {
     const google::protobuf::Descriptor* request;
     const google::protobuf::Descriptor* response;
 
-    // What a caller fills in: neither the request's number nor a result.
+    // Returns the fields that the caller sets: all except the request id and the result code.
     std::vector<const google::protobuf::FieldDescriptor*> Arguments() const;
 };
 
@@ -33,16 +33,16 @@ struct Service {
     std::string path;    // gameserver/shop
     std::string scope;   // Shop, or RankProtocol::Account
     std::string name;    // Shop
-    std::string server;  // the namespace of what all its server's services share
+    std::string server;  // the namespace for the code that all services of the server share
     std::vector<Rpc> rpcs;
     std::vector<Push> pushes;
     std::string error;
 };
 
-// Into each message class: its numbers.
+// Adds the service's and the message's number to each message class.
 void WriteNumbers(const Service& service, google::protobuf::compiler::GeneratorContext& context);
-// SERVER/SERVICE.h and .cc: the stub and the hooks.
+// Writes SERVER/SERVICE.h and .cc, with the service's stub and hooks.
 void WriteService(const Service& service, google::protobuf::compiler::GeneratorContext& context);
-// SERVER/services.h and .cc: all stubs and all hooks of a server.
+// Writes SERVER/services.h and .cc, with the stubs and hooks of all services of a server.
 void WriteServer(const std::string& folder, const std::vector<Service>& services,
                  google::protobuf::compiler::GeneratorContext& context);

@@ -10,7 +10,7 @@ namespace cpp = google::protobuf::compiler::cpp;
 
 namespace {
 
-// More arguments than a caller keeps apart.
+// Requests with more parameters than this have a second signature.
 constexpr std::size_t MANY = 6;
 
 std::string ElementType(const FieldDescriptor* field) {

@@ -1,4 +1,4 @@
-// How the fields of a request become the parameters of a call.
+// Converts the fields of a request to the parameters of a function.
 #pragma once
 
 #include <string>
@@ -8,16 +8,16 @@
 
 std::string LowerFirst(std::string name);
 
-// One way to call for a request.
+// One signature of the function that sends a request.
 struct Form {
     std::string parameters;  // "std::int32_t boxId, std::int32_t num"
     std::string request;     // "MakeOpenBox(boxId, num)"
 };
-// A request with many fields has a second form, in which the caller fills it field by field: a long
-// list of numbers is too easily confused.
+// Returns the signatures for a request. If it has many fields, there is a second one, with which
+// the caller sets them one by one: in a long list of numbers, arguments are easily confused.
 std::vector<Form> FormsOf(const Rpc& rpc);
-// "req.set_boxid(boxId);"
+// Returns the code that sets a field: "req.set_boxid(boxId);"
 std::string Fill(const google::protobuf::FieldDescriptor* field);
 
-// Declarations of the types of other schemas that the parameters name.
+// Returns declarations of the parameters' types that belong to other schemas.
 std::vector<std::string> ForeignTypes(const Service& service);

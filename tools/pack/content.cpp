@@ -18,7 +18,7 @@
 namespace pack {
 namespace {
 
-constexpr std::string_view ServerFolder = "server/";  // read by the local server
+constexpr std::string_view ServerFolder = "server/";  // for the local server only
 constexpr std::string_view OptionsFile = "package.txt";
 constexpr std::string_view Drawing = ".svg";
 
@@ -31,7 +31,7 @@ int LineAt(std::string_view text, std::size_t place) {
     return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
 }
 
-// The templates that others are made of.
+// Finds the templates that other templates contain.
 class Pieces : public engine::AssetSource {
   public:
     explicit Pieces(const std::map<std::string, ContentFile>& files) : files_(files) {}
@@ -40,7 +40,7 @@ class Pieces : public engine::AssetSource {
                                          const std::type_info& type) override {
         const auto file = files_.find(KeyOf(path));
         if (type != typeid(engine::ViewTemplate) || file == files_.end()) return nullptr;
-        // One that is still being read uses itself: then there is none.
+        // Null if the template is still being read, because it contains itself.
         const auto [known, isNew] = read_.try_emplace(file->first);
         if (isNew)
             known->second =
@@ -53,7 +53,8 @@ class Pieces : public engine::AssetSource {
     std::map<std::string, engine::AssetRef<engine::Asset>> read_;
 };
 
-// Notes what a template names. It gets nothing but its pieces: it is only checked.
+// Records the assets that a template uses. Returns only nested templates, because the template is
+// only checked.
 class Names : public engine::AssetSource {
   public:
     Names(ContentFile& file, Pieces& pieces) : file_(file), pieces_(pieces) {}
@@ -69,7 +70,8 @@ class Names : public engine::AssetSource {
     Pieces& pieces_;
 };
 
-// Pictures and sounds: slow to check, and they may come later than what names them.
+// Returns whether the file is an image or a sound. These are slow to check, and may be added after
+// their first use.
 bool IsMedia(std::string_view path) {
     for (std::string_view ending : {".png", ".jpg", ".tga", ".wav", ".ogg", ".mp3"})
         if (path.ends_with(ending)) return true;
@@ -142,7 +144,8 @@ class Reader {
         }
     }
 
-    // Each line says something of a bundle, named by its folder: "header AssetRaw/Audio".
+    // Reads the options of bundles. Each line has an option and the bundle's folder: "header
+    // AssetRaw/Audio".
     void ReadOptions() {
         const std::string options =
             engine::ReadFile(fmt::format("{}/{}", folder_, OptionsFile)).value;
@@ -196,7 +199,7 @@ class Reader {
         }
     }
 
-    // Bundles that need one another could never be opened.
+    // Reports bundles that need each other, because they could not be loaded.
     void FindCircles(const std::string& key) {
         const auto above = std::find(path_.begin(), path_.end(), key);
         if (above != path_.end()) {

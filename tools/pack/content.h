@@ -1,4 +1,4 @@
-// What stands in content/: which file goes into which bundle, and which others it names.
+// Reads the content folder: which file belongs to which bundle, and which other files it uses.
 #pragma once
 
 #include <map>
@@ -8,15 +8,15 @@
 namespace pack {
 
 struct Reference {
-    std::string path;  // as it is written
+    std::string path;  // as written in the file
     int line = 0;
 };
 
 struct ContentFile {
-    std::string path;        // below the content's folder
-    std::string key;         // the same in small letters: what its address says
-    bool isDrawing = false;  // an SVG, which is a PNG to the game
-    std::string bundle;      // its key; none for texts and bytes, which stay files
+    std::string path;        // relative to the content folder
+    std::string key;         // the path in lower case, as in the asset's address
+    bool isDrawing = false;  // an SVG, which is packed as a PNG
+    std::string bundle;      // its key; empty for text and binary files
     std::string bytes;
     std::vector<Reference> names;
 
@@ -26,7 +26,7 @@ struct ContentFile {
 struct ContentBundle {
     std::vector<ContentFile*> files;
     std::string bytes;
-    // Other bundles, each with the first place that names something in it, "path:line".
+    // Other bundles that this one needs -> the first reference to them, as "path:line".
     std::map<std::string, std::string> needs;
     bool hasHeader = false;
 };
@@ -34,16 +34,17 @@ struct ContentBundle {
 struct Content {
     std::map<std::string, ContentFile> files;      // by key
     std::map<std::string, ContentBundle> bundles;  // by key
-    std::vector<std::string> mistakes;             // "path:line: what is wrong"
-    // Pictures and sounds that are named but not there yet: the game shows a box in their place.
+    std::vector<std::string> mistakes;             // each as "path:line: message"
+    // Images and sounds that are used but do not exist yet. The game shows a box instead.
     std::vector<std::string> missing;
 };
 
-// A path as addresses have it, in small letters.
+// Returns the path in lower case, as in asset addresses.
 std::string KeyOf(std::string_view path);
 
-// Templates are read to check them; pictures and sounds too, unless their bundle is `known` with
-// the same bytes. Pictures are drawn once and then kept beside the package.
+// Reads all files and checks them. Images and sounds are skipped if `known`, the previous package,
+// has their bundle with the same bytes. Images that were drawn from SVGs are stored beside the
+// package, to be reused.
 Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known,
                     const std::string& package);
 

@@ -36,7 +36,7 @@ std::string FindLoss(const std::string& drawing) {
     return lost ? fmt::format("<{}> cannot be drawn: use shapes and paths", lost.name()) : "";
 }
 
-// Empty when it is no drawing.
+// Returns the PNG of a drawing, or an empty string if the SVG is invalid.
 std::string Draw(const ContentFile& drawing, const std::string& finished,
                  const std::string& unfinished) {
     const std::string known = engine::ReadFile(finished).value;
@@ -47,7 +47,7 @@ std::string Draw(const ContentFile& drawing, const std::string& finished,
     if (!texture) return {};
     if (!engine::SavePicture(*texture, unfinished)) return {};
     std::string picture = engine::ReadFile(unfinished).value;
-    std::error_code ignored;  // another build may have been faster
+    std::error_code ignored;  // another build may have written it already
     std::filesystem::rename(unfinished, finished, ignored);
     return picture;
 }

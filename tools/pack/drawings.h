@@ -1,5 +1,5 @@
-// Pictures are drawn as SVG. The game gets each as a PNG in the size that the drawing names: its
-// width and height say how large it is shown.
+// Converts SVG drawings to PNG images for the game. The drawing's width and height are the size of
+// the image.
 #pragma once
 
 #include <string>
@@ -9,8 +9,8 @@
 
 namespace pack {
 
-// Puts the picture in the place of each drawing's bytes, on all cores. Finished ones are kept in
-// the folder for the next time. The mistakes, each with its file.
+// Replaces the bytes of each drawing by its image, on all cores. Images are stored in the folder
+// and reused. Returns the errors, each with its file.
 std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
                                       const std::string& finishedFolder);
 

@@ -13,7 +13,7 @@ namespace pack {
 namespace {
 
 constexpr int ButtonCondition = 1;
-// Its buttons are found from every panel that is opened over it.
+// Its buttons can also be the targets of guides for panels that are opened over it.
 constexpr std::string_view BottomMenu = "uibottommenu";
 
 bool HasWord(std::string_view text, std::string_view word) {
@@ -25,7 +25,7 @@ bool HasWord(std::string_view text, std::string_view word) {
     return false;
 }
 
-// Null as long as it is not there, or has no keys.
+// Returns the panel's template, or null if it does not exist yet or has no keys.
 const ContentFile* TemplateOf(const Content& content, std::string_view panel) {
     const std::string name = fmt::format("/{}.prefab", KeyOf(panel));
     const auto found = std::ranges::find_if(

@@ -1,4 +1,5 @@
-// Guides point to buttons by the name of a panel and a key that its template gives the button.
+// Checks the targets of guides. A guide refers to a button by the name of its panel and a key in
+// the panel's template.
 #pragma once
 
 #include <string>
@@ -8,8 +9,8 @@
 
 namespace pack {
 
-// Looks after the targets of the loaded tables GuideStep and Guide: for panels in their
-// declarations (src/ui/panels), for buttons in the templates that have such keys.
+// Checks the tables GuideStep and Guide, which must be loaded. `declarations` is the source code
+// that declares the panels (src/ui/panels). Returns the errors.
 std::vector<std::string> CheckGuideTargets(const Content& content, const std::string& declarations);
 
 }  // namespace pack

@@ -10,7 +10,7 @@
 namespace pack {
 namespace {
 
-// As a bundle is in the package, behind its header if it has one.
+// Returns the bundle as it is stored in the package, with its header if it has one.
 std::string Packed(const std::string& key, const ContentBundle& bundle) {
     return bundle.hasHeader ? EncryptUtil::GenerateByte8(key) + bundle.bytes : bundle.bytes;
 }
@@ -55,7 +55,7 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         if (!error.empty()) outcome.mistakes.push_back(error);
         ++outcome.written;
     }
-    // Only what the old list names: whatever else is in the folder is not ours to remove.
+    // Removes only files of the previous list, because others may not belong to the package.
     const std::string listed = "\n" + old["files.txt"];
     for (const auto& [key, bytes] : old)
         if (!package.contains(key) && listed.find("\n" + key + "\n") != listed.npos)

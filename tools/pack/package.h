@@ -1,4 +1,4 @@
-// The package is what the game loads: bundles, texts, and "files.txt" that lists them.
+// Builds the package that the game loads: bundles, other files, and "files.txt", which lists them.
 #pragma once
 
 #include "pack/content.h"
@@ -6,10 +6,10 @@
 namespace pack {
 
 struct Outcome {
-    std::vector<std::string> mistakes;  // with any, nothing is written
+    std::vector<std::string> mistakes;  // if there are any, nothing is written
     std::vector<std::string> missing;
     int files = 0;
-    int written = 0;  // what was the same already is left alone
+    int written = 0;  // number of files that have changed
 };
 
 Outcome BuildPackage(const std::string& contentFolder, const std::string& packageFolder);

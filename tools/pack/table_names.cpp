@@ -11,11 +11,12 @@ namespace {
 
 constexpr std::string_view Tables = "assetraw/datatable/";
 
-// Where a value of the column leads to: it stands for the {}. Empty ones and 0 lead nowhere.
+// A column that refers to assets. Its value replaces {} in the path. Empty values and 0 are
+// ignored.
 struct Naming {
     std::string_view column;
     std::string_view path;
-    // Only for rows whose other column has that value.
+    // If set, only rows are used whose column `other` has this value.
     std::string_view other = "", value = "";
 };
 

@@ -1,4 +1,4 @@
-// What the tables name outside of themselves: pictures, sounds, places and models.
+// Finds the assets that the config tables use: images, sounds, places and models.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@
 
 namespace pack {
 
-// None for a text that is no table. The key is the file's address.
+// Returns the assets that a table uses. Empty if the file with this key is not a table.
 std::vector<Reference> NamesInTable(std::string_view key, std::string_view text);
 
 }  // namespace pack

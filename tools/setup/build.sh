@@ -1,12 +1,14 @@
 #!/bin/sh
-# build.sh PRESET [TARGET...]: installs what is missing, configures once, builds. Quiet unless there is news.
+# build.sh PRESET [TARGET...]: installs missing packages, configures the build the first time, and
+# builds. Prints nothing if there was nothing to do.
 set -eu
 cd "$(dirname "$0")/../.."
 preset=$1
 shift
 tools/setup/install.sh
 mkdir -p build
-# Its files name the old folder, so a build that was copied or moved cannot be used.
+# The build's files contain absolute paths, so they can't be used after the project was copied or
+# moved.
 home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
 if [ -n "$home" ] && [ ! "$home" -ef . ]; then
     echo "The build starts anew, because the project was copied or moved from $home."
@@ -19,7 +21,7 @@ if [ ! -f "build/$preset/build.ninja" ]; then
         exit 1
     }
 fi
-# Progress is for those who watch, and that there is nothing to do is no news.
+# Progress is only shown in a terminal. Otherwise, a build without anything to do prints nothing.
 [ -t 1 ] && exec cmake --build --preset "$preset" ${1:+--target "$@"}
 status=0
 said=$(cmake --build --preset "$preset" ${1:+--target "$@"} -- --quiet 2>&1) || status=$?

@@ -1,5 +1,5 @@
 #!/bin/sh
-# Installs the packages of packages.txt that are missing. Says nothing when there is nothing to do.
+# Installs the missing packages of packages.txt. Prints nothing if none is missing.
 set -eu
 here=$(dirname "$0")
 

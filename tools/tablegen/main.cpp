@@ -1,5 +1,5 @@
-// Writes the code of the game's tables: a header for each, their enums, and the descriptions from
-// which src/config/table.cpp fills them.
+// Generates the code of the config tables: a header for each table, their enums, and descriptions
+// of the columns, which src/config/table.cpp uses to load the tables.
 //
 //   tablegen schema/tables.schema OUTPUT_FOLDER SOURCE_COUNT
 #include <fmt/format.h>
@@ -29,7 +29,7 @@ std::string TypeName(const ColumnDef& column) {
         {"float[]", "std::vector<float>"},
         {"string[]", "std::vector<std::string>"},
     };
-    // Qualified, since a field may be named like its enum.
+    // Qualified, because a field may have the same name as its enum.
     return column.isEnum ? "Configs::" + column.type : names.at(column.type);
 }
 
@@ -104,7 +104,7 @@ std::string Header(const TableDef& table) {
         out += fmt::format("    static constexpr int {} = {};\n", name, key);
     for (std::size_t i = 1; i < table.lookups.size(); ++i) out += LookupFunction(table, i);
     out += "};\n\n}  // namespace Configs\n";
-    // The object pool is another PoolManager.
+    // PoolManager is also the name of a class of the object pool.
     if (table.name != "Pool") out += fmt::format("\nusing Configs::{}Manager;\n", table.name);
     return out;
 }
@@ -156,7 +156,7 @@ std::string AllTables(const Schema& schema) {
            "    };\n    return all;\n}\n\n}  // namespace Configs\n";
 }
 
-// A file that stays the same keeps its date, so that only what changed is compiled again.
+// Does not write a file without changes: its old date avoids compiling it again.
 void Write(const std::filesystem::path& path, const std::string& text) {
     std::ifstream old(path, std::ios::binary);
     if (old && std::string(std::istreambuf_iterator<char>(old), {}) == text) return;

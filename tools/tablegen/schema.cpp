@@ -19,7 +19,7 @@ Words Split(const std::string& line) {
     return words;
 }
 
-// "item_type" is ItemType.
+// Converts a column's name to a field's name: "item_type" to ItemType.
 std::string PropertyOf(const std::string& column) {
     std::string property;
     bool raise = true;
@@ -37,7 +37,7 @@ class Reader {
     }
 
     Schema Read() {
-        std::string above;  // the comment line above a table is about it
+        std::string above;  // the comment line above a table describes it
         for (std::string line; std::getline(file_, line);) {
             ++line_;
             const std::size_t hash = line.find('#');
@@ -90,7 +90,7 @@ class Reader {
             table.lookups.push_back(lookup);
         } else if (words[0] == "rows") {
             for (const std::string& row : rest) {
-                const std::size_t key = row.find('=') + 1;  // 0 without a name
+                const std::size_t key = row.find('=') + 1;  // 0: has no name
                 table.rows.push_back(row.substr(key));
                 if (key != 0) table.namedRows.emplace_back(row.substr(0, key - 1), row.substr(key));
             }
@@ -135,7 +135,8 @@ class Reader {
         Fail("no table " + name);
     }
 
-    // What names something that may stand further down; a mistake then has no one line.
+    // Checks references after everything has been read, because they can refer to later tables.
+    // Errors then have no line number.
     void Resolve() {
         line_ = 0;
         static const std::set<std::string> plain = {"int",     "long",    "ulong",  "ushort",

@@ -1,4 +1,4 @@
-// schema/tables.schema as the generator sees it; its own first lines explain the format.
+// The content of schema/tables.schema. The first lines of that file explain its format.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 struct ColumnDef {
     std::string name{};
     std::string property{};
-    std::string type{};  // a plain type such as int, a list of one such as int[], or an enum
+    std::string type{};  // a basic type such as int, a list such as int[], or an enum
     std::string comment{};
     std::string refersTo{};
     std::string beside{};
@@ -30,7 +30,7 @@ struct TableDef {
     std::vector<ColumnDef> columns{};
     std::vector<LookupDef> lookups{};
     std::vector<std::string> rows{};
-    std::vector<std::pair<std::string, std::string>> namedRows{};  // and their keys
+    std::vector<std::pair<std::string, std::string>> namedRows{};  // name -> key
     std::vector<std::string> also{};
 
     std::string HeaderName() const;  // item_conf
@@ -52,5 +52,5 @@ struct Schema {
     std::vector<TableDef> tables{};
 };
 
-// Throws std::runtime_error with file and line of the first mistake.
+// Throws std::runtime_error with the file and line of the first error.
 Schema ReadSchema(const std::string& path);

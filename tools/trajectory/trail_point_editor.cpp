@@ -13,7 +13,8 @@ namespace {
 constexpr std::string_view HitAreaFile = "AssetRaw/Config/ingameConfs/hit/hitAreaParam.json";
 constexpr float HalfCourt = 6.7f;  // metres from the net to the back line
 
-// As the tuning is laid out, so that one sees what has changed: lists of numbers on one line.
+// Formats JSON like the tuning files, with lists of numbers on one line, so that a diff shows only
+// real changes.
 std::string LaidOut(const engine::Json& json, int depth = 0) {
     if (json.is_number()) return fmt::format("{}", json.get<double>());
     if (!json.is_structured()) return json.dump();
@@ -33,7 +34,7 @@ std::string LaidOut(const engine::Json& json, int depth = 0) {
 
 }  // namespace
 
-// Always what is saved: another may have changed it.
+// Loads the saved tuning each time, because another program may have changed it.
 std::string TrailPointEditor::Init() {
     tuning_ = {};
     const std::vector<std::string> mistakes = tuning_.Load(folder);
@@ -94,13 +95,13 @@ std::string TrailPointEditor::WriteParamsToConfig() {
 }
 
 std::string TrailPointEditor::Save() const {
-    // Numbers with which no match begins are not kept.
+    // Values with which no match could start are not saved.
     const std::vector<std::string> mistakes = tuning_.Check();
     if (!mistakes.empty()) return mistakes.front();
     const std::string path = fmt::format("{}/{}", folder, HitAreaFile);
     const auto before = engine::ReadFile(path);
     if (!before) return before.error;
-    engine::Json document = engine::Json::parse(*before);  // keeps its order
+    engine::Json document = engine::Json::parse(*before);  // keeps the order of keys
     document.update(engine::Json::parse(JsonHelper::ToJson(Config().hitAreaParamConfig)));
     return engine::WriteFile(path, LaidOut(document) + "\n");
 }
@@ -174,7 +175,7 @@ bool TrailPointEditor::CheckTrajectoryOverNet(const std::vector<Vector3>& points
     for (std::size_t i = 1; i < points.size(); ++i) {
         const Vector3 from = points[i - 1], to = points[i];
         if ((from.z < net) == (to.z < net)) continue;
-        // The net's boxes hold the height in z.
+        // In the net's boxes, z is the height.
         const auto meets = [&](const Fix64Bounds& bounds) {
             return bounds.Contains(Fix64_3(from.x, from.y)) || bounds.Contains(Fix64_3(to.x, to.y));
         };
@@ -190,7 +191,7 @@ BadmintonBaseConfig::AngleRange TrailPointEditor::GetHorizontalAngleRange(int qu
                                        Fix64(p.normalRightColumn)};
     entry.badDirectionAngleRange = {Fix64(p.badTargetRow), Fix64(p.badLeftColumn),
                                     Fix64(p.badRightColumn)};
-    // From the column beside the middle line.
+    // Calculated for the column next to the middle line.
     return Config().CalculateShotAngleByHalfCourt(entry, TotalRows() - 1, currentRow, quality);
 }
 

@@ -1,5 +1,5 @@
-// Tunes how shots fly: reads the numbers of one shot from the tuning, flies it with them, changes
-// them and writes them back. The match itself does not know of it.
+// Edits the trajectories of shots: reads the parameters of a shot from the tuning files, simulates
+// the shot, changes the parameters and saves them. Only for tools.
 //
 //   TrailPointEditor editor{.folder = "content", .shotType = ShotType::Drop_Far, .currentRow = 1};
 //   editor.ReadParamsFromConfig();
@@ -7,7 +7,7 @@
 //   for (const auto& trail : editor.DisplayTrail()) ...
 //   editor.WriteParamsToConfig();
 //
-// What fails returns a text that says why; an empty one means that all went well.
+// Functions that can fail return an error message, empty on success.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -17,8 +17,9 @@
 #include "engine/scene/math.h"
 #include "match/tuning/match_tuning.h"
 
-// Of one shot, hit from one row, after a swipe of one class: the weakest and the strongest, when
-// they are hit well and when badly. Rows and columns are cells of the court.
+// The parameters of one shot from one row of the court, after a swipe of one length: the range from
+// the weakest to the strongest shot, for good and for bad hits. Rows and columns are cells of the
+// court.
 struct TrailParams {
     float normalHitHeight = 0;
     float minAngle = 0, maxAngle = 0, minSpeed = 0, maxSpeed = 0;
@@ -35,7 +36,7 @@ class TrailPointEditor {
   public:
     std::string folder = "content";
     ShotType shotType = ShotType::Drop_Far;
-    int currentRow = 0;  // where the hitter stands; row 0 is the farthest from the net
+    int currentRow = 0;  // row of the hitter; 0 is the farthest from the net
     SwipeTimeType swipeTimeType = SwipeTimeType::Middle;
     TrailParams params;
 
@@ -44,28 +45,30 @@ class TrailPointEditor {
 
     struct Trail {
         const char* name;
-        float angle, speed, direction;  // 90 is straight ahead
+        float angle, speed, direction;  // direction: 90 is straight ahead
         std::vector<engine::Vector3> points;
-        bool isOverNet;  // and lands beyond it
+        bool isOverNet;  // and lands behind it
         int landingRow;
     };
-    // The weakest and the strongest, then the strongest to either side; good ones and bad ones.
+    // Returns the weakest and the strongest shot, and the strongest to the left and to the right,
+    // for good and bad hits.
     std::vector<Trail> DisplayTrail() const;
 
-    // With which speed a shot at that angle comes closest to the middle of a row beyond the net.
+    // Returns the speed with which a shot at this angle lands closest to the middle of a row behind
+    // the net.
     float CalculateSpeedForTargetRow(float angle, int targetRow) const;
 
-    // Changes the strongest or the weakest shot for all rows at once.
+    // A change of the strongest or the weakest shot in all rows.
     struct Shift {
         bool isMaximum = true;
-        float angleDelta = 0, speedDelta = 0;        // of good ones
-        float badAngleDelta = 0, badSpeedDelta = 0;  // and of bad ones
+        float angleDelta = 0, speedDelta = 0;        // for good hits
+        float badAngleDelta = 0, badSpeedDelta = 0;  // for bad hits
     };
     std::string AdjustConfigBySwipeTime(const Shift& shift);
 
     int TotalRows() const { return std::max(1, Config().hitAreaParamConfig.segmentationCount); }
     const CourtData& Court() const { return Config().courtData; }
-    // How far a row's middle lies from the net.
+    // Returns the distance from the net to the middle of a row.
     float DistanceOfRow(int row) const;
 
   private:
