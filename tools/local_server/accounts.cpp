@@ -319,7 +319,7 @@ Accounts::Json Accounts::RefreshToken(Call& call) {
     return LogIn(*player, category, false);
 }
 
-// Limits of play time.
+// Bans and limits of play time.
 
 Accounts::Json Accounts::VerifyLimits(Call& call) {
     Player& player = *call.player;

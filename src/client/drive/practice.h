@@ -6,8 +6,8 @@
 
 class Practice : public GameMatches {
   public:
-    // Starts a level as soon as everything is loaded, and then sets BattleManager::isInBattle. 0:
-    // the tutorial.
+    // Starts a level as soon as everything is loaded, and then sets BattleManager::isInBattle.
+    // Level 0 is the tutorial.
     void Play(int levelId);
 
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;

@@ -15,9 +15,9 @@
 
 class Visitor {
   public:
-    // The buttons that lead to the goal, by panel and name: "UITask/gotoBtn", or "UITask/gotoBtn
-    // 商店" for the one next to this text. The first one that can be tapped is tapped, so the last
-    // step must come first.
+    // The buttons that lead to the goal, by panel and name, such as "UITask/gotoBtn". A text may
+    // follow: "UITask/gotoBtn 商店" is the button next to it. The first button that can be tapped
+    // is tapped, so the last step must come first.
     std::vector<std::string> way;
     bool isHasty = false;  // does not wait for stories and guides to appear
 

@@ -80,7 +80,7 @@ void Wanderer::Move(double seconds) {
     Act();
 }
 
-// Returns mostly the place that was tapped least, so that all pages are visited.
+// Returns one of the places, mostly the one that was tapped least, so that all pages are visited.
 const Wanderer::Place& Wanderer::Choose(const std::vector<Place>& places) {
     const auto any = places.begin() + Draw(static_cast<int>(places.size()));
     if (Draw(3) == 0) return *any;

@@ -49,7 +49,7 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     }
 }
 
-// Returns a part of the leaderboard, which includes the player.
+// Places the player among the others, and returns the requested part of the leaderboard.
 template <class Request>
 Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
