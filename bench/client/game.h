@@ -3,15 +3,15 @@
 
 #include <thread>
 
-#include "client/drive/newcomer.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "drive/local_game.h"
+#include "drive/newcomer.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "local_game/local_game.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/engine.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 
 // Plays recorded matches at full speed. `times_as_fast` compares this with a real match, which has
 // 50 frames per second. First checks that the optimised build reaches the recorded hash.

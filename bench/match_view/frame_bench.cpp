@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "drive/watched_match.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
@@ -7,7 +8,6 @@
 #include "engine/tasks/step.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
-#include "match_view/headless/watched_match.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/rings/shot_preview.h"
 #include "match_view/scene/rv_game_scene.h"

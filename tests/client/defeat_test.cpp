@@ -1,11 +1,11 @@
 // A new player loses to the first boss.
-#include "client/drive/visitor.h"
 #include "client/init_steps.h"
 #include "data/data_module.h"
 #include "data/growth/exercise_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "drive/visitor.h"
 #include "game_test.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"

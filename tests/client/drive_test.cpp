@@ -1,8 +1,8 @@
-#include "client/drive/finger_player.h"
+#include "drive/finger_player.h"
 
-#include "client/drive/practice.h"
 #include "client/first_scene.h"
 #include "client/services.h"
+#include "drive/practice.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"

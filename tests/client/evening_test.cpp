@@ -1,10 +1,10 @@
 // A new player's first minutes, played by taps and swipes only.
-#include "client/drive/evening.h"
+#include "drive/evening.h"
 
-#include "client/drive/witness.h"
+#include "drive/local_game.h"
+#include "drive/witness.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/random.h"
-#include "local_game/local_game.h"
 #include "support/engine_test.h"
 
 namespace {

@@ -4,11 +4,11 @@
 
 #include <filesystem>
 
-#include "client/drive/witness.h"
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "core/app.h"
 #include "data/player_datas.h"
+#include "drive/witness.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"

@@ -1,10 +1,10 @@
 // The server sends wrong data while panels open and close and random taps arrive. The sanitizers
 // find most of the faults. `./dev tour OUT.png --wander 1 --lies` runs the same for longer.
-#include "client/drive/panel_rush.h"
-#include "client/drive/wanderer.h"
 #include "client/game_test.h"
 #include "data/match/battle_helper.h"
 #include "data/user_datas.h"
+#include "drive/panel_rush.h"
+#include "drive/wanderer.h"
 #include "match/battle_manager.h"
 #include "support/direct_server.h"
 #include "ui/lobby/stage/enter_lobby.h"

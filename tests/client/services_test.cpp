@@ -17,7 +17,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/tuning/match_tuning.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_queue_module.h"

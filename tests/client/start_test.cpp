@@ -1,7 +1,6 @@
 // From the first frame to the lobby, and logging out from everywhere.
 #include "client/start_up.h"
 
-#include "client/drive/newcomer.h"
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
 #include "core/events/app_events.h"
@@ -16,6 +15,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "drive/newcomer.h"
 #include "engine/device/application.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"
@@ -24,7 +24,7 @@
 #include "login/game_service.h"
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match_view/maps/map_host.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"

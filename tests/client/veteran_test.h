@@ -3,11 +3,11 @@
 
 #include <nlohmann/json.hpp>
 
-#include "client/drive/finger_player.h"
 #include "client/init_steps.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/user_datas.h"
+#include "drive/finger_player.h"
 #include "engine/tasks/clock.h"
 #include "game_test.h"
 #include "match/battle_manager.h"

@@ -1,4 +1,4 @@
-#include "client/drive/witness.h"
+#include "drive/witness.h"
 
 #include <gmock/gmock.h>
 

@@ -28,7 +28,7 @@
 #include "data/rewards/task_data.h"
 #include "data/user_datas.h"
 #include "local_server/opponents.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "net/network_screen.h"
 #include "support/direct_server.h"
 #include "support/online_test.h"

@@ -1,6 +1,6 @@
 #include "core/events/match_events.h"
 #include "engine/tasks/step.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"

@@ -4,10 +4,10 @@
 #include <gmock/gmock.h>
 
 #include "config/tables/enums.h"
+#include "drive/watched_match.h"
 #include "match/battle_manager.h"
 #include "match/player_facts.h"
 #include "match/tuning/match_tuning.h"
-#include "match_view/headless/watched_match.h"
 #include "match_view/match_hud.h"
 #include "support/engine_test.h"
 

@@ -10,8 +10,6 @@
 #include <random>
 #include <set>
 
-#include "client/drive/visitor.h"
-#include "client/drive/witness.h"
 #include "command.h"
 #include "config/tables/chapter_conf.h"
 #include "config/tables/equip_1.h"
@@ -28,6 +26,9 @@
 #include "data/player_datas.h"
 #include "data/rewards/chest_data.h"
 #include "data/user_datas.h"
+#include "drive/local_game.h"
+#include "drive/visitor.h"
+#include "drive/witness.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -35,7 +36,6 @@
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
 #include "last_lines.h"
-#include "local_game/local_game.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "options.h"

@@ -2,11 +2,11 @@
 // as fast as possible and gives the same result each time.
 #include <fmt/format.h>
 
-#include "client/drive/finger_player.h"
-#include "client/drive/practice.h"
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "command.h"
+#include "drive/finger_player.h"
+#include "drive/practice.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"

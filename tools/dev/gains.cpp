@@ -21,7 +21,7 @@
 #include "local_player.h"
 #include "local_server/tables.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "options.h"
 

@@ -12,7 +12,7 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 #include "net/messages/text.h"

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <optional>
 
-#include "client/drive/newcomer.h"
-#include "client/drive/practice.h"
 #include "command.h"
 #include "config/config_mgr.h"
+#include "drive/newcomer.h"
+#include "drive/practice.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"

@@ -13,7 +13,7 @@
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "options.h"
 
 namespace {

@@ -1,13 +1,13 @@
 // Follows a new player from the first frame into the first match, without a window.
 #include <fmt/format.h>
 
-#include "client/drive/newcomer.h"
 #include "command.h"
+#include "drive/local_game.h"
+#include "drive/newcomer.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "lobby.h"
-#include "local_game/local_game.h"
 #include "match/battle_manager.h"
 #include "options.h"
 #include "screen_size.h"

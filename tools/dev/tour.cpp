@@ -1,16 +1,16 @@
 // Plays the game like a new player, without a window and faster than real time.
 #include <fmt/format.h>
 
-#include "client/drive/evening.h"
-#include "client/drive/witness.h"
 #include "command.h"
+#include "drive/evening.h"
+#include "drive/local_game.h"
+#include "drive/witness.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "last_lines.h"
-#include "local_game/local_game.h"
 #include "options.h"
 #include "picture_sheet.h"
 #include "screen_size.h"

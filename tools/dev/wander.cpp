@@ -6,15 +6,15 @@
 #include <map>
 #include <set>
 
-#include "client/drive/panel_rush.h"
-#include "client/drive/wanderer.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "drive/local_game.h"
+#include "drive/panel_rush.h"
+#include "drive/wanderer.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
 #include "last_lines.h"
-#include "local_game/local_game.h"
 #include "login/login_helper.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"

@@ -2,11 +2,11 @@
 #include <fmt/format.h>
 
 #include "command.h"
+#include "drive/watched_match.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "match_view/headless/watched_match.h"
 #include "options.h"
 #include "screen_size.h"
 

@@ -3,7 +3,7 @@
 #include "core/app.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/rally/game_logic.h"
 
 HeadlessMatch::HeadlessMatch() {

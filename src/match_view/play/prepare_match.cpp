@@ -8,7 +8,7 @@
 #include "engine/tasks/random.h"
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
 #include "match_view/load_asset.h"

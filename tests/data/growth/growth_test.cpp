@@ -13,7 +13,7 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "support/direct_server.h"
 #include "support/online_test.h"
 

@@ -6,7 +6,7 @@
 #include <set>
 
 #include "config/tables/specialized_training_conf.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"

@@ -4,7 +4,7 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
 #include "match/headless/headless_match.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 

@@ -3,7 +3,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"

@@ -1,4 +1,4 @@
-#include "match_view/headless/watched_match.h"
+#include "drive/watched_match.h"
 
 #include "assets/assets_manager.h"
 #include "config/config_mgr.h"
@@ -9,7 +9,7 @@
 #include "engine/tasks/random.h"
 #include "engine/tasks/step.h"
 #include "match/battle_manager.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"

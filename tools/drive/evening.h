@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "client/drive/visitor.h"
+#include "drive/visitor.h"
 
 struct EveningStop {
     std::string name;              // what has been reached, for reports

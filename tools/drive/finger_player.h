@@ -1,7 +1,7 @@
 // Plays a match through the UI: turns the commands of AutoPlayer into swipes on the screen.
 #pragma once
 
-#include "client/drive/finger_script.h"
+#include "drive/finger_script.h"
 #include "match/headless/auto_player.h"
 
 class FingerPlayer {

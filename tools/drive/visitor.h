@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "client/drive/finger_player.h"
+#include "drive/finger_player.h"
 #include "engine/scene/scene_object.h"
 
 class Visitor {

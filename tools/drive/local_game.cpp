@@ -1,4 +1,4 @@
-#include "local_game/local_game.h"
+#include "drive/local_game.h"
 
 #include <fmt/format.h>
 #include <unistd.h>

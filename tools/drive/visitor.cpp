@@ -1,4 +1,4 @@
-#include "client/drive/visitor.h"
+#include "drive/visitor.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "client/drive/evening.h"
+#include "drive/evening.h"
 
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"

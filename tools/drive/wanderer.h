@@ -13,8 +13,8 @@
 #include <string>
 #include <vector>
 
-#include "client/drive/finger_player.h"
-#include "client/drive/newcomer.h"
+#include "drive/finger_player.h"
+#include "drive/newcomer.h"
 #include "engine/scene/scene_object.h"
 
 class Wanderer {

@@ -1,4 +1,4 @@
-#include "client/drive/wanderer.h"
+#include "drive/wanderer.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
-#include "client/drive/finger_player.h"
+#include "drive/finger_player.h"
 
-#include "client/drive/newcomer.h"
 #include "core/utils/pause_utils.h"
+#include "drive/newcomer.h"
 #include "engine/draw/screen.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"

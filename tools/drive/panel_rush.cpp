@@ -1,4 +1,4 @@
-#include "client/drive/panel_rush.h"
+#include "drive/panel_rush.h"
 
 #include "ui/framework/ui_mgr.h"
 

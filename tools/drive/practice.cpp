@@ -1,4 +1,4 @@
-#include "client/drive/practice.h"
+#include "drive/practice.h"
 
 #include "config/config_mgr.h"
 #include "data/growth/actor_data.h"
@@ -6,7 +6,7 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "match/headless/match_content.h"
+#include "match/match_content.h"
 
 #include "config/config_mgr.h"
 #include "config/tables/robot_behavior.h"

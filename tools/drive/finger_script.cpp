@@ -1,4 +1,4 @@
-#include "client/drive/finger_script.h"
+#include "drive/finger_script.h"
 
 #include <algorithm>
 #include <sstream>

@@ -1,4 +1,4 @@
-#include "client/drive/newcomer.h"
+#include "drive/newcomer.h"
 
 #include <algorithm>
 
