@@ -6,8 +6,8 @@
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "drive/first_login.h"
 #include "drive/local_game.h"
-#include "drive/newcomer.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
@@ -37,10 +37,10 @@ struct Game {
 // Starts the game as a new player and waits for the lobby. The first level counts as won, so that
 // its match does not start by itself.
 inline void ComeToLobby() {
-    const Newcomer player;
+    const FirstLogin player;
     int frames = 0;
     Wait([&] {
-        if (++frames % 40 == 0) Newcomer::Tap(player.Next());
+        if (++frames % 40 == 0) FirstLogin::Tap(player.Next());
         return UISelectSex::IsOpen();
     });
     Datas().battleLvData->data->set_bestlv(2);
@@ -52,7 +52,7 @@ inline void ComeToLobby() {
 inline void HearStory() {
     int frames = 0, quiet = 0;
     Wait([&] {
-        if (++frames % 10 == 0) Newcomer::Tap("UIStory(Clone)/mask");
+        if (++frames % 10 == 0) FirstLogin::Tap("UIStory(Clone)/mask");
         quiet = UIStory::IsOpen() ? 0 : quiet + 1;
         return quiet == 120;
     });

@@ -57,7 +57,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     for (const auto& push : pushes)
         if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
     if (behaviour.lies != 0)
-        if (const auto push = liar_.MakePush()) messages.push_back(WritePush(*push));
+        if (const auto push = fuzzer_.MakePush()) messages.push_back(WritePush(*push));
     // Saved before anything is sent: the player may quit the game as soon as the response arrives,
     // which also ends the built-in server.
     Save();
@@ -175,11 +175,11 @@ std::string GameServer::WritePush(const IResponse& push) {
 std::string GameServer::Write(const IMessage& message) {
     std::string bytes{static_cast<char>(message.ServiceID()),
                       static_cast<char>(message.MessageID())};
-    if (std::exchange(lies_, behaviour.lies) != behaviour.lies) liar_ = Liar(lies_);
+    if (std::exchange(lies_, behaviour.lies) != behaviour.lies) fuzzer_ = MessageFuzzer(lies_);
     if (lies_ == 0 || !isConcerned_) return bytes + message.Body().SerializeAsString();
     const std::unique_ptr<google::protobuf::Message> said(message.Body().New());
     said->CopyFrom(message.Body());
-    liar_.Falsify(*said);
+    fuzzer_.Falsify(*said);
     return bytes + said->SerializeAsString();
 }
 

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "local_server/behaviour.h"
-#include "local_server/liar.h"
+#include "local_server/message_fuzzer.h"
 #include "local_server/player_account.h"
 #include "local_server/rules.h"
 
@@ -75,8 +75,8 @@ class GameServer {
     Peer* player_ = nullptr;  // the logged-in client, or null
     int logins_ = 0;
     bool isConcerned_ = true;  // whether the behaviour affects the current request
-    Liar liar_{0};
-    int lies_ = 0;  // the seed of liar_
+    MessageFuzzer fuzzer_{0};
+    int lies_ = 0;  // the seed of fuzzer_
 
     // A response with the notifications around it. If the client repeats the request on a new
     // connection, all of them are sent again, because the old connection may have lost them.

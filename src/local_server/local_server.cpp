@@ -15,10 +15,10 @@
 
 #include "engine/tasks/log.h"
 #include "gameserver/services.h"
-#include "local_server/accounts.h"
-#include "local_server/door.h"
-#include "local_server/maker.h"
-#include "local_server/secrets.h"
+#include "local_server/account_service.h"
+#include "local_server/connection_handler.h"
+#include "local_server/credentials.h"
+#include "local_server/sdk_services.h"
 #include "net/messages/text.h"
 
 namespace asio = boost::asio;
@@ -36,7 +36,7 @@ class LocalServer::Site {
           game_(PlayerAccount(options.texts + "/game", options.save),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
                 options.log, options.cannotKeep, options.lost),
-          maker_(options.texts + "/maker", options.events, options.log),
+          sdkServices_(options.texts + "/sdk", options.events, options.log),
           accounts_(Beside(options.save, "maker_accounts.json"),
                     [log = options.log, send = options.sendCode](const std::string& account,
                                                                  const std::string& code) {
@@ -45,7 +45,7 @@ class LocalServer::Site {
                     }),
           acceptor_(Listen(io_, options.port)) {
         engine::Log::Hide(key_);
-        maker_.Add([this](const MakerRequest& request) { return accounts_.Serve(request); });
+        sdkServices_.Add([this](const HttpRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { Run(); });
     }
@@ -76,8 +76,8 @@ class LocalServer::Site {
     }
 
     GameServer& Game() { return game_; }
-    Accounts& MakerAccounts() { return accounts_; }
-    void CutLinks() { door_.CutLinks(); }
+    AccountService& MakerAccounts() { return accounts_; }
+    void CutLinks() { connections_.CutLinks(); }
 
   private:
     void Run() {
@@ -104,7 +104,7 @@ class LocalServer::Site {
             auto socket =
                 co_await acceptor_.async_accept(asio::redirect_error(asio::use_awaitable, error));
             if (!error) {
-                asio::co_spawn(io_, door_.Serve(std::move(socket)), asio::detached);
+                asio::co_spawn(io_, connections_.Serve(std::move(socket)), asio::detached);
                 continue;
             }
             // Too many connections are open. Waits until some are closed.
@@ -113,10 +113,10 @@ class LocalServer::Site {
         }
     }
 
-    MakerAnswer Answer(MakerRequest request, const std::string& target) {
+    HttpResponse Answer(HttpRequest request, const std::string& target) {
         const bool isPost = request.method == "POST";
         const auto body = nlohmann::json::parse(request.body, nullptr, false);
-        if (auto answer = maker_.Answer(std::move(request), target)) {
+        if (auto answer = sdkServices_.Answer(std::move(request), target)) {
             if (game_.behaviour.refuse) answer->status = 503;
             boost::replace_all(answer->body, "$host", Host());
             return *answer;
@@ -152,15 +152,16 @@ class LocalServer::Site {
     std::string texts_;
     nlohmann::json login_;
     GameServer game_;
-    Maker maker_;
-    Accounts accounts_;
-    Door door_{key_, game_, login_["sid"],
-               [this](MakerRequest request, const std::string& target) {
-                   return Answer(std::move(request), target);
-               },
-               [this](const std::string& target) {
-                   return maker_.Page(target).value_or(MakerAnswer{404, ""});
-               }};
+    SdkServices sdkServices_;
+    AccountService accounts_;
+    ConnectionHandler connections_{
+        key_, game_, login_["sid"],
+        [this](HttpRequest request, const std::string& target) {
+            return Answer(std::move(request), target);
+        },
+        [this](const std::string& target) {
+            return sdkServices_.Page(target).value_or(HttpResponse{404, ""});
+        }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
     std::vector<std::promise<void>> settling_;  // for the callers of Settle()

@@ -1,7 +1,7 @@
 // A local replacement for the game's servers, on a single port: the game service over HTTP, and the
 // gateway with the game server over WebSocket. Responses come from the JSON files in content/server
 // and from the config tables. Requests change the players' accounts, which are saved. The services
-// that the SDK uses are included (maker.h).
+// that the SDK uses are included (sdk_services.h).
 //
 //   server::LocalServer server;
 //   server.Address();  // "127.0.0.1:41873/0c5e..."; the client first requests /game_setting.json

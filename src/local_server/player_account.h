@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "gameserver/player.pb.h"
-#include "local_server/kept_file.h"
+#include "local_server/json_file.h"
 #include "net/messages/message.h"
 
 namespace server {
@@ -129,7 +129,7 @@ class PlayerAccount {
     void TimeRecovery();  // starts or stops the timer that restores stamina
 
     std::string texts_;
-    KeptFile file_;
+    JsonFile file_;
     States states_;
 };
 

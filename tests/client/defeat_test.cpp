@@ -5,7 +5,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
-#include "drive/visitor.h"
+#include "drive/ui_navigator.h"
 #include "game_test.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -48,7 +48,7 @@ class DefeatTest : public GameTest {
             co_await server.Guide().EndGuideAsync(lesson);
     }
     bool Go(std::vector<std::string> way, const std::function<bool()>& there) const {
-        Visitor finger;
+        UiNavigator finger;
         finger.way = std::move(way);
         for (double time = 0; time < 120 && !there(); time += 1 / 60.0) {
             finger.Move(1 / 60.0);

@@ -1,8 +1,8 @@
-#include "drive/finger_player.h"
+#include "drive/swipe_player.h"
 
 #include "client/first_scene.h"
 #include "client/services.h"
-#include "drive/practice.h"
+#include "drive/offline_matches.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"
@@ -14,36 +14,36 @@
 namespace {
 
 TEST(FingerScriptTest, ReadsWhatItWritesAndNamesABadLine) {
-    const FingerScript script = FingerScript::Parse(R"(
+    const TouchScript script = TouchScript::Parse(R"(
 9 end
 1 swipe 0 0 to 30 60 in 0.05  # one move on the way, and one
 0.5 tap 5 6
 )");
     std::string text;
-    for (const FingerAction& action : script.actions) text += action.ToString() + "\n";
+    for (const TouchAction& action : script.actions) text += action.ToString() + "\n";
     EXPECT_EQ(text,
               "0.500 down 5 6\n0.517 up 5 6\n"
               "1.000 down 0 0\n1.017 move 10 20\n1.033 move 20 40\n1.050 up 30 60\n9.000 end\n");
-    EXPECT_EQ(FingerScript::Parse(text).actions.size(), script.actions.size());
-    EXPECT_TRUE(FingerScript::Parse("1 tap 5 6\n2 tip 5 6\n").error.starts_with("line 2: "));
+    EXPECT_EQ(TouchScript::Parse(text).actions.size(), script.actions.size());
+    EXPECT_TRUE(TouchScript::Parse("1 tap 5 6\n2 tip 5 6\n").error.starts_with("line 2: "));
 }
 
 // Runs the whole client with its real start and UI, and plays it by touch.
 struct PlayedMatch {
-    explicit PlayedMatch(double seconds, const FingerScript* replay = nullptr, int seed = 1) {
+    explicit PlayedMatch(double seconds, const TouchScript* replay = nullptr, int seed = 1) {
         engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
         engine::FinishWorkEveryFrame(true);
         engine::Random::Seed(seed);
         engine::Screen::SetSize(540, 960);
         client::StartGame();
         client::BuildFirstScene();
-        Practice match;
+        OfflineMatches match;
         match.Play(1);
-        FingerPlayer player(1);
+        SwipePlayer player(1);
         double time = 0;
         const auto listening = engine::Input::Events().Add([&](const engine::WindowEvent& event) {
-            const FingerAction::Kind kinds[] = {FingerAction::Kind::Down, FingerAction::Kind::Move,
-                                                FingerAction::Kind::Up};
+            const TouchAction::Kind kinds[] = {TouchAction::Kind::Down, TouchAction::Kind::Move,
+                                               TouchAction::Kind::Up};
             recorded.actions.push_back(
                 {time, kinds[static_cast<int>(event.kind)], event.position, {}});
         });
@@ -63,13 +63,13 @@ struct PlayedMatch {
     }
 
     engine::Engine engine;
-    FingerScript recorded;
+    TouchScript recorded;
     int home = 0, away = 0, frames = 0;
     std::int64_t chance = 0;
 };
 
 TEST(DriveTest, TheSameFingersGiveTheSameScore) {
-    FingerScript recorded;
+    TouchScript recorded;
     int home = 0, away = 0, frames = 0;
     {
         const PlayedMatch first(60);

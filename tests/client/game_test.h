@@ -8,7 +8,7 @@
 #include "client/services.h"
 #include "core/app.h"
 #include "data/player_datas.h"
-#include "drive/witness.h"
+#include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"
@@ -36,7 +36,8 @@ class FirstSceneTest : public EngineTest, public engine::Owner {
 class GameTest : public FirstSceneTest {
   protected:
     void TearDown() override {
-        for (const Witness::Fault& fault : witness.Faults()) ADD_FAILURE() << fault.ToString();
+        for (const ScreenMonitor::Fault& fault : monitor.Faults())
+            ADD_FAILURE() << fault.ToString();
     }
 
     // Returns whether the condition becomes true in this time, while the server answers requests.
@@ -79,5 +80,5 @@ class GameTest : public FirstSceneTest {
     server::LocalServer server{server::LocalServer::Options{.texts = texts}};
     const std::string address = "http://" + server.Address();
     const std::string pages = "http://" + server.Host();  // for a browser
-    const Witness witness;
+    const ScreenMonitor monitor;
 };

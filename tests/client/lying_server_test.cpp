@@ -3,8 +3,8 @@
 #include "client/game_test.h"
 #include "data/match/battle_helper.h"
 #include "data/user_datas.h"
-#include "drive/panel_rush.h"
-#include "drive/wanderer.h"
+#include "drive/monkey_tester.h"
+#include "drive/panel_fuzzer.h"
 #include "match/battle_manager.h"
 #include "support/direct_server.h"
 #include "ui/lobby/stage/enter_lobby.h"
@@ -25,8 +25,8 @@ class LyingServerTest : public FirstSceneTest {
     }
 
     void Live(double seconds, int lies) {
-        Wanderer finger(static_cast<unsigned>(lies));
-        PanelRush rush(static_cast<unsigned>(lies));
+        MonkeyTester finger(static_cast<unsigned>(lies));
+        PanelFuzzer rush(static_cast<unsigned>(lies));
         server->Behaviour().lies = lies;
         for (double time = 0; time < seconds; time += Frame) {
             finger.Move(Frame);

@@ -5,8 +5,8 @@
 #include "data/player_helper.h"
 #include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
-#include "drive/finger_player.h"
-#include "drive/newcomer.h"
+#include "drive/first_login.h"
+#include "drive/swipe_player.h"
 #include "engine/device/application.h"
 #include "game_test.h"
 #include "match/battle_manager.h"
@@ -31,7 +31,7 @@ class RoadTest : public GameTest {
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
     }
     void PlayMatch() const {
-        FingerPlayer finger(1);
+        SwipePlayer finger(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
             finger.Move(frame / 60.0);
             engine::Step(1 / 60.0);
@@ -86,7 +86,7 @@ TEST_F(GameTest, OnlyWhoeverStaysToTheEndOfAnAdvertisementIsPaid) {
             [&] { heard += "nothing "; });
         ASSERT_TRUE(Live([] { return engine::SceneObject::FindActive("RewardedVideo"); }));
         Run(seconds);
-        Newcomer::Tap("RewardedVideo/btnClose");
+        FirstLogin::Tap("RewardedVideo/btnClose");
         Run(0.2);
     }
     EXPECT_EQ(heard, "nothing paid ");

@@ -15,7 +15,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
-#include "drive/newcomer.h"
+#include "drive/first_login.h"
 #include "engine/device/application.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"
@@ -61,10 +61,10 @@ class StartTest : public GameTest {
         return Live(
             [&] {
                 if (isThere()) return true;
-                const std::string next = newcomer.Next();
+                const std::string next = firstLogin.Next();
                 frames = next == last ? frames + 1 : 0;
                 last = next;
-                if (!next.empty() && frames == 30) Newcomer::Tap(next);
+                if (!next.empty() && frames == 30) FirstLogin::Tap(next);
                 if (frames == 60) frames = 0;
                 return false;
             },
@@ -85,7 +85,7 @@ class StartTest : public GameTest {
 
     StartUp start;
     GameMatches matches;
-    Newcomer newcomer;
+    FirstLogin firstLogin;
 };
 
 TEST(GameServiceTest, MaintenanceCountsBothEnds) {
@@ -149,13 +149,14 @@ TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
     const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
-    newcomer.way = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};  // no other question appears
+    firstLogin.way = {"UIAnnounceDetail(Clone)/content/cancle",
+                      ENTRY};  // no other question appears
     EXPECT_TRUE(Go(IsInLobby));
 
     // Announcements must not delay a player who presses start at once.
     LoginHelper::LogoutGameServer();
     ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
-    Newcomer::Tap(ENTRY);
+    FirstLogin::Tap(ENTRY);
     bool isTold = false;
     EXPECT_TRUE(Live([&] {
         isTold = isTold || UIAnnounceDetail::IsOpen();
@@ -239,10 +240,10 @@ TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
     LoginHelper::Logout();
     ASSERT_TRUE(Go("AlertView"));
     EXPECT_TRUE(SceneObject::FindActive("btnLogout") && LoginHelper::IsLoginState());
-    Newcomer::Tap("AlertView/content/buttons/okButton");
+    FirstLogin::Tap("AlertView/content/buttons/okButton");
     Live(1.0);
     EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !SceneObject::FindActive("AlertView"));
-    Newcomer::Tap("btnLogout");
+    FirstLogin::Tap("btnLogout");
     EXPECT_TRUE(Live([] { return !LoginHelper::IsLoginState(); }));
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
     EXPECT_EQ(server.Tell("certify 100001 adult"), "");
@@ -264,7 +265,7 @@ TEST_F(StartTest, WhoeverSwitchesAccountsStaysLoggedIn) {
     constexpr const char* OTHER = "accounts/accountTemplate(Clone)/actionButton";
     ASSERT_TRUE(Live([] { return SceneObject::FindActive(OTHER) != nullptr; }));
     Live(0.5);
-    Newcomer::Tap(OTHER);
+    FirstLogin::Tap(OTHER);
     ASSERT_TRUE(Live([&] { return current() == first; }));
     EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(current(), first);
@@ -442,7 +443,7 @@ TEST_F(LogoutTest, NothingOfAPlayerRemains) {
         return [node] { return SceneObject::FindActive(node) != nullptr; };
     };
     const std::pair<const char*, std::function<bool()>> waits[] = {
-        {"the maker's pages", isSeen("wechatLoginButton")},
+        {"the account service's pages", isSeen("wechatLoginButton")},
         {"the server's status", [] { return LoginHelper::IsLoginState(); }},
         {"the account's event", When(EventsDef::ON_ACCOUNT_LOGIN)},
         {"the open id", During(INIT_STEPS[0])},
@@ -475,7 +476,7 @@ TEST_F(LogoutTest, NothingOfAPlayerRemains) {
         EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
         EXPECT_EQ(engine::Clock::TimeScale(), 1);
     }
-    std::ranges::replace(newcomer.way, "wechatLoginButton", "qqLoginButton");
+    std::ranges::replace(firstLogin.way, "wechatLoginButton", "qqLoginButton");
     ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
     EXPECT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_NE(player.userData->pid, 0);

@@ -7,7 +7,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/user_datas.h"
-#include "drive/finger_player.h"
+#include "drive/swipe_player.h"
 #include "engine/tasks/clock.h"
 #include "game_test.h"
 #include "match/battle_manager.h"
@@ -58,7 +58,7 @@ class VeteranTest : public GameTest {
     }
 
     void PlayMatch() const {
-        FingerPlayer finger(1);
+        SwipePlayer finger(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
             finger.Move(frame / 60.0);
             engine::Step(1 / 60.0);

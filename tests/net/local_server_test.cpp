@@ -52,7 +52,7 @@
 #include "gameserver/services.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
-#include "local_server/accounts.h"
+#include "local_server/account_service.h"
 #include "local_server/game_server.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
@@ -907,11 +907,11 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
     EXPECT_EQ(log.size(), 0u);
 }
 
-TEST(Accounts, SurviveADamagedFile) {
+TEST(AccountService, SurviveADamagedFile) {
     const OwnFolder folder;
     const std::string file = folder.path + "/maker_accounts.json";
     const auto isNew = [&](const char* guest) {
-        server::Accounts accounts(file, nullptr);
+        server::AccountService accounts(file, nullptr);
         const auto answer = accounts.Serve({.method = "POST",
                                             .path = "/account/login_by_guest",
                                             .body = fmt::format(R"({{"guest_id":"{}"}})", guest)});

@@ -27,8 +27,8 @@
 #include "data/rewards/chest_data.h"
 #include "data/user_datas.h"
 #include "drive/local_game.h"
-#include "drive/visitor.h"
-#include "drive/witness.h"
+#include "drive/screen_monitor.h"
+#include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -77,7 +77,7 @@ struct Career {
     std::map<std::string, int> announced;       // feature -> how often it was announced
     std::set<int> introduced;                   // ids of chapters
     std::set<int> lateLessons;                  // guides for what was already known
-    std::map<std::string, std::string> faults;  // fault that the witness found -> first time
+    std::map<std::string, std::string> faults;  // fault that the monitor found -> first time
     int sittings = 0;
     bool isOver = false;
     std::string trouble;
@@ -145,7 +145,7 @@ class Sitting : public engine::Owner {
             isLeaving_ = true;
             log.PrintAfter(finger_.Taps());
         }
-        for (const Witness::Fault& fault : witness_.Faults())
+        for (const ScreenMonitor::Fault& fault : monitor_.Faults())
             career_.faults.emplace(fault.what,
                                    fmt::format("sitting {}, {}", career_.sittings, fault.time));
     }
@@ -235,8 +235,8 @@ class Sitting : public engine::Owner {
 
     Career& career_;
     LocalGame game_;
-    const Witness witness_;
-    Visitor finger_;
+    const ScreenMonitor monitor_;
+    UiNavigator finger_;
     bool isIn_ = false, isLeaving_ = false;
     bool isAnnouncing_ = false, isUnlucky_ = false;
     double time_ = 0, until_ = 0, matchSince_ = -1;

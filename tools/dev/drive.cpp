@@ -5,8 +5,8 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "command.h"
-#include "drive/finger_player.h"
-#include "drive/practice.h"
+#include "drive/offline_matches.h"
+#include "drive/swipe_player.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -60,10 +60,10 @@ class Recorder {
             using Kind = engine::WindowEvent::Kind;
             if (event.kind != Kind::Down && event.kind != Kind::Move && event.kind != Kind::Up)
                 return;
-            const auto kind = event.kind == Kind::Down   ? FingerAction::Kind::Down
-                              : event.kind == Kind::Move ? FingerAction::Kind::Move
-                                                         : FingerAction::Kind::Up;
-            text += FingerAction{time, kind, event.position, {}}.ToString() + "\n";
+            const auto kind = event.kind == Kind::Down   ? TouchAction::Kind::Down
+                              : event.kind == Kind::Move ? TouchAction::Kind::Move
+                                                         : TouchAction::Kind::Up;
+            text += TouchAction{time, kind, event.position, {}}.ToString() + "\n";
         });
     }
 
@@ -86,10 +86,10 @@ int Drive(const std::vector<std::string>& arguments) {
     engine::Random::Seed(options.seed);
     engine::Screen::SetSize(540, 960);
 
-    FingerScript script;
+    TouchScript script;
     if (!options.script.empty()) {
         const auto text = engine::ReadFile(options.script);
-        if (text) script = FingerScript::Parse(*text);
+        if (text) script = TouchScript::Parse(*text);
         if (const std::string& error = text ? script.error : text.error; !error.empty()) {
             fmt::print(stderr, "{}: {}\n", options.script, error);
             return 1;
@@ -98,9 +98,9 @@ int Drive(const std::vector<std::string>& arguments) {
 
     client::StartGame();
     client::BuildFirstScene();
-    Practice match;
+    OfflineMatches match;
     match.Play(options.level);
-    FingerPlayer player(options.seed);
+    SwipePlayer player(options.seed);
     Recorder recorder;
     if (!options.record.empty()) recorder.Start();
 
@@ -128,7 +128,7 @@ int Drive(const std::vector<std::string>& arguments) {
         if (options.script.empty() ? isOver : script.IsOver()) break;
     }
     fmt::print("ended after {:.2f} s at {}\n", time, score);
-    recorder.text += FingerAction{time, FingerAction::Kind::End, {}, {}}.ToString() + "\n";
+    recorder.text += TouchAction{time, TouchAction::Kind::End, {}, {}}.ToString() + "\n";
     if (!options.record.empty())
         if (const std::string error = engine::WriteFile(options.record, recorder.text);
             !error.empty()) {

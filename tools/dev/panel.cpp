@@ -7,8 +7,8 @@
 
 #include "command.h"
 #include "config/config_mgr.h"
-#include "drive/newcomer.h"
-#include "drive/practice.h"
+#include "drive/first_login.h"
+#include "drive/offline_matches.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -73,13 +73,13 @@ class PanelShow {
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
             lobby_.Hurry(1 / 60.0);
         lobby_.Hurry(1);
-        while (Newcomer::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
+        while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
         lobby_.Hurry(3);  // until its banners are gone
         MatchHud::Current().HideServeTips();
     }
 
     dev::Lobby& lobby_;
-    std::optional<Practice> match_;
+    std::optional<OfflineMatches> match_;
 };
 
 int ShowAll(PanelShow& show, const std::string& file, double seconds) {

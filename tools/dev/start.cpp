@@ -2,8 +2,8 @@
 #include <fmt/format.h>
 
 #include "command.h"
+#include "drive/first_login.h"
 #include "drive/local_game.h"
-#include "drive/newcomer.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
@@ -44,7 +44,7 @@ int Start(const std::vector<std::string>& arguments) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     const LocalGame game({.folder = options.player});
 
-    const Newcomer player;
+    const FirstLogin player;
     int pictures = 0;
     const auto keep = [&](double time, const std::string& what) {
         const std::string file = dev::Numbered(options.words[0], pictures++);
@@ -66,7 +66,7 @@ int Start(const std::vector<std::string>& arguments) {
         }
         if (next.empty() || time - since < COMES_TO_REST) continue;
         keep(time, next);
-        Newcomer::Tap(next);
+        FirstLogin::Tap(next);
         since = time;
     }
     keep(options.seconds, "the end");

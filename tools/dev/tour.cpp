@@ -2,19 +2,19 @@
 #include <fmt/format.h>
 
 #include "command.h"
-#include "drive/evening.h"
+#include "drive/game_tour.h"
 #include "drive/local_game.h"
-#include "drive/witness.h"
+#include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "last_lines.h"
+#include "monkey.h"
 #include "options.h"
 #include "picture_sheet.h"
 #include "screen_size.h"
-#include "wander.h"
 
 namespace {
 
@@ -39,30 +39,29 @@ std::string Clock(double seconds) {
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
 
-bool Spend(Evening evening, LocalGame& game, const Witness& witness, dev::PictureSheet& sheet) {
+bool Spend(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::PictureSheet& sheet) {
     const dev::LastLines log;
     constexpr double Frame = 1 / 60.0;
-    while (!evening.IsOver() && !evening.IsStuck()) {
-        if (evening.Move(Frame)) {
-            fmt::print(
-                "{}  {}{}\n", Clock(evening.Time()), evening.Reached().name,
-                evening.Tries() > 1 ? fmt::format(", after {} matches", evening.Tries()) : "");
+    while (!tour.IsOver() && !tour.IsStuck()) {
+        if (tour.Move(Frame)) {
+            fmt::print("{}  {}{}\n", Clock(tour.Time()), tour.Reached().name,
+                       tour.Tries() > 1 ? fmt::format(", after {} matches", tour.Tries()) : "");
             std::fflush(stdout);
             sheet.AddScreen();
         }
-        const std::size_t known = witness.Faults().size();
+        const std::size_t known = monitor.Faults().size();
         game.Step(Frame);
-        if (witness.Faults().size() == known) continue;
+        if (monitor.Faults().size() == known) continue;
         if (known == 0) sheet.AddScreen();
-        for (std::size_t i = known; i < witness.Faults().size(); ++i)
-            fmt::print("        {}\n", witness.Faults()[i].ToString());
+        for (std::size_t i = known; i < monitor.Faults().size(); ++i)
+            fmt::print("        {}\n", monitor.Faults()[i].ToString());
         std::fflush(stdout);
     }
-    fmt::print("{}  {}\n", Clock(evening.Time()), Possessions());
-    if (evening.IsOver()) return true;
+    fmt::print("{}  {}\n", Clock(tour.Time()), Possessions());
+    if (tour.IsOver()) return true;
     sheet.AddScreen();
-    fmt::print("stuck on the way to: {}, ", evening.Next().name);
-    log.PrintAfter(evening.Finger().Taps());
+    fmt::print("stuck on the way to: {}, ", tour.Next().name);
+    log.PrintAfter(tour.Finger().Taps());
     return false;
 }
 
@@ -71,22 +70,22 @@ int SpendEvening(const std::string& file, int seed) {
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(seed);
     LocalGame game;
-    const Witness witness;
+    const ScreenMonitor monitor;
     dev::PictureSheet sheet(8);
-    bool isDone = Spend(Evening(FirstEvening()), game, witness, sheet);
+    bool isDone = Spend(GameTour(NewPlayerTour()), game, monitor, sheet);
     if (isDone) {
         constexpr int Later = 10;
         fmt::print(
             "\nThe tower, drills and duels open later: a friend who is at level {} plays them.\n",
             Later);
         game.BeginAtLevel(Later);
-        isDone = Spend(Evening(LaterEvening()), game, witness, sheet);
+        isDone = Spend(GameTour(AdvancedPlayerTour()), game, monitor, sheet);
     }
-    return sheet.Save(file) && isDone && witness.Faults().empty() ? 0 : 1;
+    return sheet.Save(file) && isDone && monitor.Faults().empty() ? 0 : 1;
 }
 
 int Tour(const std::vector<std::string>& arguments) {
-    dev::WanderOptions options{.hours = 0};
+    dev::MonkeyOptions options{.hours = 0};
     std::string size = "540x960";
     std::vector<std::string> words;
     const std::string mistake = dev::ReadOptions(arguments,
@@ -102,9 +101,8 @@ int Tour(const std::vector<std::string>& arguments) {
         return 2;
     }
     options.picture = words[0];
-    return options.hours > 0 ? dev::Wander(options) : SpendEvening(words[0], options.seed);
+    return options.hours > 0 ? dev::RunMonkeyTest(options) : SpendEvening(words[0], options.seed);
 }
-DEV_COMMAND("tour", "OUT.png: plays a new player's first evening, or taps about with --wander",
-            Tour);
+DEV_COMMAND("tour", "OUT.png: plays a new player's first tour, or taps about with --wander", Tour);
 
 }  // namespace

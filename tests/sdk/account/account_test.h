@@ -9,7 +9,7 @@
 
 #include "engine/files/files.h"
 #include "engine/tasks/wait.h"
-#include "local_server/accounts.h"
+#include "local_server/account_service.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
@@ -22,7 +22,7 @@
 // The device's connection to the services. Answers in a later frame, and fails after the timeout.
 class ShortWire {
   public:
-    static inline const server::Maker* maker = nullptr;
+    static inline const server::SdkServices* sdkServices = nullptr;
     static inline std::vector<std::string> envelopes;
     static inline bool isCut = false;  // no request is answered
 
@@ -34,16 +34,16 @@ class ShortWire {
 
   private:
     static engine::Task<> Answer(nlohmann::json envelope, engine::NativeObject callback) {
-        server::MakerRequest request{.method = envelope["method"],
-                                     .body = envelope.value("body", "")};
+        server::HttpRequest request{.method = envelope["method"],
+                                    .body = envelope.value("body", "")};
         for (const auto& [name, value] : envelope["headers"].items())
             request.headers[name == "Authorization" ? "authorization" : name] = value;
         const std::string url = envelope["url"];
-        const auto answer = maker->Answer(request, url.substr(url.find('/', 8)));
+        const auto answer = sdkServices->Answer(request, url.substr(url.find('/', 8)));
         const int limit = static_cast<int>(envelope["timeout"].get<double>() * 1000);
         const bool isLate =
             isCut ||
-            (answer && (answer->delay == server::MakerAnswer::NEVER || answer->delay >= limit));
+            (answer && (answer->delay == server::HttpResponse::NEVER || answer->delay >= limit));
         co_await engine::Delay(isLate ? limit : answer ? answer->delay : 0);
         if (isLate) co_return callback.Call("InvokeFailureHandler", -3, "no answer");
         const nlohmann::json response = {{"statusCode", answer ? answer->status : 404},
@@ -108,10 +108,11 @@ class AccountTest : public EngineTest, public engine::Owner {
                          Package package = Package::None) {
         engine::SetFolders({.package = package == Package::None ? folder + "/package" : "",
                             .player = folder + "/player"});
-        ShortWire::maker = &maker;
+        ShortWire::sdkServices = &sdkServices;
         ShortWire::envelopes.clear();
-        maker.Add([this](const server::MakerRequest& request) { return accounts.Serve(request); });
-        sdk::ServiceHosts::UseOne("http://maker");
+        sdkServices.Add(
+            [this](const server::HttpRequest& request) { return accounts.Serve(request); });
+        sdk::ServiceHosts::UseOne("http://sdk");
         sdk::TovikInitializer::PreLoadRuntimeServiceModule();
         sdk::AccountService::PreRegisterModule();
         sdk::AntiAddictionService::PreRegisterModule();
@@ -176,9 +177,9 @@ class AccountTest : public EngineTest, public engine::Owner {
 
     const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
     std::vector<std::string> codes;  // the codes that the service has sent
-    server::Accounts accounts{
+    server::AccountService accounts{
         "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
-    server::Maker maker{"content/server/maker", "", nullptr};
+    server::SdkServices sdkServices{"content/server/sdk", "", nullptr};
     Pages pages;
     std::vector<std::string> heard;
     sdk::AccountManager& manager = sdk::AccountService::Instance().Manager;

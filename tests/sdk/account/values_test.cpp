@@ -61,7 +61,7 @@ TEST_F(AccountTest, RequestsLookAsTheServiceExpects) {
     const std::string token = manager.CurrentInnerToken()->Value;
     TovikAccount::API().RevokeDeleteAccount({});
     EXPECT_EQ(ShortWire::envelopes.back(),
-              R"({"url":"http://maker/v1/native/recall_delete","method":"POST","timeout":15.0,)"
+              R"({"url":"http://sdk/v1/native/recall_delete","method":"POST","timeout":15.0,)"
               R"("body":"{\"app_id\":\"1001\"}","headers":{"Content-Type":"application/json",)"
               R"("device_category":"android","mainland":"true","Accept-Language":")" +
                   ModuleRegister::Find<IRegisterLocalization>()->CurrentLanguageCode() +
@@ -162,14 +162,14 @@ TEST_F(AccountTest, AMiniGameStartsOverOnceWithAnExpiredToken) {
 
 TEST_F(AccountTest, AMiniGameGoesOnWhenADeletionIsTakenBack) {
     bool isDeleted = true;
-    server::Maker service{"", "", nullptr};
-    service.Add([&](const server::MakerRequest& request) {
+    server::SdkServices service{"", "", nullptr};
+    service.Add([&](const server::HttpRequest& request) {
         if (request.path == "/native/recall_delete") isDeleted = false;
-        return server::MakerAnswer{.body = isDeleted
-                                               ? R"({"ret_code":2008})"
-                                               : R"({"ret_code":1,"oauth_access_token":"A"})"};
+        return server::HttpResponse{.body = isDeleted
+                                                ? R"({"ret_code":2008})"
+                                                : R"({"ret_code":1,"oauth_access_token":"A"})"};
     });
-    ShortWire::maker = &service;
+    ShortWire::sdkServices = &service;
     minigame::InnerAccount account(std::make_unique<Bridge>());
     ModuleRegister::Service().UnRegister(account.Identifier());
     ModuleRegister::Service().Register(account);

@@ -37,7 +37,7 @@ class PagesTest : public AccountTest {
         TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
         AccountPages::Install();
         offering_.Add(
-            [this](const server::MakerRequest& request) { return accounts.Serve(request); });
+            [this](const server::HttpRequest& request) { return accounts.Serve(request); });
     }
 
     static void Run(double seconds) {
@@ -94,9 +94,9 @@ class PagesTest : public AccountTest {
         for (const int way : ways)
             items +=
                 fmt::format(R"({}{{"category":{},"enable":true}})", items.empty() ? "" : ",", way);
-        engine::WriteFile(folder + "/maker/app/init_info.json",
+        engine::WriteFile(folder + "/sdk/app/init_info.json",
                           fmt::format(R"({{"app_auth_item":[{}],"app_pay_item":[]}})", items));
-        ShortWire::maker = &offering_;
+        ShortWire::sdkServices = &offering_;
         ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
         Run(0.1);
     }
@@ -107,7 +107,7 @@ class PagesTest : public AccountTest {
     }
 
   private:
-    server::Maker offering_{folder + "/maker", "", nullptr};
+    server::SdkServices offering_{folder + "/sdk", "", nullptr};
 };
 
 TEST_F(PagesTest, ANumberAndItsCodeLogIn) {

@@ -1,0 +1,130 @@
+// The account service that the SDK uses: registers players, logs them in by password, by code or
+// through a provider, and checks who may play and for how long. Passwords are saved as salted
+// hashes. Access tokens are signed and expire.
+//
+//   AccountService accounts("accounts.json", sendCode);
+//   accounts.Serve(request);  // a request such as /account/login_by_chk_code
+//   accounts.Tell("ban 13800000000 3600");
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "local_server/json_file.h"
+#include "local_server/sdk_services.h"
+
+namespace server {
+
+class AccountService {
+  public:
+    // Receives the verification codes, which a real service sends by SMS or mail.
+    using SendCode = std::function<void(const std::string& account, const std::string& code)>;
+
+    // Loads the accounts from this file and saves them there. Empty: they are only kept in memory.
+    AccountService(std::string save, SendCode sendCode);
+
+    // Returns nothing if the path does not belong to the account service.
+    std::optional<HttpResponse> Serve(const HttpRequest& request);
+
+    // Returns the id of the player who received this game token from VerifyLimits(), or an empty
+    // string.
+    std::string PlayerOf(const std::string& gameToken) const;
+
+    // Runs a command that changes an account or the next responses. `./dev server` lists the
+    // commands. Returns an error message, empty on success.
+    std::string Tell(std::string_view words);
+
+  private:
+    using Json = nlohmann::json;
+    struct Player {
+        std::string id;
+        std::string name;
+        std::string account;  // phone number or mail address
+        std::string salt, passwordHash;
+        std::map<std::string, std::string> identities;  // provider category -> id there
+        std::int64_t bannedUntil = 0;                   // Unix time; -1: forever
+        bool isLimited = false;
+        std::int64_t deletedAt = 0;  // when the account will be deleted; 0: never
+        int certification = 1;       // real-name check: 1 done, 2 pending, 3 none
+        bool isAdult = true;
+        std::int64_t playTime = -1;  // seconds that a minor may still play today
+        std::int64_t dailyPlayTime = 90 * 60;
+        std::int64_t seenAt = 0;
+
+        bool IsGuest() const {
+            return account.empty() && identities.size() == 1 && identities.contains("5");
+        }
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
+                                                    identities, bannedUntil, isLimited, deletedAt,
+                                                    certification, isAdult, playTime, dailyPlayTime,
+                                                    seenAt)
+    };
+    struct Code {
+        std::string digits;
+        std::int64_t expires = 0;
+        int tries = 0;
+    };
+    struct Fault {
+        std::string kind;
+        int number = 0;
+        bool isOnce = false;
+    };
+    struct Call;
+    struct Endpoint;
+    static const Endpoint* FindEndpoint(std::string_view path);
+
+    Json LogInByPassword(Call& call);
+    Json LogInByCode(Call& call);
+    Json LogInByProvider(Call& call);
+    Json SignUp(Call& call);
+    Json ChangePassword(Call& call);
+    Json BindByDemand(Call& call);
+    Json RefreshToken(Call& call);
+    Json VerifyLimits(Call& call);
+    Json Profile(Call& call);
+    Json Bindings(Call& call);
+    Json BindAccount(Call& call);
+    Json BindProvider(Call& call);
+    Json Unbind(Call& call);
+    Json CreateCode(Call& call);
+    Json VerifyCode(Call& call);
+    Json Delete(Call& call);
+    Json RecallDeletion(Call& call);
+    Json Heartbeat(Call& call);
+    Json IdentityAuth(Call& call);
+    Json FillIdentityAuth(Call& call);
+    Json WeChatTicket(Call& call);
+
+    std::int64_t Now() const;
+    Player* Find(const std::string& accountOrId);
+    Player* FindIdentity(const Call& call);
+    Player& Add(const std::string& account);
+    static void SetPassword(Player& player, const std::string& password);
+    Json LogIn(const Player& player, int category, bool isNew);
+    void CheckCode(const std::string& account, const std::string& digits);
+    static Json Certification(const Player& player);
+    std::string NewToken(const Player& player, int category) const;
+    void FindCaller(const std::string& token, Call& call);
+    void Save();
+
+    JsonFile file_;
+    SendCode sendCode_;
+    std::string key_;
+    std::vector<Player> players_;
+    // The player's id and the login category, by token.
+    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // each valid for one use
+    std::map<std::string, std::pair<std::string, int>> demands_;        // need a phone number
+    std::map<std::string, std::string> gameTokens_;
+    std::map<std::string, Code> codes_;
+    std::map<std::string, Fault> faults_;
+    std::int64_t passed_ = 0;
+    bool needsPhone_ = false;
+};
+
+}  // namespace server

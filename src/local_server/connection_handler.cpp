@@ -1,0 +1,179 @@
+#include "local_server/connection_handler.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <deque>
+
+#include "local_server/gateway.h"
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+
+namespace server {
+namespace {
+
+using Request = http::request<http::string_body>;
+
+// The client sends the key with its first request. Connections without it are limited in time and
+// number, so that they can't use up the connections that the client needs.
+constexpr std::chrono::seconds PATIENCE{5};
+constexpr std::size_t MOST_STRANGERS = 50;
+
+HttpRequest Plain(const Request& request) {
+    HttpRequest plain{.method = request.method_string(), .body = request.body()};
+    for (const auto& field : request)
+        plain.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
+    return plain;
+}
+
+}  // namespace
+
+class ConnectionHandler::Link : public std::enable_shared_from_this<Link> {
+  public:
+    Link(asio::ip::tcp::socket socket, GameServer& game, std::uint32_t gameId);
+
+    asio::awaitable<void> Run(Request upgrade);
+    void Cut();
+
+  private:
+    struct Message {
+        std::chrono::steady_clock::time_point due;
+        std::string bytes;
+    };
+
+    void Send(std::string bytes);
+    asio::awaitable<void> Write();
+
+    boost::beast::websocket::stream<asio::ip::tcp::socket> stream_;
+    GameServer& game_;
+    Gateway gateway_;
+    std::deque<Message> messages_;
+    asio::steady_timer wake_;
+    std::size_t written_ = 0;
+    bool isOver_ = false;
+};
+
+ConnectionHandler::Link::Link(asio::ip::tcp::socket socket, GameServer& game, std::uint32_t gameId)
+    : stream_(std::move(socket)),
+      game_(game),
+      gateway_(game, gameId, [this](std::string bytes) { Send(std::move(bytes)); }),
+      wake_(stream_.get_executor()) {
+    stream_.next_layer().set_option(asio::ip::tcp::no_delay(true));
+}
+
+asio::awaitable<void> ConnectionHandler::Link::Run(Request upgrade) {
+    const auto self = shared_from_this();
+    co_await stream_.async_accept(upgrade, asio::use_awaitable);
+    asio::co_spawn(
+        stream_.get_executor(), [self] { return self->Write(); }, asio::detached);
+    try {
+        for (boost::beast::flat_buffer buffer;; buffer.clear()) {
+            co_await stream_.async_read(buffer, asio::use_awaitable);
+            if (!gateway_.Receive(boost::beast::buffers_to_string(buffer.data()))) break;
+        }
+    } catch (const std::exception&) {  // the client has disconnected
+    }
+    Cut();
+}
+
+void ConnectionHandler::Link::Cut() {
+    isOver_ = true;
+    boost::system::error_code ignored;
+    stream_.next_layer().close(ignored);
+    wake_.cancel();
+}
+
+void ConnectionHandler::Link::Send(std::string bytes) {
+    const auto due = std::chrono::steady_clock::now() + std::chrono::milliseconds(game_.Delay());
+    messages_.push_back({due, std::move(bytes)});
+    wake_.cancel();
+}
+
+asio::awaitable<void> ConnectionHandler::Link::Write() {
+    const auto self = shared_from_this();
+    boost::system::error_code error;
+    while (!isOver_) {
+        const auto now = std::chrono::steady_clock::now();
+        if (messages_.empty() || messages_.front().due > now) {
+            wake_.expires_at(messages_.empty() ? now + std::chrono::hours(1)
+                                               : messages_.front().due);
+            co_await wake_.async_wait(asio::redirect_error(asio::use_awaitable, error));
+            continue;
+        }
+        std::string bytes = std::move(messages_.front().bytes);
+        messages_.pop_front();
+        const int cut = game_.behaviour.cut;
+        const bool isLast = cut >= 0 && written_ + bytes.size() >= static_cast<std::size_t>(cut);
+        if (isLast) bytes.resize(cut - std::min<std::size_t>(written_, cut));
+        written_ += bytes.size();
+        stream_.binary(game_.behaviour.nonsense != "text");
+        if (game_.behaviour.nonsense == "text") bytes = "no bytes today";
+        co_await stream_.async_write(asio::buffer(bytes),
+                                     asio::redirect_error(asio::use_awaitable, error));
+        if (error || isLast) Cut();
+    }
+}
+
+asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
+    const auto stream = std::make_shared<boost::beast::tcp_stream>(std::move(socket));
+    std::erase_if(strangers_, [](const auto& old) { return old.expired(); });
+    if (strangers_.size() == MOST_STRANGERS) {
+        strangers_.front().lock()->close();
+        strangers_.pop_front();
+    }
+    strangers_.push_back(stream);
+    stream->expires_after(PATIENCE);
+    boost::beast::flat_buffer buffer;
+    for (;;) {
+        http::request_parser<http::string_body> parser;
+        co_await http::async_read_header(*stream, buffer, parser, asio::use_awaitable);
+        const bool hasKey = parser.get().target().starts_with(key_);
+        if (hasKey) {
+            stream->expires_never();
+            std::erase_if(strangers_, [&](const auto& other) { return other.lock() == stream; });
+            co_await http::async_read(*stream, buffer, parser, asio::use_awaitable);
+        }
+        Request request = parser.release();
+        if (hasKey && boost::beast::websocket::is_upgrade(request)) {
+            if (game_.behaviour.refuse) co_return;
+            const auto link = std::make_shared<Link>(stream->release_socket(), game_, gameId_);
+            std::erase_if(links_, [](const auto& old) { return old.expired(); });
+            links_.push_back(link);
+            co_return co_await link->Run(std::move(request));
+        }
+        const std::string target(request.target());
+        HttpResponse answer =
+            hasKey ? answer_(Plain(request), target.substr(key_.size())) : page_(target);
+        if (answer.delay != 0) {
+            using namespace std::chrono;
+            const auto wait =
+                answer.delay == HttpResponse::NEVER ? hours(1) : milliseconds(answer.delay);
+            asio::steady_timer timer(stream->get_executor(), wait);
+            co_await timer.async_wait(asio::use_awaitable);
+        }
+        http::response<http::string_body> response;
+        response.version(request.version());
+        response.result(answer.status);
+        response.keep_alive(hasKey && request.keep_alive());
+        response.set(http::field::content_type, answer.type);
+        response.body() = std::move(answer.body);
+        response.prepare_payload();
+        co_await http::async_write(*stream, response, asio::use_awaitable);
+        if (!response.keep_alive()) co_return;
+    }
+}
+
+void ConnectionHandler::CutLinks() {
+    for (const auto& weak : std::exchange(links_, {}))
+        if (const auto link = weak.lock()) link->Cut();
+}
+
+}  // namespace server

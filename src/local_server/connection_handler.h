@@ -1,0 +1,49 @@
+// Accepts the server's HTTP and WebSocket connections. HTTP requests are answered by callbacks. The
+// data of a WebSocket goes to a Gateway, whose messages are sent back, late or cut off if the
+// server's Behaviour says so.
+#pragma once
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "local_server/game_server.h"
+#include "local_server/sdk_services.h"
+
+namespace server {
+
+class ConnectionHandler {
+  public:
+    using Answer = std::function<HttpResponse(HttpRequest request, const std::string& target)>;
+    using Page = std::function<HttpResponse(const std::string& target)>;
+
+    // The key is the beginning of each target, such as "/0c5e". Requests without it only get pages.
+    ConnectionHandler(std::string key, GameServer& game, std::uint32_t gameId, Answer answer,
+                      Page page)
+        : key_(std::move(key)),
+          game_(game),
+          gameId_(gameId),
+          answer_(std::move(answer)),
+          page_(std::move(page)) {}
+
+    boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
+    void CutLinks();  // closes all WebSockets without a closing handshake
+
+  private:
+    class Link;
+
+    std::string key_;
+    GameServer& game_;
+    std::uint32_t gameId_;
+    Answer answer_;
+    Page page_;
+    std::vector<std::weak_ptr<Link>> links_;
+    // Connections that have not sent the key yet, oldest first.
+    std::deque<std::weak_ptr<boost::beast::tcp_stream>> strangers_;
+};
+
+}  // namespace server

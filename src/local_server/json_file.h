@@ -1,0 +1,40 @@
+// Saves JSON in a file. The file is only replaced after the new version has been written
+// completely. The previous version is kept beside it, with ".last" appended, and is loaded if the
+// file is damaged. Damaged files are renamed to end in ".broken".
+//
+//   JsonFile file("accounts.json");
+//   file.Read([&](const nlohmann::json& kept) { players = kept.at("players"); });
+//   file.Write({{"players", players}});
+#pragma once
+
+#include <functional>
+#include <nlohmann/json.hpp>
+#include <string>
+
+namespace server {
+
+class JsonFile {
+  public:
+    explicit JsonFile(std::string path) : path_(std::move(path)) {}  // empty: saves nothing
+    const std::string& Path() const { return path_; }
+
+    // Calls the function with the saved JSON, if there is any. The function must throw if the
+    // content is invalid, and must not change anything in this case. Throws if the file can't be
+    // read at the moment.
+    void Read(const std::function<void(const nlohmann::json&)>& take);
+    // Returns the path of the damaged file if no good version was left, else an empty string.
+    const std::string& Lost() const { return lost_; }
+    // Saves the JSON if it has changed. On failure, logs a warning, and the next call tries again.
+    void Write(const nlohmann::json& content);
+    bool IsFailing() const { return isFailing_; }
+
+  private:
+    std::string LastGood() const { return path_ + ".last"; }
+
+    std::string path_;
+    std::string written_;
+    std::string lost_;
+    bool isFailing_ = false;
+};
+
+}  // namespace server

@@ -1,0 +1,32 @@
+// A new player's first minutes, played by taps and swipes only.
+#include "drive/game_tour.h"
+
+#include "drive/local_game.h"
+#include "drive/screen_monitor.h"
+#include "engine/draw/screen.h"
+#include "engine/tasks/random.h"
+#include "support/engine_test.h"
+
+namespace {
+
+TEST_F(EngineTest, TheFirstMatchOfTheFirstEveningLeadsToABetterRacket) {
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    engine::FinishWorkEveryFrame(true);
+    engine::Random::Seed(1);
+    engine::Screen::SetSize(540, 960);
+    std::vector<TourStop> stops = NewPlayerTour();
+    constexpr const char* Last = "his racket is better";
+    stops.erase(std::ranges::find(stops, Last, &TourStop::name) + 1, stops.end());
+    GameTour tour(stops);
+    LocalGame game({.folder = folder});
+    const ScreenMonitor monitor;
+    constexpr double Frame = 1 / 60.0;
+    while (!tour.IsOver() && !tour.IsStuck()) {
+        tour.Move(Frame);
+        game.Step(Frame);
+    }
+    EXPECT_TRUE(tour.IsOver()) << "stuck on the way to: " << tour.Next().name;
+    for (const ScreenMonitor::Fault& fault : monitor.Faults()) ADD_FAILURE() << fault.ToString();
+}
+
+}  // namespace

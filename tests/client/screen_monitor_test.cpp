@@ -1,0 +1,83 @@
+#include "drive/screen_monitor.h"
+
+#include <gmock/gmock.h>
+
+#include "assets/package_test.h"
+#include "core/app.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/event_system.h"
+#include "ui/framework/ui_mgr.h"
+
+namespace {
+
+struct Gift : Panel<Gift, 1, "Prefabs/ui/gift"> {};
+struct News : Panel<News, 2, "Prefabs/ui/news"> {};
+class GiftPanel : public UIViewBehaviour<Gift> {};
+class NewsPanel : public UIViewBehaviour<News> {};
+PANEL(GiftPanel);
+PANEL(NewsPanel);
+
+class ScreenMonitorTest : public PackageTest {
+  protected:
+    ScreenMonitorTest() {
+        engine::Screen::SetSize(540, 960);
+        engine::SceneObject::Create("App").AddComponent<App>();
+        engine::SceneObject::Create("Fingers").AddComponent<engine::EventSystem>();
+        auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
+        manager.m_Root = &manager.Object();
+        // Eleven characters take 1.4 seconds to read.
+        const std::string view =
+            "  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"
+            "  /Paper width=400 height=300\n    Image\n    Button\n"
+            "    /Words width=300 height=100\n      Text text=\"你得到了<b>五十</b>个新羽毛球\"\n";
+        AddBundle("assetraw/prefabs/ui",
+                  {{"gift.prefab", "/Gift\n" + view}, {"news.prefab", "/News\n" + view}});
+        Start();
+    }
+    std::string Seen() const {
+        std::string seen;
+        for (const ScreenMonitor::Fault& fault : monitor.Faults()) seen += fault.ToString() + "\n";
+        return seen;
+    }
+
+    const ScreenMonitor monitor;
+};
+
+TEST_F(ScreenMonitorTest, TwoThatPresentThemselvesAreNotToBeSeenAtOnce) {
+    Gift::Open();
+    Frames(300);
+    EXPECT_EQ(Seen(), "");
+    News::Open();
+    Frames(300);
+    EXPECT_EQ(Seen(), "News came while Gift was there (0:05)\n");
+}
+
+TEST_F(ScreenMonitorTest, WhatThePlayerOpensHimselfMayLieOverWhatHeHasSeen) {
+    Gift::Open();
+    Frames(20);
+    engine::Input::Tap({270, 480});
+    Frames(10);
+    News::Open();
+    Frames(300);
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(ScreenMonitorTest, WhateverGoesByItselfHasToBeReadBefore) {
+    struct Case {
+        int frames;
+        bool isTapped;
+        const char* seen;
+    };
+    for (const Case& it : {Case{100, false, ""}, Case{30, true, ""},
+                           Case{30, false, "Gift was gone before it could be read (0:05)\n"}}) {
+        Gift::Open();
+        Frames(it.frames);
+        if (it.isTapped) engine::Input::Tap({270, 480});
+        Frames(1);
+        Gift::Close();
+        Frames(70);
+        EXPECT_EQ(Seen(), it.seen) << it.frames;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,188 @@
+#include "drive/game_tour.h"
+
+#include "data/growth/coachs_data.h"
+#include "data/growth/equip_helper.h"
+#include "data/growth/equips_data.h"
+#include "data/growth/exercise_data.h"
+#include "data/items_data.h"
+#include "data/match/battle_lv_data.h"
+#include "data/player_datas.h"
+#include "data/user_datas.h"
+#include "login/login_helper.h"
+#include "match/battle_manager.h"
+#include "ui/panels/growth.h"
+#include "ui/panels/guide.h"
+#include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
+#include "ui/panels/messages.h"
+#include "ui/panels/rewards.h"
+
+namespace {
+
+bool IsSeen(const char* node) {
+    return engine::SceneObject::FindActive(node);
+}
+
+// Returns a stop for winning a level, which may take several matches.
+TourStop Level(int level) {
+    return {
+        fmt::format("level {} is won", level), {"UISelectLv/startBtn", "UIMain/BtnPve"}, [level] {
+            return Datas().battleLvData->BestLv() > level && UIResultScoreLv::IsOpen() &&
+                   !UIFuncUnlock::IsOpen();
+        }};
+}
+
+bool CanUpgrade(Configs::EquipPart part) {
+    return EquipHelper::CanUpgrade(Datas().equipsData->GetCurEquipId(part)).possible;
+}
+
+// Returns stops that upgrade the player as far as level and coins allow.
+std::vector<TourStop> Grow() {
+    return {{"his racket is as good as it gets by now",
+             {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
+              "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
+             [] { return !CanUpgrade(Configs::EquipPart::Racket); },
+             true},
+            {"his shoes are as good as they get by now",
+             {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnShoes",
+              "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
+             [] { return !CanUpgrade(Configs::EquipPart::Shoes); },
+             true},
+            {"he has exercised as much as he can by now",
+             {"UIExercise/exerciseBtn", "UIEquip/BtnExercise", "UIBottomMenu/tagRole"},
+             [] { return !Datas().exericeData->GetRedPoint(); },
+             true},
+            {"his coach has got all presents that help",
+             {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn", "UIBottomMenu/tagCourse"},
+             [] { return !Datas().coachData->CanSlotLvUp(1); },
+             true}};
+}
+
+}  // namespace
+
+std::vector<TourStop> NewPlayerTour() {
+    std::vector<TourStop> stops = {
+        {"the game asks for his agreement", {}, [] { return IsSeen("agreeButton"); }},
+        {"news wait on the first screen",
+         {"agreeButton"},
+         [] { return UIAnnounceDetail::IsOpen(); }},
+        {"he can log in",
+         {"UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         [] { return IsSeen("wechatLoginButton"); }},
+        {"he chooses who he is",
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn"},
+         [] { return UISelectSex::IsOpen(); }},
+        {"the hall's story is told",
+         {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
+         [] { return UIStory::IsOpen(); }},
+        Level(1),
+        {"his racket is better",
+         {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
+          "UIBottomMenu/tagRole"},
+         [] {
+             const EquipsData& equips = *Datas().equipsData;
+             return equips.GetEquipLevel(equips.GetCurEquipId(Configs::EquipPart::Racket)) > 1;
+         }},
+        Level(2),
+        {"a chest is open",
+         {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
+         [] { return UIUnboxing::IsOpen(); }},
+        Level(3),
+        {"a coach has been found",
+         {"UICoachRecruit/LotteryFreeBtn", "UIBottomMenu/tagShop"},
+         [] { return UICoachCardDraw::IsOpen(); }},
+        {"the coach sits beside the court",
+         {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
+          "UIBottomMenu/tagCourse"},
+         [] { return Datas().coachData->Taken(1) && UICoach::IsOpen(); }},
+        Level(4),
+        {"a task has paid",
+         {"UITask/receiveBtn", "UIMain/btnTask"},
+         [] { return UIRewardList::IsOpen(); }},
+        Level(5),
+        {"a mail has brought a present",
+         {"UIEmailDetail/confirm", "UIEmail/btn", "UIMain/btnClub"},
+         [] { return UIRewardList::IsOpen(); }},
+        {"something has been bought",
+         {"UICommonBuy/buyBtn", "UIStore/itemBuyButton", "UITask/gotoBtn 商店", "UIMain/btnTask"},
+         [] { return UIStore::IsOpen() && UIRewardList::IsOpen(); }},
+        Level(6),
+        {"a ball bag is open",
+         {"Ui_BallBag/btnOnce", "UIMain/bagBtn"},
+         [] { return Ui_BallBag::IsOpen() && UIRewardList::IsOpen(); }},
+        {"he has logged out",
+         {"UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
+         [] { return IsSeen("UIAppEntry(Clone)"); }},
+        {"he is back, with all that he had",
+         {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn",
+          "UIAnnounceDetail/cancle"},
+         [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
+    };
+    // From the fourth level on, matches are too hard without upgrades.
+    for (std::size_t i = 0, levels = 0; i < stops.size(); ++i) {
+        if (!stops[i].name.starts_with("level") || ++levels < 4) continue;
+        const std::vector<TourStop> grow = Grow();
+        stops.insert(stops.begin() + static_cast<std::ptrdiff_t>(i), grow.begin(), grow.end());
+        i += grow.size();
+    }
+    return stops;
+}
+
+std::vector<TourStop> AdvancedPlayerTour() {
+    return {
+        {"the phone goes to a friend",
+         {"UIAppEntry/btnLogout", "UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
+         [] { return IsSeen("UIAppEntry(Clone)") && !LoginHelper::IsLoginState(); }},
+        {"who has an account of his own",
+         {"agreeAlertOkButton", "qqLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
+         [] { return UISelectSex::IsOpen(); }},
+        {"and stands in his hall",
+         {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
+         [] { return UIMain::IsOpen() && !UILoading::IsOpen() && !UIStory::IsOpen(); }},
+        {"a floor of the tower has been played",
+         {"UIInfinite/enterBtn", "UIMain/practiceBtn"},
+         [] { return UIResultScoreTower::IsOpen(); }},
+        {"a drill has been played",
+         {"UISpecialty/challengeBtn", "UIMain/trainBtn"},
+         [] { return UISpecializedTrainingResult::IsOpen(); }},
+        {"a duel has been played",
+         {"UIRank/startBtn", "UIMain/BtnPvp"},
+         [] { return UIResultScore::IsOpen(); }},
+        {"he finds himself among the ranks",
+         {"UIMain/btnRank"},
+         [] { return UIRankingList::IsOpen(); }},
+    };
+}
+
+std::string Possessions() {
+    const PlayerDatas& player = Datas();
+    const ItemsData& items = *player.itemDatas;
+    return fmt::format(
+        "account level {}, story level {}, power {}, {} coins, {} diamonds, {} stamina",
+        player.userData->accountLevel, player.battleLvData->BestLv(), player.userData->powerCount,
+        items.GetGoldCount(), items.GetDiamondCount(), items.GetStaminaCount());
+}
+
+bool GameTour::Move(double seconds) {
+    time_ += seconds;
+    idle_ = BattleManager::GetInstance().isInBattle ? 0 : idle_ + seconds;
+    if (!Next().isThere()) {
+        thereSince_ = -1;
+        finger_.way = Next().way;
+        finger_.Move(seconds);
+        return false;
+    }
+    const double comesToRest = Next().isPassedBy ? 0 : 1.5;
+    if (thereSince_ < 0) thereSince_ = time_;
+    if (time_ - thereSince_ < comesToRest) return false;
+    thereSince_ = -1;
+    idle_ = 0;
+    tries_ = finger_.Matches() - std::exchange(matchesBefore_, finger_.Matches());
+    return !stops_[next_++].isPassedBy;
+}
+
+bool GameTour::IsStuck() const {
+    constexpr double Patience = 90;
+    constexpr int MostTries = 10;
+    return idle_ > Patience || finger_.Matches() - matchesBefore_ > MostTries;
+}

@@ -1,0 +1,53 @@
+// Plays a new player's first evening: a list of stops, each with the buttons that lead there, and
+// the condition that tells when it has been reached. For tools and tests.
+//
+//   GameTour tour(NewPlayerTour());
+//   for (; !tour.IsOver(); Step(seconds))
+//       if (tour.Move(seconds)) Tell(tour.Reached());
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "drive/ui_navigator.h"
+
+struct TourStop {
+    std::string name;              // what has been reached, for reports
+    std::vector<std::string> way;  // UiNavigator::way
+    std::function<bool()> isThere;
+    bool isPassedBy = false;  // true: is not reported, and skipped if already reached
+};
+
+std::vector<TourStop> NewPlayerTour();
+// Returns stops for later: another player logs in on the same phone and visits what new players
+// can't. The caller has to give this player enough progress on the server.
+std::vector<TourStop> AdvancedPlayerTour();
+// Returns a line with the player's progress, coins and the like.
+std::string Possessions();
+
+class GameTour {
+  public:
+    explicit GameTour(std::vector<TourStop> stops) : stops_(std::move(stops)) {}
+
+    // To be called before each frame. Returns true when a stop has been reached and its page is at
+    // rest.
+    bool Move(double seconds);
+
+    // Return the last stop that was reached, the number of matches that it took, and the next stop.
+    const TourStop& Reached() const { return stops_.at(next_ - 1); }
+    int Tries() const { return tries_; }
+    const TourStop& Next() const { return stops_.at(next_); }
+    bool IsOver() const { return next_ == stops_.size(); }
+    // Returns whether the next stop takes too much time or too many matches.
+    bool IsStuck() const;
+    double Time() const { return time_; }
+    const UiNavigator& Finger() const { return finger_; }
+
+  private:
+    std::vector<TourStop> stops_;
+    std::size_t next_ = 0;
+    UiNavigator finger_;
+    double time_ = 0, idle_ = 0, thereSince_ = -1;
+    int matchesBefore_ = 0, tries_ = 0;
+};

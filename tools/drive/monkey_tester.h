@@ -1,0 +1,63 @@
+// Taps anything that can be tapped, mostly what it has tapped least, and swipes now and then. Plays
+// the matches that this leads to. Detects when the game does not react any more. For tests and
+// tools.
+//
+//   MonkeyTester finger(seed);
+//   while (...) { finger.Move(seconds); Step(seconds); }
+//   finger.Stuck();   // what is wrong; empty as long as all is well
+#pragma once
+
+#include <map>
+#include <optional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "drive/first_login.h"
+#include "drive/swipe_player.h"
+#include "engine/scene/scene_object.h"
+
+class MonkeyTester {
+  public:
+    explicit MonkeyTester(unsigned seed);
+
+    void Move(double seconds);
+    std::string Stuck() const { return stuck_; }
+    // Clears Stuck(), after the caller has solved the problem.
+    void GoOn() {
+        stuck_.clear();
+        goesOnSince_ = matchSince_ = time_;
+    }
+
+    // Returns the number of different nodes that it has tapped.
+    int Known() const { return static_cast<int>(known_.size()); }
+    // Returns the paths of the last nodes that it tapped, newest last.
+    const std::vector<std::string>& Steps() const { return steps_; }
+    int Taps() const { return taps_; }
+    int Matches() const { return matches_; }
+
+  private:
+    struct Place {
+        engine::SceneObject* target;
+        engine::Vector2 point;
+    };
+
+    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance_); }
+    // Returns the nodes on the screen that can be tapped, each once.
+    std::vector<Place> Places();
+    const Place& Choose(const std::vector<Place>& places);
+    void Act();
+    void Swipe(engine::Vector2 from);
+    void Remember(std::string step);
+    void Watch(bool hasPlaces);
+
+    std::mt19937 chance_;
+    FirstLogin firstLogin_;
+    std::optional<SwipePlayer> player_;  // during a match
+    TouchScript swipe_;
+    double time_ = 0, nextTap_ = 0, goesOnSince_ = 0, matchSince_ = 0;
+    std::vector<std::string> steps_;
+    std::string stuck_;
+    int taps_ = 0, matches_ = 0;
+    std::map<std::string, int> known_;  // path of a node -> number of taps
+};

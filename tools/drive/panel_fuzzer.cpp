@@ -1,0 +1,31 @@
+#include "drive/panel_fuzzer.h"
+
+#include "ui/framework/ui_mgr.h"
+
+void PanelFuzzer::Move(double seconds) {
+    time_ += seconds;
+    if (time_ < next_) return;
+    next_ = time_ + 0.05 * static_cast<double>(chance_() % 20);
+    const std::vector<const PanelInfo*> panels = UIMgr::Registered();
+    const PanelInfo& panel = *panels[chance_() % panels.size()];
+    switch (chance_() % 8) {
+        case 0:  // destroys its view too, like a logout
+            if (Panels::IsOpen(panel)) Panels::Find(panel).Dispose();
+            break;
+        case 1:
+        case 2:
+            Panels::Open(panel, {}, {});
+            Panels::Close(panel);
+            break;
+        case 3:
+        case 4:
+        case 5:
+            Panels::Open(panel, {}, {});
+            break;
+        default:  // closes an open one, so that they don't pile up
+            if (const auto& opens = UIMgr::Opens(); !opens.empty())
+                if (const UIView* const view = opens[chance_() % opens.size()].Get())
+                    for (const PanelInfo* open : panels)
+                        if (open->uid == view->m_Uid) Panels::Close(*open);
+    }
+}

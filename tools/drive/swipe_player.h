@@ -1,0 +1,25 @@
+// Plays a match through the UI: turns the commands of AutoPlayer into swipes on the screen.
+#pragma once
+
+#include "drive/touch_script.h"
+#include "match/headless/auto_player.h"
+
+class SwipePlayer {
+  public:
+    explicit SwipePlayer(int seed) : player_(seed) {}
+
+    // To be called before each frame, with the time in seconds.
+    void Move(double time);
+
+  private:
+    // Does what a story or a guide in the match waits for. Returns false if there is none.
+    bool DoAsTold(double time);
+    void Begin(const MatchCommand& command, double time);
+
+    AutoPlayer player_;
+    int frame_ = -1;     // last logic frame for which player_ was asked
+    int heardBy_ = 0;    // logic frame in which the last swipe takes effect
+    double readBy_ = 0;  // earliest time of the next tap on a text
+    bool triesSmash_ = true;
+    TouchScript gesture_;
+};

@@ -1,0 +1,189 @@
+#include "drive/ui_navigator.h"
+
+#include <algorithm>
+
+#include "core/utils/input_utils.h"
+#include "engine/draw/screen.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/text.h"
+#include "match/battle_manager.h"
+#include "ui/framework/ui_mgr.h"
+
+using engine::SceneObject;
+using engine::Vector2;
+
+namespace {
+
+// Buttons of panels that cover everything else until they are closed.
+const std::vector<std::string> ASKED{"UIStory/mask",
+                                     "UIGuideView/btnForceButton",
+                                     "UIGuideView/btnForceBg",
+                                     "UIFuncUnlock/bgClose",
+                                     "UIRewardList/CloseBtn",
+                                     "UIRewardTitleList/CloseBtn",
+                                     "uititleobtained/bgClose",
+                                     "uisignin/ReceiveBtn",
+                                     "UIFirstGiftPack/closeBtn",
+                                     "UIUnLockChapterShow/skipBtn",
+                                     "UIPopupTip/confirm"};
+
+const SceneObject* ClickedBy(SceneObject* object) {
+    return engine::EventSystem::FindHandler<engine::PointerClickHandler>(object);
+}
+bool IsWithin(const SceneObject* node, const SceneObject& other) {
+    while (node && node != &other) node = node->Parent();
+    return node;
+}
+
+const SceneObject* ViewOf(std::string_view panel) {
+    for (const PanelInfo* info : UIMgr::Registered())
+        if (info->name == panel)
+            return Panels::IsOpen(*info) ? &Panels::Find(*info).View()->Object() : nullptr;
+    return SceneObject::FindActive(fmt::format("{}(Clone)", panel));
+}
+
+bool HasWords(const SceneObject& row, std::string_view words) {
+    return std::ranges::any_of(row.GetAllInChildren<engine::Text>(), [&](const engine::Text* text) {
+        return text->text.find(words) != text->text.npos;
+    });
+}
+
+// The panel and the nodes that an entry of UiNavigator::way describes.
+struct Wanted {
+    explicit Wanted(std::string_view button) {
+        const std::size_t slash = button.find('/'), space = button.find(' ');
+        if (slash == button.npos) {
+            view = SceneObject::FindActive(button);
+            if (view) nodes.push_back(const_cast<SceneObject*>(view));
+            return;
+        }
+        const std::string_view name = button.substr(slash + 1, space - slash - 1);
+        const std::string_view words = space == button.npos ? "" : button.substr(space + 1);
+        view = ViewOf(button.substr(0, slash));
+        if (view)
+            view->Visit([&](SceneObject& node) {
+                if (!node.ActiveInHierarchy()) return false;
+                if (node.Name() == name && engine::Rectangle::Of(node) &&
+                    (words.empty() || HasWords(*node.Parent(), words)))
+                    nodes.push_back(&node);
+                return true;
+            });
+    }
+
+    const SceneObject* view;
+    std::vector<SceneObject*> nodes;
+};
+
+// Returns where to tap the node, or nothing if something covers it. A node without graphics marks a
+// place in its panel, so the panel may receive the tap.
+std::optional<Vector2> PointOn(const SceneObject& view, SceneObject& node) {
+    const Vector2 point = engine::Rectangle::Of(node)->ScreenRect().Center();
+    const Vector2 screen = engine::Screen::Size();
+    if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return {};
+    const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(point);
+    const SceneObject* const touched = hits.empty() ? nullptr : ClickedBy(hits.front().object);
+    const bool isMark = !node.GetInChildren<engine::Graphic>();
+    if (!IsWithin(touched, isMark ? view : node)) return {};
+    return point;
+}
+
+}  // namespace
+
+void UiNavigator::Move(double seconds) {
+    time_ += seconds;
+    if (BattleManager::GetInstance().isInBattle) {
+        if (!player_) player_.emplace(++matches_);
+        player_->Move(time_);
+        looks_ = 0;
+        return;
+    }
+    player_.reset();
+    gesture_.DoUntil(time_);
+    if (time_ < nextLook_) return;
+    // Guides and messages appear a moment after the page below them.
+    constexpr double Look = 0.25, Rest = 0.8;
+    constexpr int Settled = 6, Patience = 16;
+    const bool isBlocked = InputUtils::InputBlock() > 0;
+    const bool hasActed = isBlocked ? OpenBag()
+                                    : (isHasty && looks_ < Settled && TapFirst(way)) ||
+                                          TapFirst(ASKED) || (looks_ > Settled && TapFirst(way)) ||
+                                          (looks_ > Patience && GoBack());
+    looks_ = hasActed ? 0 : looks_ + 1;
+    nextLook_ = time_ + (hasActed ? Rest : Look);
+}
+
+// Taps the first button that can be tapped. A button that was tapped three times in a row did not
+// help, so it is tried last.
+bool UiNavigator::TapFirst(const std::vector<std::string>& buttons) {
+    constexpr std::size_t Often = 3;
+    const auto isInVain = [this](const std::string& button) {
+        return taps_.size() >= Often &&
+               std::ranges::count(taps_.end() - Often, taps_.end(), button) == Often;
+    };
+    const std::string* last = nullptr;
+    for (const std::string& button : buttons)
+        if (isInVain(button))
+            last = &button;
+        else if (Tap(button))
+            return true;
+    return last && Tap(*last);
+}
+
+bool UiNavigator::Tap(const std::string& button) {
+    const Wanted wanted(button);
+    for (SceneObject* const node : wanted.nodes)
+        if (const auto point = PointOn(*wanted.view, *node)) return Tap(*point, button), true;
+    return std::ranges::any_of(wanted.nodes, [this](SceneObject* node) { return ScrollTo(*node); });
+}
+
+void UiNavigator::Tap(Vector2 point, const std::string& name) {
+    engine::Input::Tap(point);
+    taps_.push_back(name);
+}
+
+void UiNavigator::Swipe(Vector2 from, Vector2 way) {
+    gesture_ = {};
+    gesture_.AddSwipe(time_, from, from + way, 0.4);
+}
+
+// Scrolls towards the node if it is outside the visible part of its list. Returns false if it is
+// not.
+bool UiNavigator::ScrollTo(const SceneObject& node) {
+    const auto* const list = node.GetInParents<engine::ScrollView>();
+    if (!list) return false;
+    const engine::Rect frame = engine::Rectangle::Of(list->Object())->ScreenRect();
+    const float away = frame.Center().y - engine::Rectangle::Of(node)->ScreenRect().Center().y;
+    if (std::abs(away) < frame.height / 2) return false;
+    Swipe(frame.Center(), {0, std::clamp(away, -frame.height * 0.4f, frame.height * 0.4f)});
+    return true;
+}
+
+// Opens a ball bag, which requires a swipe along its zip. Returns false if there is none.
+bool UiNavigator::OpenBag() {
+    if (!SceneObject::FindActive("swipeTip")) return false;
+    const Vector2 screen = engine::Screen::Size();
+    Swipe(screen * 0.5f - Vector2{screen.x * 0.3f, 0}, {screen.x * 0.6f, 0});
+    return true;
+}
+
+// Leaves a page on which no other button helps, with any button that looks as if it closes the
+// page.
+bool UiNavigator::GoBack() {
+    const auto leadsBack = [](const std::string& name) {
+        constexpr const char* Words[] = {"lose",   "ontinue", "onfirm",  "ackBtn",
+                                         "askBtn", "btnBack", "btnMask", "Bg"};
+        return std::ranges::any_of(Words,
+                                   [&](const char* word) { return name.find(word) != name.npos; });
+    };
+    std::optional<Vector2> point;
+    for (const engine::Ref<UIView>& view : UIMgr::Opens())
+        view->Object().Visit([&](SceneObject& node) {
+            if (point || !node.ActiveInHierarchy()) return false;
+            if (leadsBack(node.Name()) && ClickedBy(&node) == &node)
+                if ((point = PointOn(view->Object(), node)))
+                    Tap(*point, view->Object().Name() + "/" + node.Name());
+            return !point;
+        });
+    return point || TapFirst({"UIBottomMenu/tagMain"});
+}

@@ -1,0 +1,46 @@
+// Taps its way to a goal. On the way it does what the game asks for: it reads stories, follows
+// guides, takes rewards and plays matches. For tools and tests.
+//
+//   UiNavigator finger;
+//   finger.way = {"UITask/taskBtn", "UIMain/btnTask"};
+//   while (!UIRewardList::IsOpen()) { finger.Move(seconds); Step(seconds); }
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "drive/swipe_player.h"
+#include "engine/scene/scene_object.h"
+
+class UiNavigator {
+  public:
+    // The buttons that lead to the goal, by panel and name, such as "UITask/gotoBtn". A text may
+    // follow: "UITask/gotoBtn 商店" is the button next to it. The first button that can be tapped
+    // is tapped, so the last step must come first.
+    std::vector<std::string> way;
+    bool isHasty = false;  // does not wait for stories and guides to appear
+
+    // To be called before each frame.
+    void Move(double seconds);
+
+    int Matches() const { return matches_; }
+    // Returns the names of all tapped buttons, newest last.
+    const std::vector<std::string>& Taps() const { return taps_; }
+
+  private:
+    bool TapFirst(const std::vector<std::string>& buttons);
+    bool Tap(const std::string& button);
+    void Tap(engine::Vector2 point, const std::string& name);
+    void Swipe(engine::Vector2 from, engine::Vector2 way);
+    bool ScrollTo(const engine::SceneObject& node);
+    bool OpenBag();
+    bool GoBack();
+
+    std::optional<SwipePlayer> player_;  // during a match
+    double time_ = 0, nextLook_ = 0;
+    int looks_ = 0;  // looks since the last action
+    TouchScript gesture_;
+    int matches_ = 0;
+    std::vector<std::string> taps_;
+};
