@@ -1,16 +1,11 @@
 #include "match/ai/ai_states.h"
 
-#include "core/events/match_events.h"
 #include "match/actors/actor.h"
-#include "match/match_guide.h"
-#include "match/match_show.h"
 #include "match/rally/game_logic.h"
 
 namespace {
 
 constexpr int FramesBeforeServe = 50;
-constexpr int FramesToReact = 35;  // to swipe a smash after its ring was lit
-constexpr int FramesToWait = 30;   // before the landing, a swipe is not too early
 
 // Returns where the actor has to stand to play a shot.
 const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
@@ -30,17 +25,6 @@ const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
             return points.fallPoint;
     }
 }
-
-// After a smash at the air, the actor can neither run nor hit for a moment.
-class Stumble : public ActionBase {
-  public:
-    using ActionBase::ActionBase;
-
-    void UpdateFrame() override {
-        ActionBase::UpdateFrame();
-        if (updateTime >= Fix64(0.8f)) Finish();
-    }
-};
 
 }  // namespace
 
@@ -148,12 +132,7 @@ void AIReadyBeServedState::OnEnter() {
 // The last rally may have ended with a shuttle that the player did not hit.
 void AIPlayingPlayerState::OnEnter() {
     AIStateBase::OnEnter();
-    Forget();
-}
-
-void AIPlayingPlayerState::Forget() {
-    ringFrame_ = 0;
-    isTimely_ = isJudged_ = actor.hitMgr.isSpoilt = false;
+    swipeTiming_.Forget();
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
@@ -164,7 +143,7 @@ void AIPlayingPlayerState::UpdateFrame() {
 }
 
 void AIPlayingPlayerState::WalkBack() {
-    Forget();
+    swipeTiming_.Forget();
     if (!actor.IsRobot() && actor.isManualMoving) return;
     if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
         actor.moveCtrl.isMoving)
@@ -174,78 +153,14 @@ void AIPlayingPlayerState::WalkBack() {
                                 true);
 }
 
-// A planned shot waits until it can be hit well. To make the player watch the shuttle, a smash
-// waits only if it was swiped while its ring was lit or shortly after. After a swipe that was too
-// early, or a smash at the air, the shuttle is hit badly, unless the player smashes it just in
-// time. These rules apply only after a guide has explained them.
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
-    if (actor.IsInAction()) return;
-    const RVBadmintonLogic& shuttle = gameLogic.badmintonLogic;
-    const BadmintonBaseConfig& config = gameLogic.gameData.baseConfig;
-    const bool isTaught = MatchGuide::Current().IsTimingTaught();
-    HitOp& planned = actor.hitMgr.waitToHit;
-    const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic.IsPlaying();
-    const bool isTooLow = !shuttle.CanReach(config.GetMinHeight(ShotType::Stand_Smash));
-    WatchRing(isSmash);
-    if (isTaught && !isSmash) CheckEarlySwipe();
-
-    if (IsHitableState()) {
-        actor.hitMgr.TryHitWait(actor.hitMgr.isSpoilt ? RVBattleConst::BAD_QUALITY : -1);
-    } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
-        SmashAir(isTaught);
-        const bool isEarly = !isTooLow && WillRingBeLit();
-        gameLogic.statisticsMgr.earlySwipeCount += isEarly;
-        Spoil(isEarly);
-    } else if (isSmash && isTooLow) {
-        planned.shotType = ShotType::Drop_Far;
-        isJudged_ = true;  // the smash was swiped in time
-    } else if (IsHitMissState()) {
-        DoHit();
-    } else if (!shuttle.predictionPoints.IsEmpty()) {
-        AutomaticBallCatchRunning(shuttle.predictionPoints);
-    }
-}
-
-void AIPlayingPlayerState::WatchRing(bool isSmash) {
-    const int frame = gameLogic.gameFrame;
-    if (ringFrame_ == 0 && actor.hitMgr.IsSmashRingLit()) ringFrame_ = frame;
-    const bool wasJustLit =
-        !actor.hitMgr.isSpoilt && ringFrame_ > 0 && frame - ringFrame_ < FramesToReact;
-    isTimely_ = isSmash && (isTimely_ || wasJustLit || actor.hitMgr.IsSmashRingLit());
-}
-
-void AIPlayingPlayerState::CheckEarlySwipe() {
-    // dropFarFrame is the last frame in which the shuttle is low enough for a clear, so it is the
-    // frame of the landing.
-    const int landingFrame = gameLogic.badmintonLogic.predictionPoints.dropFarFrame;
-    if (isJudged_ || actor.hitMgr.waitToHit.IsEmpty() ||
-        landingFrame - gameLogic.gameFrame <= FramesToWait)
-        return;
-    isJudged_ = true;
-    Spoil(true);
-}
-
-void AIPlayingPlayerState::Spoil(bool isEarly) {
-    const MatchGuide& guide = MatchGuide::Current();
-    actor.hitMgr.isSpoilt = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
-    gameLogic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isEarly);
-}
-
-void AIPlayingPlayerState::SmashAir(bool costsTime) {
-    actor.hitMgr.ClearWaitHit();
-    actor.moveCtrl.StopMoving(false);
-    actor.PlayAnimation(gameLogic.gameData.animationNameConfig.config.standSmashFail, 5);
-    if (!costsTime) return;
-    actor.StartAction(std::make_unique<Stumble>(gameLogic, actor));
-    MatchShow::Current().PlaySfx("fight_ mistake_01");
-}
-
-bool AIPlayingPlayerState::WillRingBeLit() const {
+    if (actor.IsInAction() || swipeTiming_.PlaySwipe()) return;
     const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
-    const Fix64 reach = gameLogic.gameData.baseConfig.hitBaseParamConfig.badmintonHitableDistance;
-    return ringFrame_ == 0 && points.smashPoint != Fix64_3() &&
-           Fix64_3::Distance(points.smashPoint.ProjectXZ(), points.fallPoint) < reach;
+    if (IsHitMissState())
+        DoHit();
+    else if (!points.IsEmpty())
+        AutomaticBallCatchRunning(points);
 }
 
 void AIPlayingAutoHitState::UpdateFrame() {

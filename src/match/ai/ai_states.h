@@ -2,6 +2,7 @@
 #pragma once
 
 #include "match/ai/actor_ai.h"
+#include "match/rally/swipe_timing.h"
 #include "match/records/prediction_points.h"
 
 class AIStateBase {
@@ -57,21 +58,8 @@ class AIPlayingPlayerState : public AIStateBase {
   private:
     void Return();
     void WalkBack();
-    void Forget();  // resets the state for the next shuttle
-    // Stores when the ring for a smash was lit, and whether the waiting smash was swiped in time.
-    void WatchRing(bool isSmash);
-    // Notifies the player of a swipe long before the shuttle arrives.
-    void CheckEarlySwipe();
-    void SmashAir(bool costsTime);
-    void Spoil(bool isEarly);  // a wrong swipe: this shuttle will be hit badly
-    // Returns whether the ring is still to come: the shuttle falls so steeply that the player can
-    // smash it near the place where it lands.
-    bool WillRingBeLit() const;
 
-    // The state for the shuttle that is coming.
-    int ringFrame_ = 0;      // when the ring for a smash was lit; 0: not yet
-    bool isTimely_ = false;  // the waiting smash was swiped in time
-    bool isJudged_ = false;  // swipes no longer count as too early
+    SwipeTiming swipeTiming_{actor, gameLogic};
 };
 
 class AIPlayingAutoHitState : public AIStateBase {

@@ -12,8 +12,8 @@ class RVHitMgr {
   public:
     RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
-    // The shot that waits to be played. The AI states play it when the shuttle can be hit, also for
-    // the player (see Return() in ai/ai_states.cpp).
+    // The shot that waits until the shuttle can be hit. SwipeTiming then plays it for the player,
+    // the AI states for a robot.
     HitOp waitToHit;
     // True after the player swiped too early for this shuttle or smashed the air: the hit will be
     // bad, and no ring is lit for this shuttle.
