@@ -132,7 +132,7 @@ void AIReadyBeServedState::OnEnter() {
 // The last rally may have ended with a shuttle that the player did not hit.
 void AIPlayingPlayerState::OnEnter() {
     AIStateBase::OnEnter();
-    swipeTiming_.Forget();
+    swipeTiming_.Reset();
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
@@ -143,7 +143,7 @@ void AIPlayingPlayerState::UpdateFrame() {
 }
 
 void AIPlayingPlayerState::WalkBack() {
-    swipeTiming_.Forget();
+    swipeTiming_.Reset();
     if (!actor.IsRobot() && actor.isManualMoving) return;
     if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
         actor.moveCtrl.isMoving)
@@ -155,7 +155,7 @@ void AIPlayingPlayerState::WalkBack() {
 
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
-    if (actor.IsInAction() || swipeTiming_.PlaySwipe()) return;
+    if (actor.IsInAction() || swipeTiming_.HandleSwipe()) return;
     const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
     if (IsHitMissState())
         DoHit();

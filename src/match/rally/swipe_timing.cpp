@@ -8,32 +8,30 @@
 
 namespace {
 
-constexpr int FramesToReact = 35;  // to swipe a smash after its ring was lit
-constexpr int FramesToWait = 30;   // before the landing, a swipe is not too early
+// In logic frames of 0.02 s.
+constexpr int LongestReaction = 35;        // from the lighting of the ring to the swipe of a smash
+constexpr int EarliestBeforeLanding = 30;  // for the swipe of a clear or a drop
 
-// After a smash at the air, the actor can neither run nor hit for a moment.
+// After a smash into the air, the actor can neither run nor hit for a moment.
 class Stumble : public ActionBase {
   public:
     using ActionBase::ActionBase;
 
     void UpdateFrame() override {
         ActionBase::UpdateFrame();
-        if (updateTime >= Fix64(0.8f)) Finish();
+        if (updateTime >= Fix64(0.8f)) Finish();  // seconds
     }
 };
 
 }  // namespace
 
-void SwipeTiming::Forget() {
+void SwipeTiming::Reset() {
     ringFrame_ = 0;
-    isTimely_ = isJudged_ = actor_.hitMgr.isSpoilt = false;
+    isSmashInTime_ = actor_.hitMgr.isSpoilt = false;
+    canBeTooEarly_ = true;
 }
 
-// A planned shot waits until it can be hit well. To make the player watch the shuttle, a smash
-// waits only if it was swiped while its ring was lit or shortly after. After a swipe that was too
-// early, or a smash at the air, the shuttle is hit badly, unless the player smashes it just in
-// time. These rules apply only after a guide has explained them.
-bool SwipeTiming::PlaySwipe() {
+bool SwipeTiming::HandleSwipe() {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const bool isTaught = MatchGuide::Current().IsTimingTaught();
@@ -44,15 +42,16 @@ bool SwipeTiming::PlaySwipe() {
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
+        // This does not affect smashes: one that is swiped in the very frame of its hit is good.
         actor_.hitMgr.TryHitWait(actor_.hitMgr.isSpoilt ? RVBattleConst::BAD_QUALITY : -1);
-    } else if (isSmash && !isTimely_ && (isTaught || isTooLow)) {
+    } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         SmashAir(isTaught);
         const bool isEarly = !isTooLow && WillRingBeLit();
         gameLogic_.statisticsMgr.earlySwipeCount += isEarly;
-        Spoil(isEarly);
+        FailSwipe(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
-        isJudged_ = true;  // the smash was swiped in time
+        canBeTooEarly_ = false;  // the smash was swiped in time, so the clear is too
     } else {
         return false;
     }
@@ -63,32 +62,32 @@ void SwipeTiming::WatchRing(bool isSmash) {
     const int frame = gameLogic_.gameFrame;
     if (ringFrame_ == 0 && actor_.hitMgr.IsSmashRingLit()) ringFrame_ = frame;
     const bool wasJustLit =
-        !actor_.hitMgr.isSpoilt && ringFrame_ > 0 && frame - ringFrame_ < FramesToReact;
-    isTimely_ = isSmash && (isTimely_ || wasJustLit || actor_.hitMgr.IsSmashRingLit());
+        !actor_.hitMgr.isSpoilt && ringFrame_ > 0 && frame - ringFrame_ < LongestReaction;
+    isSmashInTime_ = isSmash && (isSmashInTime_ || wasJustLit || actor_.hitMgr.IsSmashRingLit());
 }
 
 void SwipeTiming::CheckEarlySwipe() {
     // dropFarFrame is the last frame in which the shuttle is low enough for a clear, so it is the
     // frame of the landing.
     const int landingFrame = gameLogic_.badmintonLogic.predictionPoints.dropFarFrame;
-    if (isJudged_ || actor_.hitMgr.waitToHit.IsEmpty() ||
-        landingFrame - gameLogic_.gameFrame <= FramesToWait)
+    if (!canBeTooEarly_ || actor_.hitMgr.waitToHit.IsEmpty() ||
+        landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)
         return;
-    isJudged_ = true;
-    Spoil(true);
+    canBeTooEarly_ = false;
+    FailSwipe(true);
 }
 
-void SwipeTiming::Spoil(bool isEarly) {
+void SwipeTiming::FailSwipe(bool isTooEarly) {
     const MatchGuide& guide = MatchGuide::Current();
     actor_.hitMgr.isSpoilt = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
-    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isEarly);
+    gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
 }
 
-void SwipeTiming::SmashAir(bool costsTime) {
+void SwipeTiming::SmashAir(bool stumbles) {
     actor_.hitMgr.ClearWaitHit();
     actor_.moveCtrl.StopMoving(false);
     actor_.PlayAnimation(gameLogic_.gameData.animationNameConfig.config.standSmashFail, 5);
-    if (!costsTime) return;
+    if (!stumbles) return;
     actor_.StartAction(std::make_unique<Stumble>(gameLogic_, actor_));
     MatchShow::Current().PlaySfx("fight_ mistake_01");
 }

@@ -1,14 +1,15 @@
-// Decides whether a player's swipe came in time for the shuttle that is coming. The swiped shot
-// waits in RVHitMgr::waitToHit until the shuttle is within reach and at the right height, but:
+// Decides whether a player's swipe counts, is too early or hits the air. A shot that was swiped in
+// time waits in RVHitMgr::waitToHit until the shuttle is within reach and at the right height, and
+// is then hit. Other swipes are one of these:
 //
-//   clear, drop   If the shuttle would land more than 30 logic frames (0.6 s) after the swipe, the
-//                 swipe is too early. The player still hits this shuttle, but badly.
-//   smash         If the ring for smashes is neither lit at the swipe nor was lit up less than 35
-//                 logic frames (0.7 s) before, the player smashes the air: the shot is lost, and
-//                 the player stumbles for 0.8 s. A later clear or drop at this shuttle is bad.
+//   too early      A clear or a drop, swiped more than 30 logic frames (0.6 s) before the shuttle
+//                  would land. The player still hits the shuttle, but badly.
+//   into the air   A smash, swiped while its ring is not lit and was not lit up in the last 35 logic
+//                  frames (0.7 s) either. The shot is lost, and the player stumbles for 0.8 s. They
+//                  can swipe again, but then hit this shuttle badly.
 //
-// Both dispatch ON_SWIPE_FAIL. A smash in time becomes a clear if the shuttle falls too low for it.
-// A new player's first matches don't punish wrong swipes (see MatchGuide::IsTimingTaught).
+// So players who swipe without watching the shuttle seldom win. Both dispatch ON_SWIPE_FAIL. The
+// first levels, which teach the player to swipe, are more lenient: see MatchGuide::IsTimingTaught.
 #pragma once
 
 class Actor;
@@ -18,18 +19,23 @@ class SwipeTiming {
   public:
     SwipeTiming(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
-    void Forget();  // resets the state for the next shuttle
-    // Plays, changes or drops the waiting shot, once in each logic frame while a shuttle is coming.
-    // Returns false if there was nothing to do, so that the actor can run to the shuttle.
-    bool PlaySwipe();
+    // Forgets the swipes for the last shuttle.
+    void Reset();
+    // Hits, changes or drops the waiting shot if it is time to. Called in each logic frame while a
+    // shuttle is coming. Returns false if the shot has to wait, or if there is none: the actor can
+    // then run to the shuttle.
+    bool HandleSwipe();
 
   private:
-    // Stores when the ring for a smash was lit, and whether the waiting smash was swiped in time.
+    // Stores when the ring was lit up, and whether the waiting smash was swiped in time.
     void WatchRing(bool isSmash);
-    // Notifies the player of a swipe long before the shuttle arrives.
+    // Reports a clear or a drop that was swiped too early.
     void CheckEarlySwipe();
-    void SmashAir(bool costsTime);
-    void Spoil(bool isEarly);  // a wrong swipe: this shuttle will be hit badly
+    // Drops the waiting smash.
+    void SmashAir(bool stumbles);
+    // Notifies the view of a wrong swipe. Unless the level is lenient, the player will hit this
+    // shuttle badly.
+    void FailSwipe(bool isTooEarly);
     // Returns whether the ring is still to come: the shuttle falls so steeply that the player can
     // smash it near the place where it lands.
     bool WillRingBeLit() const;
@@ -38,7 +44,7 @@ class SwipeTiming {
     RVGameLogic& gameLogic_;
 
     // The state for the shuttle that is coming.
-    int ringFrame_ = 0;      // when the ring for a smash was lit; 0: not yet
-    bool isTimely_ = false;  // the waiting smash was swiped in time
-    bool isJudged_ = false;  // swipes no longer count as too early
+    int ringFrame_ = 0;           // the logic frame in which the ring was lit up; 0: not yet
+    bool isSmashInTime_ = false;  // the waiting smash was swiped in time
+    bool canBeTooEarly_ = true;   // false after a swipe was too early, or a smash became a clear
 };
