@@ -40,8 +40,8 @@ struct HttpResponse {
 };
 
 void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
-// Waits for the response. Throws Cancelled if the life ends first. The request must be a variable,
-// because the compiler destroys a temporary object in a co_await twice.
+// Waits for the response. Throws Cancelled if the life ends first. The request must be a variable:
+// see engine/tasks/task.h.
 Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel = {});
 Task<HttpResponse> SendHttp(HttpRequest&& request, Life cancel = {}) = delete;
 

@@ -5,6 +5,30 @@
 // A task starts immediately and runs until its first real wait. It continues on the main thread, in
 // the task phase of a frame or inside the call that completes the wait. A Task owns its coroutine:
 // destroying the Task stops the coroutine where it waits. Use Forget() to let it run on its own.
+//
+// Pitfalls: g++ 12 compiles two forms of co_await wrongly, without a warning.
+//
+// 1. A lambda, or a struct without constructors, that is created in the same statement as the
+//    co_await is destroyed twice. Create it before. This is harmless only if nothing in it has a
+//    destructor, as with numbers, pointers and references.
+//
+//      co_await Send({.url = url});  // wrong: frees the string twice
+//
+//      const Request request{.url = url};
+//      co_await Send(request);
+//
+//      co_await WaitUntil([file] { return file->IsLoaded(); });  // wrong if file is a shared_ptr
+//
+//      const auto isLoaded = [file] { return file->IsLoaded(); };
+//      co_await WaitUntil(isLoaded);
+//
+// 2. A co_await after &&, || or ?: can run although it should be skipped: in a co_return, in the
+//    condition of a loop, as an argument. Use an if statement.
+//
+//      co_return isOpen && co_await Ask();  // wrong: always asks
+//
+//      if (!isOpen) co_return false;
+//      co_return co_await Ask();
 #pragma once
 
 #include <coroutine>

@@ -57,7 +57,7 @@ class Wait {
     std::uint64_t order_ = 0;
 };
 
-// Awaiters have constructors, because the compiler would destroy the members of an aggregate twice.
+// Awaiters need constructors: see the first lines of task.h.
 struct DelayAwaiter {
     DelayAwaiter(double seconds, TimeKind kind, const Life& cancel)
         : seconds(seconds), kind(kind), wait(cancel) {}

@@ -231,7 +231,6 @@ void EndPoint::HandlePingReply() {
     keepAliveTimer_->Start();
 }
 
-// There must be no co_await after && or ||, because the compiler handles the short circuit wrongly.
 engine::Task<> EndPoint::OnPingTimeout(PingTimeoutAction timeoutCallback) {
     bool goesOn = false;
     if (timeoutCallback) goesOn = co_await timeoutCallback();

@@ -50,7 +50,7 @@ engine::Task<Reply<T>> Outcome(Start&& start) {
     return detail::WaitForReply(std::move(reply));
 }
 
-// The request must be a variable, not a temporary, for the reason given in engine/net/http.h.
+// The request must be a variable: see engine/tasks/task.h.
 template <class T>
 engine::Task<Reply<T>> Ask(const TovikRequestAbstract<T>& request) {
     return Outcome<T>([&](ResultCallable<T> callable) {
