@@ -13,12 +13,11 @@ static void WholeMatch(benchmark::State& state, const std::string& file) {
         return state.SkipWithError(error.c_str());
     const auto play = [&](bool withHash) {
         HeadlessMatch match;
-        match.script = script;
+        match.SetMatch(script);
         match.withHash = withHash;
-        match.SetMatch(script.mode, script.id, script.player);
         match.Play();
-        if (withHash && match.hash.Value() != script.hash)
-            state.SkipWithError("ends in another hash than it was recorded with");
+        if (const std::string error = withHash ? match.CheckHash() : ""; !error.empty())
+            state.SkipWithError(error.c_str());
         return match.frames;
     };
     const int frames = play(true);

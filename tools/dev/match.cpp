@@ -21,21 +21,25 @@
 namespace {
 
 const char* Usage =
-    "./dev match [OPTIONS]: plays a match without a window\n"
-    "  --mode MODE      level (the default), duel, tower, president or training; at the end it "
-    "tells\n"
-    "                   what the server would hear\n"
+    "./dev match [OPTIONS] [SCRIPT...]: plays matches without a window\n"
+    "  SCRIPT           a file with the player's commands; without it, the built-in player plays.\n"
+    "                   If it is a recorded match that ends in another hash than the file says,\n"
+    "                   the command fails. To check all recorded matches in the optimised build:\n"
+    "                   ./dev match --quiet tests/match/recordings/*\n"
+    "  --mode MODE      level (the default), duel, tower, president or training; also prints the\n"
+    "                   result as it would be sent to the server\n"
     "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
     "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
-    "  --script FILE    the player does what the file says; otherwise the built-in player plays\n"
-    "  --seed N         of all chance in the match (1)\n"
-    "  --record FILE    writes what the player did, as a script that knows its hash; of several\n"
-    "                   matches each goes to a file of its own\n"
-    "  --matches N      so many matches, one after another\n"
+    "  --seed N         the seed of all random numbers (1)\n"
+    "  --matches N      plays N matches, each with the next seed\n"
+    "  --record FILE    records the match: writes settings, commands and hash to a script.\n"
+    "                   With --matches, the files are numbered\n"
     "  --step SECONDS   length of a physics step (0.02); the match does not depend on it\n"
-    "  --quiet          only the statistics\n"
-    "  --log            also what the rules have to say about each hit\n"
-    "  --hash           ends with one hash over the state of every logic frame\n";
+    "  --quiet          prints only the statistics\n"
+    "  --log            also prints what the rules log about each hit\n"
+    "  --hash           prints a hash of the states in all logic frames\n"
+    "If --mode, --level, --player, --seed or --matches changes a recorded match, or --record\n"
+    "records it again, its hash is not compared.\n";
 
 std::string_view NameOf(ShotType type) {
     switch (type) {
@@ -134,12 +138,20 @@ void PrintTotals(const PrintedMatch& match, int won, int matches) {
 
 struct Options {
     std::optional<MatchMode> mode;
-    int level = 0, player = 0, matches = 1;
+    int level = 0, player = 0, seed = 0, matches = 1;
+    float physicsStep = 0.02f;
+    bool quiet = false, printsHash = false;
     std::string record;
+    std::vector<std::string> scripts;  // files
+
+    // Returns whether a recorded match has to end in its hash: nothing replaces its settings.
+    bool ComparesHash() const {
+        return !mode && !level && !player && !seed && matches == 1 && record.empty();
+    }
 };
 
 // Returns an error message, empty on success.
-std::string Read(const std::vector<std::string>& arguments, Options& options, PrintedMatch& match) {
+std::string Read(const std::vector<std::string>& arguments, Options& options) {
     const auto positive = [](auto& target) {
         return [&target](const std::string& value) {
             return dev::ReadNumber(value, target) && target > 0;
@@ -148,58 +160,50 @@ std::string Read(const std::vector<std::string>& arguments, Options& options, Pr
     const auto takeMode = [&](const std::string& name) {
         return (options.mode = FindMode(name)).has_value();
     };
-    const auto takeScript = [&](const std::string& file) {
-        match.script = MatchScript::Load(file);
-        return true;
-    };
-    const std::string mistake =
-        dev::ReadOptions(arguments, {{"--level", positive(options.level)},
-                                     {"--player", positive(options.player)},
-                                     {"--matches", positive(options.matches)},
-                                     {"--seed", positive(match.seed)},
-                                     {"--step", positive(match.physicsStep)},
-                                     {"--mode", takeMode},
-                                     {"--record", &options.record},
-                                     {"--script", takeScript},
-                                     {"--hash", &match.withHash},
-                                     {"--quiet", &match.quiet},
-                                     {"--log", &RVGameLog::showGameLog}});
+    const std::string mistake = dev::ReadOptions(arguments,
+                                                 {{"--level", positive(options.level)},
+                                                  {"--player", positive(options.player)},
+                                                  {"--matches", positive(options.matches)},
+                                                  {"--seed", positive(options.seed)},
+                                                  {"--step", positive(options.physicsStep)},
+                                                  {"--mode", takeMode},
+                                                  {"--record", &options.record},
+                                                  {"--hash", &options.printsHash},
+                                                  {"--quiet", &options.quiet},
+                                                  {"--log", &RVGameLog::showGameLog}},
+                                                 &options.scripts);
     if (!mistake.empty()) return mistake + "; see ./dev match --help";
-    return match.script ? match.script->error : "";
+    if (!options.record.empty() && options.scripts.size() > 1)
+        return "--record: needs a single script, or none";
+    return "";
 }
 
-int Match(const std::vector<std::string>& arguments) {
-    const auto fail = [](std::string_view what) {
-        fmt::print(stderr, "{}\n", what);
-        return 2;
-    };
-    if (std::ranges::find(arguments, "--help") != arguments.end())
-        return fmt::print("{}", Usage), 0;
-    engine::Engine engine;
-    if (const std::string error = LoadContent(); !error.empty()) return fail(error);
-    PrintedMatch match;
-    Options options;
-    if (const std::string error = Read(arguments, options, match); !error.empty())
-        return fail(error);
-
-    // The options override the settings that a recorded match contains.
-    MatchScript record = match.script.value_or(MatchScript());
+// Plays the matches of a script, or of the built-in player. Returns an error message, empty on
+// success.
+std::string Play(const Options& options, const std::optional<MatchScript>& script) {
+    MatchScript record = script.value_or(MatchScript());
     if (options.mode) record.mode = *options.mode;
     if (options.level) record.id = options.level;
     if (!record.id) record.id = record.mode == MatchMode::Training ? 1001 : 1;
     if (options.player || !record.player) record.player = options.player ? options.player : 1002;
+    if (options.seed) record.seed = options.seed;
     if (!RobotNumericConfManager::Get(record.player))
-        return fail(fmt::format("--player: there is no robot {}", record.player));
-    if (!match.SetMatch(record.mode, record.id, record.player)) return 2;
-    match.withHash |= !options.record.empty();
+        return fmt::format("there is no robot {} for the player", record.player);
 
+    PrintedMatch match;
+    if (!match.SetMatch(record.mode, record.id, record.player))
+        return "the match cannot be set up";  // the reason was logged
+    match.script = script;
+    match.physicsStep = options.physicsStep;
+    match.quiet = options.quiet;
+    match.withHash = options.printsHash || !options.record.empty() || (script && script->hash);
     int won = 0;
     StateHash hashes;
-    for (int i = 0; i < options.matches; ++i, ++match.seed) {
+    for (int i = 1; i <= options.matches; ++i, ++record.seed) {
         match.rallies = 0;
+        match.seed = record.seed;
         if (!match.Play())
-            return fail(
-                fmt::format("not over after {} frames: does nobody serve?", match.mostFrames));
+            return fmt::format("not over after {} frames: does nobody serve?", match.mostFrames);
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
         hashes.Add(match.hash.Value());
@@ -207,19 +211,53 @@ int Match(const std::vector<std::string>& arguments) {
         record.hash = match.hash.Value();
         record.commands = match.played;
         const std::string file =
-            options.matches > 1 ? dev::Numbered(options.record, i + 1) : options.record;
-        if (const std::string error = engine::WriteFile(file, record.ToString()); !error.empty())
-            return fail(error);
+            options.matches > 1 ? dev::Numbered(options.record, i) : options.record;
+        if (std::string error = engine::WriteFile(file, record.ToString()); !error.empty())
+            return error;
     }
     if (options.matches > 1) PrintTotals(match, won, options.matches);
     if (options.mode) {
         if (const auto request = MakeEndRequest(match.report))
             fmt::print("{} {}\n", request->GetTypeName(), ToJson(*request));
     }
-    if (match.withHash)
+    if (options.printsHash || !options.record.empty())
         fmt::print("{:016x}\n", options.matches > 1 ? hashes.Value() : match.hash.Value());
-    return 0;
+    if (!script || !script->hash || !options.ComparesHash()) return "";
+    std::string error = match.CheckHash();
+    if (error.empty()) fmt::print("The match ended as it was recorded\n");
+    return error;
 }
-DEV_COMMAND("match", "[OPTIONS]: plays a match without a window; --help lists them", Match);
+
+int Match(const std::vector<std::string>& arguments) {
+    const auto fail = [](std::string_view what) {
+        std::fflush(stdout);
+        fmt::print(stderr, "{}\n", what);
+        return 2;
+    };
+    if (std::ranges::find(arguments, "--help") != arguments.end())
+        return fmt::print("{}", Usage), 0;
+    Options options;
+    if (const std::string error = Read(arguments, options); !error.empty()) return fail(error);
+    engine::Engine engine;
+    if (const std::string error = LoadContent(); !error.empty()) return fail(error);
+    if (options.scripts.empty()) {
+        const std::string error = Play(options, {});
+        return error.empty() ? 0 : fail(error);
+    }
+    int status = 0;
+    for (const std::string& file : options.scripts) {
+        const MatchScript script = MatchScript::Load(file);
+        if (!script.error.empty()) {
+            status = fail(script.error);
+            continue;
+        }
+        if (options.scripts.size() > 1) fmt::print("{}\n", file);
+        if (const std::string error = Play(options, script); !error.empty())
+            status = fail(file + ": " + error);
+    }
+    return status;
+}
+DEV_COMMAND("match", "[OPTIONS] [SCRIPT...]: plays matches without a window; --help lists them",
+            Match);
 
 }  // namespace

@@ -28,6 +28,13 @@ bool HeadlessMatch::SetMatch(MatchMode mode, int id, int playerId) {
     return true;
 }
 
+bool HeadlessMatch::SetMatch(const MatchScript& recording) {
+    script = recording;
+    seed = recording.seed;
+    withHash = true;
+    return SetMatch(recording.mode, recording.id, recording.player);
+}
+
 bool HeadlessMatch::Play() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.myInfo = player;
@@ -45,6 +52,12 @@ bool HeadlessMatch::Play() {
         manager.OnPhysicsStep(physicsStep);
     engine::Step(0);  // releases the actors
     return !manager.isInBattle;
+}
+
+std::string HeadlessMatch::CheckHash() const {
+    if (!script || script->hash == 0 || script->hash == hash.Value()) return "";
+    return fmt::format("the match ended in the hash {:016x}, but {:016x} was recorded",
+                       hash.Value(), script->hash);
 }
 
 void HeadlessMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {

@@ -18,6 +18,8 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
     // Sets up a match of that mode, with a player who has the attributes of that robot. Returns
     // false if there is no match with that id.
     bool SetMatch(MatchMode mode, int id, int playerId);
+    // Sets up a recorded match, with its player's commands.
+    bool SetMatch(const MatchScript& recording);
 
     ActorInfo player;
     ActorInfo robot;
@@ -34,6 +36,8 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
 
     // Returns false if the match did not start or did not end.
     bool Play();
+    // Returns an error if the match ended in another hash than its script contains.
+    std::string CheckHash() const;
 
     int frames = 0;
     RVGameCounters result;

@@ -64,6 +64,8 @@ static bool Read(std::istream& line, MatchScript& script) {
         line >> script.id;
     } else if (word == "player") {
         line >> script.player;
+    } else if (word == "seed") {
+        line >> script.seed;
     } else if (word == "hash") {
         line >> std::hex >> script.hash;
     } else {
@@ -105,8 +107,8 @@ MatchScript MatchScript::Load(const std::string& path) {
 }
 
 std::string MatchScript::ToString() const {
-    std::string text =
-        fmt::format("{} {}\nplayer {}\nhash {:016x}\n", NameOf(mode), id, player, hash);
+    std::string text = fmt::format("{} {}\nplayer {}\nseed {}\nhash {:016x}\n", NameOf(mode), id,
+                                   player, seed, hash);
     for (const MatchCommand& command : commands) text += command.ToString() + '\n';
     return text;
 }

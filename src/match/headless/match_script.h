@@ -8,6 +8,7 @@
 //
 //   level 3                      or another mode and its id
 //   player 1003
+//   seed 1                       of all random numbers
 //   hash 2178099e10223bf0
 #pragma once
 
@@ -36,7 +37,8 @@ struct MatchScript {
     MatchMode mode = MatchMode::Level;
     int id = 0;  // 0: not given
     int player = 0;
-    std::uint64_t hash = 0;
+    int seed = 1;
+    std::uint64_t hash = 0;              // 0: not given
     std::vector<MatchCommand> commands;  // sorted by frame
     std::string error;                   // with the line number; empty: no error
 

@@ -25,7 +25,7 @@ class HeadlessMatchTest : public EngineTest {
 
 // Replays recorded matches with two physics steps and compares their final hashes. After changing a
 // rule or the tuning on purpose, record them again:
-//   ./dev match --script FILE --record FILE
+//   ./dev match FILE --record FILE
 TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator("tests/match/recordings")) {
@@ -33,16 +33,35 @@ TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
         ASSERT_THAT(script.error, IsEmpty());
         for (const float step : {0.02f, 0.031f}) {
             HeadlessMatch match;
-            match.script = script;
-            match.withHash = true;
             match.physicsStep = step;
-            ASSERT_TRUE(match.SetMatch(script.mode, script.id, script.player));
+            ASSERT_TRUE(match.SetMatch(script));
             EXPECT_TRUE(match.Play());
             EXPECT_EQ(match.hash.Value(), script.hash) << file.path() << " in steps of " << step;
         }
         ++count;
     }
     EXPECT_GE(count, 3);
+}
+
+TEST_F(HeadlessMatchTest, ARecordingReplaysWithItsSeedAndReportsAnotherHash) {
+    HeadlessMatch match;
+    match.withHash = true;
+    match.seed = 2;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 1, 1002));
+    ASSERT_TRUE(match.Play());
+    EXPECT_THAT(match.CheckHash(), IsEmpty()) << "nothing was recorded";
+    MatchScript recording{.id = 1, .player = 1002, .seed = 2};
+    recording.hash = match.hash.Value();
+    recording.commands = match.played;
+
+    match.seed = 1;
+    ASSERT_TRUE(match.SetMatch(MatchScript::Parse(recording.ToString())));
+    ASSERT_TRUE(match.Play());
+    EXPECT_THAT(match.CheckHash(), IsEmpty());
+    match.script->hash = 0xff;
+    EXPECT_THAT(match.CheckHash(),
+                testing::AllOf(testing::HasSubstr(fmt::format("{:016x}", recording.hash)),
+                               testing::HasSubstr("00000000000000ff")));
 }
 
 // One match logic is used for many matches. Nothing of a match may influence the next.
@@ -256,7 +275,8 @@ TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
 
 TEST(MatchScriptTest, ReadsWhatItWrites) {
     const char* text =
-        "level 3\nplayer 1003\nhash 00000000000000ff\n60 clear 110.5 0.25 long\n70 run -1.5 -4\n";
+        "level 3\nplayer 1003\nseed 2\nhash 00000000000000ff\n"
+        "60 clear 110.5 0.25 long\n70 run -1.5 -4\n";
     const MatchScript script = MatchScript::Parse(text);
     EXPECT_THAT(script.error, IsEmpty());
     EXPECT_EQ(script.ToString(), text);
