@@ -10,10 +10,9 @@ using engine::Vector2;
 void SafeAreaAdapter::ApplySafeArea() {
     const Vector2 screen = engine::Screen::Size();
     const engine::Rect safe = engine::Screen::SafeArea();
-    const Vector2 part{safe.width / screen.x, safe.height / screen.y};
     auto& panel = Object().GetOrAdd<engine::Rectangle>();
-    panel.anchorMin = (Vector2{1, 1} - part) * 0.5f;
-    panel.anchorMax = (Vector2{1, 1} + part) * 0.5f;
+    panel.anchorMin = {safe.x / screen.x, safe.y / screen.y};
+    panel.anchorMax = {safe.Right() / screen.x, safe.Top() / screen.y};
 }
 
 void HideChildren::OnCreated() {

@@ -4,7 +4,7 @@
 #include "engine/scene/component.h"
 #include "engine/ui/pointer_event.h"
 
-// Gives the node the size of the screen's safe area, but centres it on the screen.
+// Fits the node to the safe area of the screen, which no notch covers.
 class SafeAreaAdapter : public engine::Component {
   public:
     void ApplySafeArea();

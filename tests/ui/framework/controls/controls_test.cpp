@@ -113,12 +113,12 @@ TEST_F(ControlTest, WidgetsReportToOnePlace) {
 
 TEST_F(ControlTest, TheSafeAreaIsKept) {
     Screen::SetSize(1080, 2400);
-    Screen::SetSafeArea({0, 100, 1080, 2250});
+    Screen::SetSafeArea({0, 0, 1080, 2250});  // with a notch at the top
     SceneObject& object = SceneObject::Create("Panel", &canvas);
     object.AddComponent<SafeAreaAdapter>();
     const Rectangle& panel = *Rectangle::Of(object);
-    EXPECT_EQ(panel.anchorMin, Vector2(0, 0.03125f));
-    EXPECT_EQ(panel.anchorMax, Vector2(1, 0.96875f));
+    EXPECT_EQ(panel.anchorMin, Vector2(0, 0));
+    EXPECT_EQ(panel.anchorMax, Vector2(1, 0.9375f));
 }
 
 TEST_F(ControlTest, ASelectButtonShowsOneOfItsFaces) {
