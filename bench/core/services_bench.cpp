@@ -10,8 +10,8 @@ namespace {
 
 class Listener : public engine::Owner {
   public:
-    void OnStory(int id) { heard += id; }
-    int heard = 0;
+    void OnStory(int id) { sum += id; }
+    int sum = 0;
 };
 
 void DispatchToTenListeners(benchmark::State& state) {
@@ -20,7 +20,7 @@ void DispatchToTenListeners(benchmark::State& state) {
     for (Listener& listener : listeners)
         dispatcher.Register(EventsDef::ON_STORY_FINISH, &listener, &Listener::OnStory);
     for (auto _ : state) dispatcher.Dispatch(EventsDef::ON_STORY_FINISH, 7);
-    benchmark::DoNotOptimize(listeners[0].heard);
+    benchmark::DoNotOptimize(listeners[0].sum);
 }
 BENCHMARK(DispatchToTenListeners);
 

@@ -84,7 +84,7 @@ StartUp::~StartUp() {
 
 void StartUp::UseServer(const std::string& address, const std::string& pages) {
     sdk::ServiceHosts::UseOne(address, pages);
-    BuildSettings::UseOne(address, pages);
+    BuildSettings::UseSingleServer(address, pages);
     LoginHelper::GetAppSetting();
     App::Instance->m_appSetting->gameSettingUrl = address + "/game_setting.json";
 }

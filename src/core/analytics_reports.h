@@ -11,12 +11,12 @@
 #include <variant>
 #include <vector>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 using ReportValue = std::variant<bool, std::int64_t, float, std::string>;
 using ReportProperties = std::vector<std::pair<std::string_view, ReportValue>>;
 
-class AnalyticsReports : public AskedOf<AnalyticsReports> {
+class AnalyticsReports : public Pluggable<AnalyticsReports> {
   public:
     virtual ~AnalyticsReports() = default;
     virtual void ReportTovikEvent(std::string_view /*event*/, const ReportProperties&) {}

@@ -9,7 +9,7 @@
 #include <span>
 
 #include "core/app.h"
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "engine/tasks/step.h"
 
 struct Service {
@@ -20,7 +20,7 @@ struct Service {
     void (*end)(App& app) = nullptr;   // at a logout
 };
 
-class Services : public AskedOf<Services> {
+class Services : public Pluggable<Services> {
   public:
     virtual ~Services() = default;
     virtual std::span<const Service> Table() const { return {}; }

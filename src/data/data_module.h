@@ -12,7 +12,7 @@
 
 #include <functional>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "engine/tasks/life.h"
 #include "net/rpc/proto.h"
 
@@ -21,7 +21,7 @@ class EnterMainViewRsp;
 }
 
 // Provides the game server that receives the requests. Tests replace it with ServerLink::Use().
-class ServerLink : public AskedOf<ServerLink> {
+class ServerLink : public Pluggable<ServerLink> {
   public:
     virtual ~ServerLink() = default;
     virtual Protocol::Proto* Server();  // null before the first login

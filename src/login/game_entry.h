@@ -2,10 +2,10 @@
 // that creates the first scene implements it.
 #pragma once
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "engine/tasks/life.h"
 
-class GameEntry : public AskedOf<GameEntry> {
+class GameEntry : public Pluggable<GameEntry> {
   public:
     virtual ~GameEntry() = default;
 

@@ -2,7 +2,7 @@
 // defaults apply to matches without a guide.
 #pragma once
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 class GuideBaseTask;
 struct HitInfo;
@@ -10,7 +10,7 @@ namespace Configs {
 enum class ViceControl : int;
 }
 
-class MatchGuide : public AskedOf<MatchGuide> {
+class MatchGuide : public Pluggable<MatchGuide> {
   public:
     virtual ~MatchGuide() = default;
 

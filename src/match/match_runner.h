@@ -4,12 +4,12 @@
 
 #include <functional>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 class RVGameLogic;
 struct MatchReport;
 
-class MatchRunner : public AskedOf<MatchRunner> {
+class MatchRunner : public Pluggable<MatchRunner> {
   public:
     virtual ~MatchRunner() = default;
 

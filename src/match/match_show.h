@@ -5,7 +5,7 @@
 #include <functional>
 #include <string_view>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "match/fix/fix64_3.h"
 
 class Actor;
@@ -15,7 +15,7 @@ struct GameStartShowData;
 struct HitInfo;
 struct HitOp;
 
-class MatchShow : public AskedOf<MatchShow> {
+class MatchShow : public Pluggable<MatchShow> {
   public:
     virtual ~MatchShow() = default;
 

@@ -3,14 +3,14 @@
 
 #include <string>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 struct ActorInfo;
 namespace Configs {
 enum class FunctionMark : int;
 }
 
-class PlayerFacts : public AskedOf<PlayerFacts> {
+class PlayerFacts : public Pluggable<PlayerFacts> {
   public:
     virtual ~PlayerFacts() = default;
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "match/records/hit_info.h"
 
 class Actor;
@@ -39,7 +39,7 @@ enum class SlideType : int {
     DropFarL
 };
 
-class MatchHud : public AskedOf<MatchHud> {
+class MatchHud : public Pluggable<MatchHud> {
   public:
     virtual ~MatchHud() = default;
 
@@ -86,7 +86,7 @@ class MatchHud : public AskedOf<MatchHud> {
 };
 
 // The banners that cross the screen at special moments.
-class MatchBanners : public AskedOf<MatchBanners> {
+class MatchBanners : public Pluggable<MatchBanners> {
   public:
     virtual ~MatchBanners() = default;
 
@@ -96,7 +96,7 @@ class MatchBanners : public AskedOf<MatchBanners> {
 };
 
 // The banner after a rally that the player won with a smash. The speed is in metres per second.
-class KillBanner : public AskedOf<KillBanner> {
+class KillBanner : public Pluggable<KillBanner> {
   public:
     virtual ~KillBanner() = default;
 
@@ -104,7 +104,7 @@ class KillBanner : public AskedOf<KillBanner> {
 };
 
 // The scene between two rallies in which players drink. ON_DRINK_VIEW_LOGIC_END is sent at its end.
-class DrinkScene : public AskedOf<DrinkScene> {
+class DrinkScene : public Pluggable<DrinkScene> {
   public:
     virtual ~DrinkScene() = default;
 
@@ -115,7 +115,7 @@ class DrinkScene : public AskedOf<DrinkScene> {
 };
 
 // The player's progress in a lesson.
-class LessonBoard : public AskedOf<LessonBoard> {
+class LessonBoard : public Pluggable<LessonBoard> {
   public:
     virtual ~LessonBoard() = default;
 

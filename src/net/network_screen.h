@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
-class NetworkScreen : public AskedOf<NetworkScreen> {
+class NetworkScreen : public Pluggable<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 

@@ -132,7 +132,7 @@ TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
 TEST_F(ServicesTest, ALogoutMayComeFromInsideAMatch) {
     for (const EventId event : {EventsDef::ON_GAME_START, EventsDef::ON_ROUND_START}) {
         const auto old = app.globalDispatcher;
-        app.globalDispatcher->RegisterPlain(event, this, &ServicesTest::Logout);
+        app.globalDispatcher->RegisterWithoutArguments(event, this, &ServicesTest::Logout);
         StartMatch();
         Run(60);
         EXPECT_TRUE(app.globalDispatcher != old) << static_cast<int>(event);

@@ -410,7 +410,7 @@ class LogoutTest : public StartTest {
     template <class Event>
     std::function<bool()> When(const Event& event) {
         return [this, event] {
-            if (!isOut) Events().RegisterPlain(event, this, &LogoutTest::Logout);
+            if (!isOut) Events().RegisterWithoutArguments(event, this, &LogoutTest::Logout);
             return isOut;
         };
     }

@@ -64,12 +64,12 @@ void AudioManager::GetClip(const std::string& name,
                            std::function<void(const AudioClipRef&)> callback) {
     const auto cached = audioCache_.find(name);
     if (cached != audioCache_.end()) return callback(cached->second);
-    const auto arrived = [this, name, callback](const AudioClipRef& clip) {
+    const auto finish = [this, name, callback](const AudioClipRef& clip) {
         audioCache_.try_emplace(name, clip);
         callback(clip);
     };
-    AssetsManager::Load(this, "AssetRaw/Audio/SFX/" + name, arrived,
-                        [arrived](const std::string&) { arrived(nullptr); });
+    AssetsManager::Load(this, "AssetRaw/Audio/SFX/" + name, finish,
+                        [finish](const std::string&) { finish(nullptr); });
 }
 
 void ManualAudioHandle::Stop() {

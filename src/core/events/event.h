@@ -12,27 +12,27 @@
 // The number of an event without its argument types, for data that refers to events.
 enum class EventId : std::int32_t {};
 
-template <class... Shapes>
+template <class... Signatures>
 struct Event {
     constexpr operator EventId() const { return id; }
 
     template <class... Args>
-    static constexpr bool Carries = sizeof...(Shapes) == 0
+    static constexpr bool Accepts = sizeof...(Signatures) == 0
                                         ? sizeof...(Args) == 0
-                                        : (std::is_same_v<void(Args...), Shapes> || ...);
+                                        : (std::is_same_v<void(Args...), Signatures> || ...);
 
     EventId id;
 };
 
 namespace EventsDef {
 template <int number>
-struct Taken;  // duplicate numbers do not compile
+struct UsedNumber;  // duplicate numbers do not compile
 }
 
 #define EVENT(number, name, ...)                                            \
     namespace EventsDef {                                                   \
     template <>                                                             \
-    struct Taken<number> {};                                                \
+    struct UsedNumber<number> {};                                           \
     inline constexpr Event<__VA_ARGS__> name{static_cast<EventId>(number)}; \
     }                                                                       \
     static_assert(true)  // requires a semicolon after EVENT()

@@ -15,25 +15,25 @@
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
 
-void EventDispatcher::Register(EventId event, Listener listener, bool repeated) {
-    std::vector<Listener>& listeners = table_[event];
-    if (calls_ == 0) Sweep(listeners);
-    if (repeated || std::ranges::find(listeners, listener) == listeners.end())
+void EventDispatcher::Register(EventId event, Listener listener, bool allowDuplicates) {
+    std::vector<Listener>& listeners = listeners_[event];
+    if (runningDispatches_ == 0) RemoveInactive(listeners);
+    if (allowDuplicates || std::ranges::find(listeners, listener) == listeners.end())
         listeners.push_back(std::move(listener));
 }
 
 void EventDispatcher::Unregister(EventId event, const Listener& listener) {
-    std::vector<Listener>& listeners = table_[event];
+    std::vector<Listener>& listeners = listeners_[event];
     const auto found = std::ranges::find(listeners, listener);
-    if (found != listeners.end()) found->removed = true;
-    if (calls_ == 0) Sweep(listeners);
+    if (found != listeners.end()) found->isRemoved = true;
+    if (runningDispatches_ == 0) RemoveInactive(listeners);
 }
 
 bool EventDispatcher::HasListeners(EventId event) const {
-    const auto found = table_.find(event);
-    return found != table_.end() && !std::ranges::all_of(found->second, &Listener::Silent);
+    const auto found = listeners_.find(event);
+    return found != listeners_.end() && !std::ranges::all_of(found->second, &Listener::IsInactive);
 }
 
-void EventDispatcher::Sweep(std::vector<Listener>& listeners) {
-    std::erase_if(listeners, [](const Listener& listener) { return listener.Silent(); });
+void EventDispatcher::RemoveInactive(std::vector<Listener>& listeners) {
+    std::erase_if(listeners, [](const Listener& listener) { return listener.IsInactive(); });
 }

@@ -19,42 +19,44 @@
 
 class EventDispatcher {
     template <class T>
-    using Value = std::conditional_t<std::is_convertible_v<T, const char*>, std::string,
-                                     std::remove_cvref_t<T>>;
+    using Stored = std::conditional_t<std::is_convertible_v<T, const char*>, std::string,
+                                      std::remove_cvref_t<T>>;
 
   public:
     // Registering a listener again has no effect, except for events with two arguments: then the
     // listener is called once for each registration.
-    template <class... Shapes, class Target, class Class, class... Args>
-    void Register(const Event<Shapes...>& event, Target* target, void (Class::*method)(Args...)) {
-        Check<Event<Shapes...>, Args...>();
-        Register(event.id, Make(target, method), sizeof...(Args) == 2);
+    template <class... Signatures, class Target, class Class, class... Args>
+    void Register(const Event<Signatures...>& event, Target* target,
+                  void (Class::*method)(Args...)) {
+        CheckArguments<Event<Signatures...>, Args...>();
+        Register(event.id, MakeListener(target, method), sizeof...(Args) == 2);
     }
     // For events that are selected by data. The listener is called only if there are no arguments.
     template <class Target, class Class>
-    void RegisterPlain(EventId event, Target* target, void (Class::*method)()) {
-        Register(event, Make(target, method), false);
+    void RegisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
+        Register(event, MakeListener(target, method), false);
     }
 
-    template <class... Shapes, class Target, class Class, class... Args>
-    void Unregister(const Event<Shapes...>& event, Target* target, void (Class::*method)(Args...)) {
-        Check<Event<Shapes...>, Args...>();
-        Unregister(event.id, Make(target, method));
+    template <class... Signatures, class Target, class Class, class... Args>
+    void Unregister(const Event<Signatures...>& event, Target* target,
+                    void (Class::*method)(Args...)) {
+        CheckArguments<Event<Signatures...>, Args...>();
+        Unregister(event.id, MakeListener(target, method));
     }
     template <class Target, class Class>
-    void UnregisterPlain(EventId event, Target* target, void (Class::*method)()) {
-        Unregister(event, Make(target, method));
+    void UnregisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
+        Unregister(event, MakeListener(target, method));
     }
 
     // Passes a copy of the arguments to each listener. An exception from a listener ends the
     // dispatch and reaches the caller. Listeners may register, unregister and dispatch during the
     // call: new ones are called from the next dispatch on, removed ones are not called any more.
-    template <class... Shapes, class... Args>
-    void Dispatch(const Event<Shapes...>& event, const Args&... args) {
-        Check<Event<Shapes...>, Args...>();
-        Call(event.id, [&](const Listener& listener) {
-            if (listener.shape != typeid(void(Value<Args>...))) return;
-            using Caller = void (*)(const Listener&, const Value<Args>&...);
+    template <class... Signatures, class... Args>
+    void Dispatch(const Event<Signatures...>& event, const Args&... args) {
+        CheckArguments<Event<Signatures...>, Args...>();
+        ForEachListener(event.id, [&](const Listener& listener) {
+            if (listener.signature != typeid(void(Stored<Args>...))) return;
+            using Caller = void (*)(const Listener&, const Stored<Args>&...);
             reinterpret_cast<Caller>(listener.call)(listener, args...);
         });
     }
@@ -63,29 +65,29 @@ class EventDispatcher {
 
   private:
     template <class Event, class... Args>
-    static constexpr void Check() {
-        static_assert(Event::template Carries<Value<Args>...>,
-                      "this event carries other arguments: see where it is declared");
+    static constexpr void CheckArguments() {
+        static_assert(Event::template Accepts<Stored<Args>...>,
+                      "wrong argument types: see the signature of this event in core/events");
     }
 
     struct Listener {
         // A listener that has ended equals no other, because a new object may have its address.
         bool operator==(const Listener& other) const {
-            return target == other.target && method == other.method && shape == other.shape &&
-                   !Silent() && !other.Silent();
+            return target == other.target && method == other.method &&
+                   signature == other.signature && !IsInactive() && !other.IsInactive();
         }
-        bool Silent() const { return removed || life.Ended(); }
+        bool IsInactive() const { return isRemoved || life.Ended(); }
 
         void* target;
         std::array<std::byte, 2 * sizeof(void*)> method{};
-        std::type_index shape;
+        std::type_index signature;
         void (*call)();
         engine::Life life;
-        bool removed = false;
+        bool isRemoved = false;
     };
 
     template <class Target, class Class, class... Args>
-    static Listener Make(Target* target, void (Class::*method)(Args...)) {
+    static Listener MakeListener(Target* target, void (Class::*method)(Args...)) {
         static_assert(sizeof(method) <= sizeof(Listener::method));
         Listener listener{static_cast<Class*>(target),
                           {},
@@ -104,38 +106,38 @@ class EventDispatcher {
     }
 
     template <class Function>
-    void Call(EventId event, Function&& function) {
-        const auto found = table_.find(event);
-        if (found == table_.end()) return;
+    void ForEachListener(EventId event, Function&& function) {
+        const auto found = listeners_.find(event);
+        if (found == listeners_.end()) return;
         std::vector<Listener>& listeners = found->second;
-        const Calling calling(*this, listeners);
+        const RunningDispatch running(*this, listeners);
         for (std::size_t i = listeners.size(); i-- > 0;) {
             const Listener& entry = listeners[i];
-            if (entry.Silent()) continue;
+            if (entry.IsInactive()) continue;
             // Copied, because the list may grow during the call.
-            const Listener listener{entry.target, entry.method, entry.shape, entry.call, {}};
+            const Listener listener{entry.target, entry.method, entry.signature, entry.call, {}};
             function(listener);
         }
     }
 
     // Listeners are removed from the lists only when no dispatch is running.
-    struct Calling {
-        Calling(EventDispatcher& dispatcher, std::vector<Listener>& listeners)
+    struct RunningDispatch {
+        RunningDispatch(EventDispatcher& dispatcher, std::vector<Listener>& listeners)
             : dispatcher(dispatcher), listeners(listeners) {
-            ++dispatcher.calls_;
+            ++dispatcher.runningDispatches_;
         }
-        ~Calling() {
-            if (--dispatcher.calls_ == 0) Sweep(listeners);
+        ~RunningDispatch() {
+            if (--dispatcher.runningDispatches_ == 0) RemoveInactive(listeners);
         }
         EventDispatcher& dispatcher;
         std::vector<Listener>& listeners;
     };
 
-    void Register(EventId event, Listener listener, bool repeated);
+    void Register(EventId event, Listener listener, bool allowDuplicates);
     void Unregister(EventId event, const Listener& listener);
-    static void Sweep(std::vector<Listener>& listeners);
+    static void RemoveInactive(std::vector<Listener>& listeners);
 
     // Empty lists are kept, because panels open and close often.
-    std::unordered_map<EventId, std::vector<Listener>> table_;
-    int calls_ = 0;
+    std::unordered_map<EventId, std::vector<Listener>> listeners_;
+    int runningDispatches_ = 0;
 };

@@ -12,7 +12,7 @@ inline EventDispatcher& Events() {
     return *App::Instance->globalDispatcher;
 }
 
-template <class... Shapes, class... Args>
-void Tell(const Event<Shapes...>& event, const Args&... args) {
+template <class... Signatures, class... Args>
+void Tell(const Event<Signatures...>& event, const Args&... args) {
     Events().Dispatch(event, args...);
 }

@@ -26,7 +26,7 @@ constexpr const char* Paths[] = {"Main|Equip",
                                  "Main|tutoriallevel"};
 
 // Removes the first name from a path and returns it.
-std::string_view Next(std::string_view& path) {
+std::string_view TakeFirstName(std::string_view& path) {
     const std::size_t bar = std::min(path.find('|'), path.size());
     const std::string_view name = path.substr(0, bar);
     path.remove_prefix(std::min(bar + 1, path.size()));
@@ -72,8 +72,8 @@ void RedPointModule::OnInit(EventDispatcher& dispatcher) {
     root_->nodeName = "Main";
     for (std::string_view path : Paths) {
         RedPointNode* node = root_.get();
-        for (Next(path); !path.empty();) {
-            const std::string name(Next(path));
+        for (TakeFirstName(path); !path.empty();) {
+            const std::string name(TakeFirstName(path));
             RedPointNode& child = node->children[name];
             child.nodeName = name;
             child.parent = node;
@@ -90,14 +90,14 @@ void RedPointModule::redPointSetInvoke(const std::string& key, int redType) {
 }
 
 RedPointNode* RedPointModule::Resolve(std::string_view path) {
-    const std::string_view first = Next(path);
+    const std::string_view first = TakeFirstName(path);
     if (path.empty()) {
         if (first != "Main") engine::Log::Error("RedPointModule", "Error: {}", first);
         return nullptr;  // the root cannot be set directly
     }
     RedPointNode* node = root_.get();
     while (!path.empty()) {
-        const auto child = node->children.find(Next(path));
+        const auto child = node->children.find(TakeFirstName(path));
         if (child == node->children.end()) {
             engine::Log::Error("RedPointModule", "Error: 不包含子节点 {}", first);
             return nullptr;

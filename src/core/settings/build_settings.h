@@ -43,7 +43,7 @@ struct BuildSettings {
     static BuildSettings& Current();
     // Uses one server for analytics and agreements, and disables crash reports. `pages` is the
     // address of its web pages.
-    static void UseOne(const std::string& address, const std::string& pages);
+    static void UseSingleServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),
                       (apps, analytics, analyticsKey, analyticsTestKey, crashReports, agreements,

@@ -8,13 +8,13 @@ std::string GameSetting::VersionText() const {
 }
 
 BuildSettings& BuildSettings::Current() {
-    struct Known {
+    struct Loaded {
         BuildSettings settings = engine::PackageRecord<BuildSettings>("build_settings.json");
     };
-    return engine::Engine::Part<Known>().settings;
+    return engine::Engine::Part<Loaded>().settings;
 }
 
-void BuildSettings::UseOne(const std::string& address, const std::string& pages) {
+void BuildSettings::UseSingleServer(const std::string& address, const std::string& pages) {
     BuildSettings& settings = Current();
     settings.analytics = address;
     settings.agreements = pages;

@@ -21,12 +21,12 @@ struct Texts : engine::Owner {
     std::optional<TR::EType> current;
 };
 
-Texts& Now() {
+Texts& State() {
     return engine::Engine::Part<Texts>();
 }
 
 const std::string* Find(std::string_view key) {
-    const Texts& texts = Now();
+    const Texts& texts = State();
     if (!texts.current) return nullptr;
     const Table& table = texts.tables.at(*texts.current);
     const auto found = table.find(key);
@@ -40,7 +40,7 @@ void Read(const std::string& path, const std::string& text, TR::EType type) {
     const char* const language = type == TR::CN ? "CN" : "EN";
     for (const pugi::xml_node entry : file.child("International").child(language).children("T")) {
         const std::string key = entry.attribute("Key").value();
-        if (!Now().tables[type].try_emplace(key, entry.attribute("Value").value()).second)
+        if (!State().tables[type].try_emplace(key, entry.attribute("Value").value()).second)
             Log::Error("TR", "initialize tr data error!! key:{} repeated!!", key);
     }
 }
@@ -48,25 +48,25 @@ void Read(const std::string& path, const std::string& text, TR::EType type) {
 }  // namespace
 
 void TR::Add(const std::string& path, EType type) {
-    if (!Now().paths.insert(path).second) return;
-    Now().tables[type];
+    if (!State().paths.insert(path).second) return;
+    State().tables[type];
     AssetsManager::Load(
-        &Now(), path, [path, type](const std::string& text) { Read(path, text, type); },
-        [path](const std::string&) { Now().paths.erase(path); });  // the next Add() tries again
+        &State(), path, [path, type](const std::string& text) { Read(path, text, type); },
+        [path](const std::string&) { State().paths.erase(path); });  // the next Add() tries again
 }
 
 void TR::Remove(EType type) {
-    const auto table = Now().tables.find(type);
-    if (table != Now().tables.end()) table->second.clear();
+    const auto table = State().tables.find(type);
+    if (table != State().tables.end()) table->second.clear();
 }
 
 void TR::SetCurrent(EType type) {
-    Now().tables[type];
-    Now().current = type;
+    State().tables[type];
+    State().current = type;
 }
 
 bool TR::IsValid(EType type) {
-    return Now().tables.contains(type);
+    return State().tables.contains(type);
 }
 
 bool TR::HasKey(std::string_view key) {

@@ -20,7 +20,7 @@ struct BinarySerializeHelper {
     static std::string Deserialize(std::span<const std::byte> bytes, std::size_t index,
                                    std::size_t count, T& object) {
         if (index > bytes.size() || count > bytes.size() - index)
-            throw std::out_of_range("there are no such bytes to deserialize");
+            throw std::out_of_range("Deserialize: the range lies outside of the bytes");
         return engine::Unpack(bytes.subspan(index, count), object);
     }
     // Reads from the current position of the buffer.

@@ -1,36 +1,36 @@
 #include "core/utils/input_utils.h"
 
-#include "core/utils/holds.h"
+#include "core/utils/subscription_counter.h"
 #include "engine/engine.h"
 
 namespace {
 
-struct Blocks {
+struct InputState {
     engine::Ref<engine::Component> eventSystem;
-    Holds holds{[this](int count) {
+    SubscriptionCounter blocks{[this](int count) {
         if (eventSystem) eventSystem->SetEnabled(count == 0);
     }};
 };
 
-Blocks& Now() {
-    return engine::Engine::Part<Blocks>();
+InputState& State() {
+    return engine::Engine::Part<InputState>();
 }
 
 }  // namespace
 
 engine::Subscription InputUtils::Block() {
-    return Now().holds.Take();
+    return State().blocks.Add();
 }
 
 int InputUtils::InputBlock() {
-    return Now().holds.Count();
+    return State().blocks.Count();
 }
 
 void InputUtils::Reset() {
-    Now().holds.Reset();
+    State().blocks.Reset();
 }
 
 void InputUtils::SetEventSystem(engine::Component* eventSystem) {
-    Now().eventSystem = eventSystem;
+    State().eventSystem = eventSystem;
     if (eventSystem) eventSystem->SetEnabled(InputBlock() == 0);
 }

@@ -21,14 +21,14 @@ class MemoryBuffer {
     void Write(std::span<const std::byte> bytes) {
         if (!isFixed_)
             GetSpan(bytes.size());
-        else if (bytes.size() > Left().size())
-            throw std::out_of_range("the buffer cannot grow");
-        std::ranges::copy(bytes, Left().begin());
+        else if (bytes.size() > Remaining().size())
+            throw std::out_of_range("MemoryBuffer: the fixed memory is full");
+        std::ranges::copy(bytes, Remaining().begin());
         position_ += bytes.size();
     }
     // Returns the number of bytes read.
     std::size_t Read(std::span<std::byte> bytes) {
-        const auto read = Left().first(std::min(bytes.size(), Left().size()));
+        const auto read = Remaining().first(std::min(bytes.size(), Remaining().size()));
         std::ranges::copy(read, bytes.begin());
         position_ += read.size();
         return read.size();
@@ -40,7 +40,7 @@ class MemoryBuffer {
     // Returns the space from the position to the end, at least `sizeHint` bytes.
     std::span<std::byte> GetSpan(std::size_t sizeHint = 0) {
         if (Growing().size() < position_ + sizeHint) own_.resize(position_ + sizeHint);
-        return Left();
+        return Remaining();
     }
     void Advance(std::size_t count) {
         position_ += count;
@@ -49,10 +49,11 @@ class MemoryBuffer {
 
   private:
     std::vector<std::byte>& Growing() {
-        if (isFixed_) throw std::logic_error("a buffer over existing bytes has no views");
+        if (isFixed_)
+            throw std::logic_error("MemoryBuffer: fixed memory supports only Read() and Write()");
         return own_;
     }
-    std::span<std::byte> Left() {
+    std::span<std::byte> Remaining() {
         const std::span<std::byte> all = isFixed_ ? fixed_ : std::span(own_);
         return all.subspan(std::min(position_, all.size()));
     }

@@ -1,39 +1,40 @@
 #include "core/utils/pause_utils.h"
 
-#include "core/utils/holds.h"
+#include "core/utils/subscription_counter.h"
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
 
 namespace {
 
 struct Pauses {
-    Holds match{[](int) {}};
-    Holds time{[](int count) { engine::Clock::SetTimeScale(count > 0 ? 0.0f : 1.0f); }};
+    SubscriptionCounter match{[](int) {}};
+    SubscriptionCounter time{
+        [](int count) { engine::Clock::SetTimeScale(count > 0 ? 0.0f : 1.0f); }};
 };
 
-Pauses& Now() {
+Pauses& State() {
     return engine::Engine::Part<Pauses>();
 }
 
 }  // namespace
 
 engine::Subscription PauseUtils::PauseMatch() {
-    return Now().match.Take();
+    return State().match.Add();
 }
 
 PauseUtils::Pause PauseUtils::PauseMatchAndTime() {
-    return {Now().match.Take(), Now().time.Take()};
+    return {State().match.Add(), State().time.Add()};
 }
 
 int PauseUtils::PauseCount() {
-    return Now().match.Count();
+    return State().match.Count();
 }
 
 int PauseUtils::RealtimePauseCount() {
-    return Now().time.Count();
+    return State().time.Count();
 }
 
 void PauseUtils::Reset() {
-    Now().match.Reset();
-    Now().time.Reset();
+    State().match.Reset();
+    State().time.Reset();
 }

@@ -4,12 +4,12 @@
 
 #include <string_view>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 #include "ui/framework/guide_view_binding.h"
 
 class UIViewProperties;
 
-class GuideModule : public AskedOf<GuideModule> {
+class GuideModule : public Pluggable<GuideModule> {
   public:
     virtual ~GuideModule() = default;
     // Adds a guide to the lobby.

@@ -9,13 +9,13 @@
 // matches, these functions do nothing.
 #pragma once
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 namespace Share {
 class RobotData;
 }
 
-class MatchEntries : public AskedOf<MatchEntries> {
+class MatchEntries : public Pluggable<MatchEntries> {
   public:
     virtual ~MatchEntries() = default;
 

@@ -13,8 +13,8 @@ void GuideStepTask::StartTask(std::function<void()> finishCallback) {
     finishCallback_ = std::move(finishCallback);
     EventDispatcher& events = Events();
     for (const EventId event : config.startEventIds)
-        events.RegisterPlain(event, this, &GuideStepTask::OnStart);
-    events.RegisterPlain(config.finishEventId, this, &GuideStepTask::OnTaskCompleted);
+        events.RegisterWithoutArguments(event, this, &GuideStepTask::OnStart);
+    events.RegisterWithoutArguments(config.finishEventId, this, &GuideStepTask::OnTaskCompleted);
     if (config.startEventIds.empty()) OnStart();
 }
 

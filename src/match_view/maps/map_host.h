@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
-class MapHost : public AskedOf<MapHost> {
+class MapHost : public Pluggable<MapHost> {
   public:
     virtual ~MapHost() = default;
 

@@ -7,7 +7,7 @@
 
 #include <string>
 
-#include "core/asked_of.h"
+#include "core/pluggable.h"
 
 namespace engine {
 class SceneObject;
@@ -43,7 +43,7 @@ enum class StageClip {
     Lose
 };
 
-class CharacterStage : public AskedOf<CharacterStage> {
+class CharacterStage : public Pluggable<CharacterStage> {
   public:
     virtual ~CharacterStage() = default;
 

@@ -44,7 +44,7 @@ struct AudioManagerTest : PackageTest {
     AudioClipRef clip = std::make_shared<engine::AudioClip>("clip", 0.25f);
 };
 
-TEST_F(AudioManagerTest, ThePlayerSaysHowLoudItIs) {
+TEST_F(AudioManagerTest, AppliesTheSavedVolumesToTheMixer) {
     SoundHelper::SetSoundVolume(0.5f);  // stored until the mixer has loaded
     Frames(10);
     AudioManager& audio = *app.audioManager;
@@ -63,7 +63,7 @@ TEST_F(AudioManagerTest, ThePlayerSaysHowLoudItIs) {
     EXPECT_EQ(audio.sfxGroup->decibels, -10);
 }
 
-TEST_F(AudioManagerTest, TimedSoundsEndInTheGamesTime) {
+TEST_F(AudioManagerTest, TimedSoundsEndAfterTheirGameTime) {
     app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);
     app.audioManager->timeAudio->Play(clip, 2, 1, nullptr);
     Play(0.9);
@@ -78,7 +78,7 @@ TEST_F(AudioManagerTest, TimedSoundsEndInTheGamesTime) {
     EXPECT_EQ(SceneObject::FindActive("Audio/TimeAudio")->Components().size(), 2u);
 }
 
-TEST_F(AudioManagerTest, ManualSoundsAreStoppedByTheirNumber) {
+TEST_F(AudioManagerTest, ManualSoundsRepeatUntilTheirIdIsStopped) {
     ManualAudioController& manual = *app.audioManager->manualAudio;
     ManualAudioHandle first{manual.Play(clip, 1, nullptr)};
     EXPECT_EQ(manual.PlayDelayed(clip, 1, 1, nullptr), 2);
@@ -91,7 +91,7 @@ TEST_F(AudioManagerTest, ManualSoundsAreStoppedByTheirNumber) {
     EXPECT_THAT(complaints, ElementsAre("Audio: invalid handle: 1"));
 }
 
-TEST_F(AudioManagerTest, TheMusicFollowsItsIntro) {
+TEST_F(AudioManagerTest, MusicRepeatsAfterItsIntro) {
     BgmController& bgm = *app.audioManager->bgm;
     const AudioClipRef loop = std::make_shared<engine::AudioClip>("loop", 0.25f);
     bgm.Play(clip, loop, 0.3f, 0.6f);
@@ -107,7 +107,7 @@ TEST_F(AudioManagerTest, TheMusicFollowsItsIntro) {
     EXPECT_EQ(Playing("Bgm"), 0);
 }
 
-TEST_F(AudioManagerTest, EffectsAreFoundByTheirKey) {
+TEST_F(AudioManagerTest, LogsUnknownSoundKeysAndRequestsMissingClipsOnce) {
     AudioManager& audio = *app.audioManager;
     audio.PlaySfx("button");
     ConfigMgr::GetInstance().configInited = true;

@@ -9,114 +9,114 @@
 
 namespace {
 
-std::string heard;
+std::string calls;
 
 class Listener : public engine::Owner {
   public:
     explicit Listener(std::string name) : name(std::move(name)) {}
 
-    void OnPlain() {
-        heard += name;
-        if (const auto call = std::exchange(then, {})) call();
+    void OnEvent() {
+        calls += name;
+        if (const auto call = std::exchange(onNextCall, {})) call();
     }
-    void OnInt(int value) { heard += name + std::to_string(value); }
+    void OnInt(int value) { calls += name + std::to_string(value); }
     void OnText(std::string text) {
-        heard += name + text;
+        calls += name + text;
         text += "changed";
     }
-    void OnCount(int id, std::int64_t count) { heard += fmt::format("{}{}x{}", name, id, count); }
+    void OnCount(int id, std::int64_t count) { calls += fmt::format("{}{}x{}", name, id, count); }
 
     std::string name;
-    std::function<void()> then;
+    std::function<void()> onNextCall;
 };
 
 class EventDispatcherTest : public testing::Test {
   protected:
-    std::string Heard() { return std::exchange(heard, {}); }
+    std::string TakeCalls() { return std::exchange(calls, {}); }
 
     EventDispatcher dispatcher;
     Listener a{"a"}, b{"b"}, c{"c"};
 };
 
-TEST_F(EventDispatcherTest, ReachesThoseOfTheSameShapeTheLatestFirst) {
+TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
     for (Listener* listener : {&a, &b, &c, &a})
-        dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, listener, &Listener::OnPlain);
+        dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, listener, &Listener::OnEvent);
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);  // called twice
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(Heard(), "cba");
+    EXPECT_EQ(TakeCalls(), "cba");
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, 7, std::int64_t{8});
-    EXPECT_EQ(Heard(), "a7x8a7x8");
+    EXPECT_EQ(TakeCalls(), "a7x8a7x8");
     dispatcher.Unregister(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, 7, std::int64_t{8});
-    EXPECT_EQ(Heard(), "a7x8");
+    EXPECT_EQ(TakeCalls(), "a7x8");
 }
 
-TEST_F(EventDispatcherTest, EachListenerGetsItsOwnText) {
+TEST_F(EventDispatcherTest, EachListenerGetsItsOwnCopyOfTheArguments) {
     dispatcher.Register(EventsDef::ON_NET_ERROR, &a, &Listener::OnText);
     dispatcher.Register(EventsDef::ON_NET_ERROR, &b, &Listener::OnText);
     dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // a literal is passed as a string
-    EXPECT_EQ(Heard(), "blostalost");
+    EXPECT_EQ(TakeCalls(), "blostalost");
 }
 
-TEST_F(EventDispatcherTest, ListenersMayComeAndGoWhileItWalks) {
+TEST_F(EventDispatcherTest, ListenersCanRegisterAndUnregisterDuringADispatch) {
     Listener late("late");
     auto gone = std::make_unique<Listener>("gone");
     for (Listener* listener : {&a, gone.get(), &b, &c})
-        dispatcher.Register(EventsDef::ON_GAME_START, listener, &Listener::OnPlain);
-    c.then = [&] {
+        dispatcher.Register(EventsDef::ON_GAME_START, listener, &Listener::OnEvent);
+    c.onNextCall = [&] {
         gone.reset();
-        dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);
-        dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnPlain);
+        dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnEvent);
+        dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnEvent);
         for (int i = 0; i < 100; ++i)  // so many that the list has to move in memory
-            dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnPlain);
+            dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnEvent);
         dispatcher.Dispatch(EventsDef::ON_GAME_START);
     };
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
-    EXPECT_EQ(Heard(), "clateaa");
+    EXPECT_EQ(TakeCalls(), "clateaa");
 }
 
-TEST_F(EventDispatcherTest, ANewListenerMayStandWhereAnEndedOneStood) {
+TEST_F(EventDispatcherTest, ANewListenerCanHaveTheAddressOfAnEndedOne) {
     std::optional<Listener> panel("old");
-    dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnPlain);
-    dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
-    a.then = [&] {
+    dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnEvent);
+    dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnEvent);
+    a.onNextCall = [&] {
         panel.emplace("new");
-        dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnPlain);
+        dispatcher.Register(EventsDef::ON_GAME_START, &*panel, &Listener::OnEvent);
     };
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
-    EXPECT_EQ(Heard(), "anewa");
+    EXPECT_EQ(TakeCalls(), "anewa");
 }
 
-TEST_F(EventDispatcherTest, AFailureReachesTheSenderAndLeavesTheBusWhole) {
-    dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
-    dispatcher.Register(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);
-    b.then = [] { throw std::runtime_error("broken"); };
+TEST_F(EventDispatcherTest, AnExceptionReachesTheSenderAndTheDispatcherStaysUsable) {
+    dispatcher.Register(EventsDef::ON_GAME_START, &a, &Listener::OnEvent);
+    dispatcher.Register(EventsDef::ON_GAME_START, &b, &Listener::OnEvent);
+    b.onNextCall = [] { throw std::runtime_error("broken"); };
     EXPECT_THROW(dispatcher.Dispatch(EventsDef::ON_GAME_START), std::runtime_error);
-    EXPECT_EQ(Heard(), "b");
-    dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnPlain);
+    EXPECT_EQ(TakeCalls(), "b");
+    dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnEvent);
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
-    EXPECT_EQ(Heard(), "a");
+    EXPECT_EQ(TakeCalls(), "a");
 }
 
-TEST_F(EventDispatcherTest, EventsNamedByDataReachPlainListeners) {
-    dispatcher.RegisterPlain(EventId{17}, &a, &Listener::OnPlain);
+TEST_F(EventDispatcherTest, ListenersWithoutArgumentsRegisterByEventId) {
+    dispatcher.RegisterWithoutArguments(EventId{17}, &a, &Listener::OnEvent);
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
-    dispatcher.UnregisterPlain(EventsDef::ON_GAME_START, &a, &Listener::OnPlain);
+    dispatcher.UnregisterWithoutArguments(EventsDef::ON_GAME_START, &a, &Listener::OnEvent);
     EXPECT_FALSE(dispatcher.HasListeners(EventsDef::ON_GAME_START));
-    EXPECT_EQ(Heard(), "a");
+    EXPECT_EQ(TakeCalls(), "a");
 }
 
 // Calls that must not compile, checked with the dispatcher's own condition.
-template <class... Args, class... Shapes>
-constexpr bool Carries(Event<Shapes...>) {
-    return Event<Shapes...>::template Carries<Args...>;
+template <class... Args, class... Signatures>
+constexpr bool Accepts(Event<Signatures...>) {
+    return Event<Signatures...>::template Accepts<Args...>;
 }
-static_assert(Carries<std::string>(EventsDef::ON_NET_ERROR));
-static_assert(!Carries<const char*>(EventsDef::ON_NET_ERROR));
-static_assert(!Carries<int>(EventsDef::ON_EMAIL_UPDATE));
-static_assert(!Carries<>(EventsDef::ON_STORY_FINISH));
-static_assert(!Carries<int>(EventsDef::ON_GAME_START));
+static_assert(Accepts<std::string>(EventsDef::ON_NET_ERROR));
+static_assert(!Accepts<const char*>(EventsDef::ON_NET_ERROR));
+static_assert(!Accepts<int>(EventsDef::ON_EMAIL_UPDATE));
+static_assert(!Accepts<>(EventsDef::ON_STORY_FINISH));
+static_assert(!Accepts<int>(EventsDef::ON_GAME_START));
 
 }  // namespace

@@ -4,17 +4,17 @@
 
 namespace {
 
-struct Thing {
+struct Item {
     int id = 0;
 };
 
-std::unique_ptr<Thing> Make(int id) {
-    return std::make_unique<Thing>(Thing{id});
+std::unique_ptr<Item> Make(int id) {
+    return std::make_unique<Item>(Item{id});
 }
 
 using PoolsTest = EngineTest;
 
-TEST_F(PoolsTest, OneOfEachKindIsRegistered) {
+TEST_F(PoolsTest, RefusesASecondSingletonOfTheSameClass) {
     auto& pool = World::Instance().AddSingleton<RuntimeCore::ObjectPool>();
     try {
         World::Instance().AddSingleton<RuntimeCore::ObjectPool>();
@@ -27,46 +27,46 @@ TEST_F(PoolsTest, OneOfEachKindIsRegistered) {
     EXPECT_EQ(RuntimeCore::ObjectPool::Instance(), nullptr);
 }
 
-TEST_F(PoolsTest, TheLatestObjectComesBackFirst) {
+TEST_F(PoolsTest, ReturnsTheObjectThatWasRecycledLast) {
     RuntimeCore::ObjectPool pool;
     pool.Recycle(Make(1));
     pool.Recycle(Make(2));
-    EXPECT_EQ(pool.Fetch<Thing>()->id, 1);
+    EXPECT_EQ(pool.Fetch<Item>()->id, 1);
     pool.Recycle(Make(3));
-    EXPECT_EQ(pool.Fetch<Thing>()->id, 3);
-    EXPECT_EQ(pool.Fetch<Thing>()->id, 2);
-    EXPECT_EQ(pool.Fetch<Thing>()->id, 0);
+    EXPECT_EQ(pool.Fetch<Item>()->id, 3);
+    EXPECT_EQ(pool.Fetch<Item>()->id, 2);
+    EXPECT_EQ(pool.Fetch<Item>()->id, 0);
     for (int i = 0; i < 1002; ++i) pool.Recycle(Make(1));
     int pooled = 0;
-    while (pool.Fetch<Thing>()->id) ++pooled;
+    while (pool.Fetch<Item>()->id) ++pooled;
     EXPECT_EQ(pooled, 1001);
 }
 
-TEST_F(PoolsTest, AQueueTellsWhatHappensToItsObjects) {
-    std::string heard;
-    const auto say = [&](char word) { return [&heard, word](Thing&) { heard += word; }; };
-    Core::ObjectPool::ObjectPool<Thing> pool({.capacity = 3,
-                                              .maximumRetained = 2,
-                                              .onCreate = say('c'),
-                                              .onRelease = say('r'),
-                                              .onDispose = say('d')});
-    std::vector<std::shared_ptr<Thing>> taken;
-    for (int i = 0; i < 4; ++i) taken.push_back(pool.Get(say('g')));
-    EXPECT_EQ(heard, "cccgggcg");
-    for (auto& thing : taken) pool.Release(thing);
+TEST_F(PoolsTest, CallsTheHandlersForEachObject) {
+    std::string calls;
+    const auto record = [&](char letter) { return [&calls, letter](Item&) { calls += letter; }; };
+    Core::ObjectPool::ObjectPool<Item> pool({.capacity = 3,
+                                             .maximumRetained = 2,
+                                             .onCreate = record('c'),
+                                             .onRelease = record('r'),
+                                             .onDispose = record('d')});
+    std::vector<std::shared_ptr<Item>> taken;
+    for (int i = 0; i < 4; ++i) taken.push_back(pool.Get(record('g')));
+    EXPECT_EQ(calls, "cccgggcg");
+    for (auto& item : taken) pool.Release(item);
     EXPECT_EQ(pool.Count(), 2);
     pool.OnDispose();
-    EXPECT_EQ(heard, "cccgggcgrrrrdd");
+    EXPECT_EQ(calls, "cccgggcgrrrrdd");
 }
 
-TEST_F(PoolsTest, ListsComeBackEmpty) {
+TEST_F(PoolsTest, ListsAreEmptyWhenTheyAreReused) {
     World::Instance().AddSingleton<RuntimeCore::ObjectPool>();
     auto list = ListComponent<int>::Create();
     list->assign({1, 2, 3});
-    const void* place = list.get();
+    const void* address = list.get();
     list.reset();
     list = ListComponent<int>::Create();
-    EXPECT_EQ(list.get(), place);
+    EXPECT_EQ(list.get(), address);
     EXPECT_TRUE(list->empty());
 }
 

@@ -29,7 +29,7 @@ class RedPointTest : public EngineTest {
     RedPointModule module;
 };
 
-TEST_F(RedPointTest, ANodeShowsADotWhileAnythingBelowItDoes) {
+TEST_F(RedPointTest, ANodeIsOnWhileAnyNodeBelowItIsOn) {
     RedPointShowItem* dot = MakeDot("dot");
     Attach(RedPointConst::task, dot);
     std::string shown = dot->Object().ActiveSelf() ? "1" : "0";
@@ -44,7 +44,7 @@ TEST_F(RedPointTest, ANodeShowsADotWhileAnythingBelowItDoes) {
     EXPECT_EQ(shown, "011110");
 }
 
-TEST_F(RedPointTest, ADotIsAttachedOnceUntilItIsGone) {
+TEST_F(RedPointTest, APathAcceptsAnotherDotOnlyAfterTheFirstIsDestroyed) {
     RedPointShowItem* first = MakeDot("first");
     Attach(RedPointConst::mail, first);
     Attach(RedPointConst::mail, MakeDot("second"));
@@ -57,7 +57,7 @@ TEST_F(RedPointTest, ADotIsAttachedOnceUntilItIsGone) {
     EXPECT_FALSE(third->Object().ActiveSelf());
 }
 
-TEST_F(RedPointTest, WrongPathsAreNamedAndChangeNothing) {
+TEST_F(RedPointTest, LogsPathsThatCannotBeSet) {
     RedPointModule::redPointSetInvoke(RedPointConst::presidentChallenge, 1);
     RedPointModule::redPointSetInvoke("Other", 1);
     RedPointModule::redPointSetInvoke(RedPointConst::task, 1);

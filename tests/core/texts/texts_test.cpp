@@ -7,7 +7,7 @@ namespace {
 
 using TextsTest = PackageTest;
 
-TEST_F(TextsTest, TheUiFindsItsTextsOnceTheyAreThere) {
+TEST_F(TextsTest, ReturnsTheKeyUntilItsStringFileIsLoaded) {
     AddFile("ui.xml", R"(<?xml version="1.0"?>
 <International>
     <CN>
@@ -42,7 +42,7 @@ TEST_F(TextsTest, TheUiFindsItsTextsOnceTheyAreThere) {
     EXPECT_FALSE(TR::HasKey("left"));
 }
 
-TEST_F(TextsTest, TablesHaveTheirTextsInTwoLanguages) {
+TEST_F(TextsTest, TranslatesTableTextsIntoTheSelectedLanguage) {
     ASSERT_EQ(LanguageManager::Load("\n1,chapter_1,社区球馆,The Hall,0\n"), "");
     LanguageClientManager& texts = LanguageClientManager::GetInstance();
     EXPECT_EQ(texts.GetText("chapter_1"), "社区球馆");

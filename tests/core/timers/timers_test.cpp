@@ -30,7 +30,7 @@ class TimersTest : public EngineTest {
     std::function<void()> count = [this] { ++calls; };
 };
 
-TEST_F(TimersTest, CyclesDropWhatIsOverAndTasksCarryIt) {
+TEST_F(TimersTest, CycleTimersDropTheRemainderOfALongFrameAndTasksKeepIt) {
     const std::initializer_list<float> frames = {0.375f, 0.375f, 0.375f, 0.375f, 0.375f, 0.375f,
                                                  0.375f, 0.375f, 0.375f, 0.375f, 0.375f, 0.375f};
     timers.AddCycleTimer({.name = "cycle"}, 1, count);
@@ -46,7 +46,7 @@ TEST_F(TimersTest, CyclesDropWhatIsOverAndTasksCarryIt) {
     EXPECT_EQ(Frames({0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f, 0.5f}), "1010101000");
 }
 
-TEST_F(TimersTest, EachKeepsToItsClock) {
+TEST_F(TimersTest, GameTimersStopWithTheGameTimeAndOthersContinue) {
     engine::Clock::SetTimeScale(0);
     timers.AddCountDownTimer({.name = "game"}, 0.5f, count);
     timers.AddCountDownTimer({.name = "real", .isUnscaled = true}, 0.5f, count);
@@ -56,7 +56,7 @@ TEST_F(TimersTest, EachKeepsToItsClock) {
     EXPECT_EQ(Frames({0.25f, 0.25f, 1}), "010");
 }
 
-TEST_F(TimersTest, TimersEndWithTheirOwner) {
+TEST_F(TimersTest, TimersAndTasksEndWithTheirOwner) {
     engine::Owner owner;
     timers.AddCycleTimer({.name = "cycle", .cbReset = count, .owner = owner.GetLife()}, 0.5f,
                          count);
@@ -81,7 +81,7 @@ TEST_F(TimersTest, TimersEndWithTheirOwner) {
     EXPECT_EQ(Frames({0.1f, 1}), "10");
 }
 
-TEST_F(TimersTest, NamesAreUniqueOnRequest) {
+TEST_F(TimersTest, AUniqueNameReturnsTheExistingTimer) {
     const auto first = timers.AddCountDownTimer({.name = "a", .isUnique = true}, 1, count);
     EXPECT_EQ(timers.AddCountDownTimer({.name = "a", .isUnique = true}, 9, count), first);
     EXPECT_EQ(timers.AddCycleTimer({.name = "a", .isUnique = true}, 1, count), nullptr);
@@ -93,7 +93,7 @@ TEST_F(TimersTest, NamesAreUniqueOnRequest) {
     EXPECT_EQ(Frames({1}), "0");
 }
 
-TEST_F(TimersTest, ACountDownThatStaysCanPlayAgain) {
+TEST_F(TimersTest, ACountDownWithoutAutoRemoveCanBePlayedAgain) {
     const auto timer = timers.AddCountDownTimer({.name = "a", .autoRemove = false}, 1, count);
     EXPECT_EQ(Frames({1, 1}), "10");
     EXPECT_FALSE(timer->IsPlaying());
@@ -110,7 +110,7 @@ TEST_F(TimersTest, ACountDownThatStaysCanPlayAgain) {
     EXPECT_TRUE(endless->IsPlaying());
 }
 
-TEST_F(TimersTest, CallbacksMayAddRemoveAndDropEverything) {
+TEST_F(TimersTest, CallbacksCanAddAndRemoveTimers) {
     timers.AddCountDownTimer({.name = "a"}, 0, [&] {
         timers.RemoveTimer("b");
         timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs now, as this timer is not last
@@ -133,7 +133,7 @@ TEST_F(TimersTest, CallbacksMayAddRemoveAndDropEverything) {
     EXPECT_EQ(Frames({0.1f}), "1");
 }
 
-TEST_F(TimersTest, ATaskThatFailsWaitsForItsNextTurn) {
+TEST_F(TimersTest, ATaskThatThrowsIsCalledAgainAtItsNextInterval) {
     system.GetTimer(
         {},
         [this] {
@@ -155,7 +155,7 @@ TEST_F(TimersTest, ATaskThatFailsWaitsForItsNextTurn) {
     EXPECT_EQ(counts, "!1111!11");
 }
 
-TEST_F(TimersTest, AContainerStopsItsTasksTogether) {
+TEST_F(TimersTest, AContainerStopsOneOrAllOfItsTasks) {
     auto shared = std::make_shared<TimerSystem>();
     TimerContainer container(shared);
     const auto first = container.GetTimer(count, 0, 1);

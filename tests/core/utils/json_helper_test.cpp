@@ -25,7 +25,7 @@ struct JsonHelperTest : PackageTest, engine::Owner {
     }
 };
 
-TEST_F(JsonHelperTest, VectorsHaveFourDecimals) {
+TEST_F(JsonHelperTest, WritesVectorsWithFourDecimals) {
     const std::pair<engine::Vector3, const char*> cases[] = {
         {{1.23456f, 1.03125f, -1.03125f}, "1.2346,1.0313,-1.0313"},
         {{0.00005f, 0.00015f, 0.15625f}, "0.0,0.0002,0.1563"},
@@ -40,7 +40,7 @@ TEST_F(JsonHelperTest, VectorsHaveFourDecimals) {
                 HasSubstr("Expected StartArray token for Vector3"));
 }
 
-TEST_F(JsonHelperTest, AFileBecomesItsRecordOrAReason) {
+TEST_F(JsonHelperTest, LoadsAFileOrReportsWhyNot) {
     std::string text;
     engine::Vector3 at;
     int failures = 0;

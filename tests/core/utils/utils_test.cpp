@@ -16,7 +16,7 @@ namespace {
 
 using UtilsTest = EngineTest;
 
-TEST_F(UtilsTest, TimesAreRealUnixTimesInEveryZone) {
+TEST_F(UtilsTest, ConvertsLocalTimesToUnixTimeInEveryTimeZone) {
     const std::tuple<const char*, std::tm, std::int64_t> cases[] = {
         {"Asia/Shanghai",
          {.tm_sec = 59, .tm_min = 59, .tm_hour = 23, .tm_mday = 29, .tm_mon = 1, .tm_year = 124},
@@ -40,7 +40,7 @@ TEST_F(UtilsTest, TimesAreRealUnixTimesInEveryZone) {
     tzset();
 }
 
-TEST_F(UtilsTest, DurationsAreShownWithTheirUnits) {
+TEST_F(UtilsTest, FormatsDurations) {
     EXPECT_EQ(TimeUtil::ConvertTimeSecondToMinuteColonSecond(3600), "60:00");
     EXPECT_EQ(TimeUtil::ConvertTimeSecondToHourMinuteSecond(3725), "01:02:05");
     EXPECT_EQ(TimeUtil::ConvertTimeSecondToHourMinuteSecond(360000), "100:00:00");
@@ -48,7 +48,7 @@ TEST_F(UtilsTest, DurationsAreShownWithTheirUnits) {
     EXPECT_EQ(TimeUtil::ConvertTimeSecondToDayHourMinuteSecond(90061), "01天:01时:01分:01秒");
 }
 
-TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
+TEST_F(UtilsTest, APauseLastsUntilItsLastSubscriptionEnds) {
     auto first = PauseUtils::PauseMatchAndTime();
     {
         const auto second = PauseUtils::PauseMatchAndTime();
@@ -64,7 +64,7 @@ TEST_F(UtilsTest, PausesLastAsLongAsTheirHolders) {
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
 }
 
-TEST_F(UtilsTest, FingersReachTheUiWhenNobodyBlocksThem) {
+TEST_F(UtilsTest, TheEventSystemIsDisabledWhileInputIsBlocked) {
     struct EventSystem : engine::Component {};
     auto& system = engine::SceneObject::Create("ui").AddComponent<EventSystem>();
     auto first = InputUtils::Block();
@@ -82,13 +82,13 @@ TEST_F(UtilsTest, FingersReachTheUiWhenNobodyBlocksThem) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST_F(UtilsTest, TextsAreCopiedWhole) {
+TEST_F(UtilsTest, CopiesNonEmptyTextsToTheClipboard) {
     EXPECT_TRUE(ClipboardManager::CopyToClipboard("编号 7"));
     EXPECT_FALSE(ClipboardManager::CopyToClipboard(""));
     EXPECT_EQ(engine::Application::Clipboard(), "编号 7");
 }
 
-TEST_F(UtilsTest, ABufferIsFilledInPlace) {
+TEST_F(UtilsTest, ABufferCanBeFilledInPlace) {
     MemoryBuffer buffer;
     EXPECT_EQ(buffer.GetSpan(16).size(), 16u);
     buffer.GetSpan()[0] = std::byte{7};
@@ -100,7 +100,7 @@ TEST_F(UtilsTest, ABufferIsFilledInPlace) {
     EXPECT_EQ(buffer.WrittenSpan()[0], std::byte{7});
 }
 
-TEST_F(UtilsTest, ABufferOverBytesStaysWithinThem) {
+TEST_F(UtilsTest, ABufferWithFixedMemoryDoesNotGrow) {
     std::array<std::byte, 3> bytes{};
     MemoryBuffer buffer(bytes);
     buffer.Write(std::array{std::byte{1}, std::byte{2}});
@@ -122,7 +122,7 @@ struct Outer {
 };
 BOOST_DESCRIBE_STRUCT(Outer, (), (count, list))
 
-TEST_F(UtilsTest, ObjectsComeBackFromTheirBytes) {
+TEST_F(UtilsTest, ObjectsAreRestoredFromTheirBytes) {
     MemoryBuffer buffer;
     BinarySerializeHelper::Serialize(Outer{5, {{"c"}}}, buffer);
     buffer.SetPosition(0);
@@ -133,7 +133,7 @@ TEST_F(UtilsTest, ObjectsComeBackFromTheirBytes) {
     EXPECT_THROW(BinarySerializeHelper::Deserialize({}, 0, 1, outer), std::out_of_range);
 }
 
-TEST_F(UtilsTest, ObjectsPrintWithTheirFields) {
+TEST_F(UtilsTest, PrintsTheFieldsOfObjects) {
     EXPECT_EQ(PrintTool::ToString(Outer()),
               "[Outer]打印\ncount : 3\nlist : \n"
               "    [0] : \n        name : a\n\n    [1] : \n        name : b\n\n");

@@ -1,0 +1,46 @@
+// Counts how many users need a state, such as a pause. The state lasts until the last of them has
+// destroyed its Subscription.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/tasks/life.h"
+
+class SubscriptionCounter {
+  public:
+    // `changed` is called after each change of the count.
+    explicit SubscriptionCounter(std::function<void(int count)> changed)
+        : source_(MakeSource(std::move(changed))) {}
+
+    engine::Subscription Add() {
+        source_->Add(1);
+        return {source_, 0};
+    }
+    int Count() const { return source_->count; }
+    // Sets the count to 0. Existing subscriptions have no effect any more.
+    void Reset() {
+        source_ = MakeSource(source_->changed);
+        source_->Add(0);
+    }
+
+  private:
+    struct Source : engine::Subscription::Source {
+        void Remove(std::uint64_t) override { Add(-1); }
+        void Add(int change) {
+            count += change;
+            changed(count);
+        }
+
+        std::function<void(int count)> changed;
+        int count = 0;
+    };
+
+    static std::shared_ptr<Source> MakeSource(std::function<void(int count)> changed) {
+        auto source = std::make_shared<Source>();
+        source->changed = std::move(changed);
+        return source;
+    }
+
+    std::shared_ptr<Source> source_;
+};
