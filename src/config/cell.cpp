@@ -7,12 +7,12 @@ namespace Configs {
 
 namespace {
 
-constexpr std::string_view blanks = " \t\n\v\f\r";
+constexpr std::string_view whiteSpace = " \t\n\v\f\r";
 
 std::string_view Trim(std::string_view text) {
-    const auto begin = text.find_first_not_of(blanks);
+    const auto begin = text.find_first_not_of(whiteSpace);
     if (begin == text.npos) return {};
-    return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+    return text.substr(begin, text.find_last_not_of(whiteSpace) - begin + 1);
 }
 
 // Chinese texts can also contain other kinds of spaces.
@@ -36,7 +36,7 @@ std::string_view WithoutBrackets(std::string_view text) {
 }
 
 template <class Use>
-void ForEachPiece(std::string_view list, Use use) {
+void ForEachElement(std::string_view list, Use use) {
     if (list.empty()) return;
     list = WithoutBrackets(list);
     for (std::size_t comma; (comma = list.find(',')) != list.npos; list.remove_prefix(comma + 1))
@@ -47,8 +47,8 @@ void ForEachPiece(std::string_view list, Use use) {
 template <class Number>
 std::vector<Number> ParseNumberList(std::string_view text) {
     std::vector<Number> list;
-    ForEachPiece(text, [&](std::string_view piece) {
-        if (Number number; ParseNumber(piece, number)) list.push_back(number);
+    ForEachElement(text, [&](std::string_view element) {
+        if (Number number; ParseNumber(element, number)) list.push_back(number);
     });
     return list;
 }
@@ -119,7 +119,7 @@ std::vector<double> Util::ParseDoubleList(std::string_view text) {
 
 std::vector<std::string> Util::ParseStringList(std::string_view text) {
     std::vector<std::string> list;
-    ForEachPiece(text, [&](std::string_view piece) { list.emplace_back(piece); });
+    ForEachElement(text, [&](std::string_view element) { list.emplace_back(element); });
     return list;
 }
 

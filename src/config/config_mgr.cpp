@@ -30,7 +30,7 @@ ConfigMgr& ConfigMgr::GetInstance() {
 
 void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed failed) {
     const engine::Result<std::string> file = engine::ReadFile("content/" + path);
-    if (!file) return failed("cannot be read");
+    if (!file) return failed("the file cannot be read");
     done(*file);
 }
 
@@ -59,8 +59,8 @@ void ConfigMgr::RequestLoadCsv(const std::string& file, LoadMethod loadMethod) {
     };
     const auto done = [this, current, file, loadMethod](const std::string& text) {
         if (!current()) return;
-        if (text.empty()) return Fail(file + ": is empty");
-        if (const std::string mistake = loadMethod(text); !mistake.empty()) return Fail(mistake);
+        if (text.empty()) return Fail(file + ": the file is empty");
+        if (const std::string problem = loadMethod(text); !problem.empty()) return Fail(problem);
         ++curCount;
         CheckFinish();
     };

@@ -6,16 +6,16 @@ namespace Configs {
 
 namespace {
 
-struct Specials {
-    constexpr Specials() {
+struct SpecialCharacters {
+    constexpr SpecialCharacters() {
         for (char c : {',', '\n', '\r', '"'}) is[static_cast<unsigned char>(c)] = true;
     }
     bool is[256] = {};
 };
-constexpr Specials specials;
+constexpr SpecialCharacters specialCharacters;
 
-const char* NextSpecial(const char* at, const char* end) {
-    while (at != end && !specials.is[static_cast<unsigned char>(*at)]) ++at;
+const char* FindSpecial(const char* at, const char* end) {
+    while (at != end && !specialCharacters.is[static_cast<unsigned char>(*at)]) ++at;
     return at;
 }
 
@@ -28,10 +28,10 @@ bool CsvReader::AtLineEnd() const {
 bool CsvReader::Next(std::vector<std::string_view>& cells) {
     cells.clear();
     quotedCount_ = 0;
-    line_ = ++breaks_;
+    line_ = ++lineBreaks_;
     if (at_ == end_) return false;
     for (const char* begin = at_;;) {
-        at_ = NextSpecial(at_, end_);
+        at_ = FindSpecial(at_, end_);
         if (at_ != end_ && *at_ == '\r' && !AtLineEnd()) {
             ++at_;
             continue;
@@ -58,11 +58,11 @@ std::string_view CsvReader::QuotedCell(const char* begin) {
         } else if (!inQuotes && (*at_ == ',' || AtLineEnd())) {
             break;
         } else {
-            breaks_ += *at_ == '\n';
+            lineBreaks_ += *at_ == '\n';
             cell += *at_;
         }
     }
-    openQuote_ = inQuotes;
+    endsInQuotes_ = inQuotes;
     return cell;
 }
 

@@ -22,7 +22,7 @@ class CsvReader {
     int Line() const { return line_; }
     // Returns whether the text ended inside quotes. Then a quote is missing or surplus, and several
     // rows were read as one cell.
-    bool OpenQuote() const { return openQuote_; }
+    bool EndsInQuotes() const { return endsInQuotes_; }
 
   private:
     std::string_view QuotedCell(const char* begin);
@@ -31,8 +31,8 @@ class CsvReader {
     const char* at_;
     const char* end_;
     int line_ = 0;
-    int breaks_ = 0;
-    bool openQuote_ = false;
+    int lineBreaks_ = 0;
+    bool endsInQuotes_ = false;
     std::deque<std::string> quoted_;
     std::size_t quotedCount_ = 0;
 };

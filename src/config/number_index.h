@@ -15,7 +15,7 @@ class NumberIndex {
     struct Entry {
         std::uint64_t key = 0;
         const void* record = nullptr;  // null: the entry is free
-        std::uint32_t place = 0;
+        std::uint32_t position = 0;
     };
 
     void Reserve(std::size_t count) {
@@ -24,24 +24,24 @@ class NumberIndex {
     }
 
     const Entry* Find(std::uint64_t key) const {
-        const Entry& entry = entries_[Place(key)];
+        const Entry& entry = entries_[SlotOf(key)];
         return entry.record ? &entry : nullptr;
     }
 
-    // Adds a row. If the key exists, replaces its row and keeps its place. Returns the place.
-    std::uint32_t Enter(std::uint64_t key, const void* record, std::uint32_t place) {
+    // Adds a row. If the key exists, replaces its row and keeps its position. Returns the position.
+    std::uint32_t Insert(std::uint64_t key, const void* record, std::uint32_t position) {
         Reserve(count_ + 1);
-        Entry& entry = entries_[Place(key)];
+        Entry& entry = entries_[SlotOf(key)];
         if (!entry.record) {
-            entry = {key, record, place};
+            entry = {key, record, position};
             ++count_;
         }
         entry.record = record;
-        return entry.place;
+        return entry.position;
     }
 
   private:
-    std::size_t Place(std::uint64_t key) const {
+    std::size_t SlotOf(std::uint64_t key) const {
         std::size_t i = key * 0x9E3779B97F4A7C15u >> shift_;
         while (entries_[i].record && entries_[i].key != key) i = (i + 1) & (entries_.size() - 1);
         return i;
@@ -51,7 +51,7 @@ class NumberIndex {
         const std::vector<Entry> old = std::exchange(entries_, std::vector<Entry>(size));
         shift_ = std::countl_zero(size) + 1;
         for (const Entry& entry : old)
-            if (entry.record) entries_[Place(entry.key)] = entry;
+            if (entry.record) entries_[SlotOf(entry.key)] = entry;
     }
 
     std::vector<Entry> entries_ = std::vector<Entry>(2);

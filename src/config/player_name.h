@@ -6,7 +6,7 @@
 
 namespace Configs {
 
-enum class NameFault { None, Empty, Length, Letters };
+enum class NameFault { None, Empty, Length, InvalidCharacters };
 
 // Returns what is wrong with a name. Names have 2 to 7 characters; those above U+FFFF count as two.
 NameFault FindNameFault(std::string_view name);

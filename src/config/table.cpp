@@ -79,7 +79,7 @@ std::uint64_t KeyOf(const void* record, const Column& column) {
     }
 }
 
-const std::string& TextOf(const void* record, const Column& column) {
+const std::string& StringOf(const void* record, const Column& column) {
     return *reinterpret_cast<const std::string*>(static_cast<const char*>(record) + column.offset);
 }
 
@@ -89,7 +89,7 @@ struct Table::Contents {
     // The data of one lookup, except its numbers.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // By the place that a number or a string leads to.
+        // By the position that a number or a string leads to.
         Records records;
         std::vector<Records> lists;
     };
@@ -107,28 +107,29 @@ void Table::Clear() {
     numbers_ = contents_->numbers.data();
 }
 
-void Table::Enter(const void* record, std::size_t lookup) {
+void Table::AddToLookup(const void* record, std::size_t lookup) {
     const auto [many, first, second] = info.lookups[lookup];
     Contents::Index& index = contents_->indexes[lookup];
-    const auto next = static_cast<std::uint32_t>(many ? index.lists.size() : index.records.size());
+    const auto newPosition =
+        static_cast<std::uint32_t>(many ? index.lists.size() : index.records.size());
     const Column& column = info.columns[static_cast<std::size_t>(first)];
-    std::uint32_t place;
+    std::uint32_t position;
     if (column.type == CellType::String) {
-        place = index.texts.try_emplace(TextOf(record, column), next).first->second;
+        position = index.texts.try_emplace(StringOf(record, column), newPosition).first->second;
     } else {
         std::uint64_t key = KeyOf(record, column);
         if (second >= 0)
             key = key << 32 | static_cast<std::uint32_t>(
                                   KeyOf(record, info.columns[static_cast<std::size_t>(second)]));
-        place = contents_->numbers[lookup].Enter(key, record, next);
+        position = contents_->numbers[lookup].Insert(key, record, newPosition);
     }
     if (many) {
-        if (place == next) index.lists.emplace_back();
-        index.lists[place].push_back(record);
-    } else if (place == next) {
+        if (position == newPosition) index.lists.emplace_back();
+        index.lists[position].push_back(record);
+    } else if (position == newPosition) {
         index.records.push_back(record);
     } else {
-        index.records[place] = record;  // replaces the earlier row with this key
+        index.records[position] = record;  // replaces the earlier row with this key
     }
 }
 
@@ -146,35 +147,35 @@ std::string Table::Load(std::string_view text) {
         if (cells[0].empty()) continue;
         for (std::size_t i = 0; i < info.columns.size(); ++i) {
             if (i >= cells.size())
-                return fmt::format("{}, line {}: the row ends before column {}", info.file,
+                return fmt::format("{}, line {}: the row has no cell for column {}", info.file,
                                    reader.Line(), info.columns[i].name);
             if (!ReadCell(cells[i], record, info.columns[i]))
-                return fmt::format("{}, line {}, column {}: \"{}\" is no number that fits",
+                return fmt::format("{}, line {}, column {}: \"{}\" is not a number or out of range",
                                    info.file, reader.Line(), info.columns[i].name, cells[i]);
         }
         if (!info.loadAfter(record))
-            return fmt::format("{}, line {}: lists that belong together differ in length",
-                               info.file, reader.Line());
-        for (std::size_t i = 0; i < info.lookups.size(); ++i) Enter(record, i);
+            return fmt::format("{}, line {}: related lists have different lengths", info.file,
+                               reader.Line());
+        for (std::size_t i = 0; i < info.lookups.size(); ++i) AddToLookup(record, i);
         record += info.recordSize;
     }
     return {};
 }
 
-const void* Table::One(int lookup, std::string_view key) const {
+const void* Table::FindRow(int lookup, std::string_view key) const {
     if (!contents_) return nullptr;
     const Contents::Index& index = contents_->indexes[static_cast<std::size_t>(lookup)];
     const auto found = index.texts.find(key);
     return found == index.texts.end() ? nullptr : index.records[found->second];
 }
 
-const Table::Records* Table::Many(int lookup, std::uint64_t key) const {
+const Table::Records* Table::FindRows(int lookup, std::uint64_t key) const {
     const NumberIndex::Entry* entry = numbers_ ? numbers_[lookup].Find(key) : nullptr;
-    return entry ? &contents_->indexes[static_cast<std::size_t>(lookup)].lists[entry->place]
+    return entry ? &contents_->indexes[static_cast<std::size_t>(lookup)].lists[entry->position]
                  : nullptr;
 }
 
-const Table::Records& Table::All() const {
+const Table::Records& Table::AllRows() const {
     static const Records none;
     return contents_ ? contents_->indexes[0].records : none;
 }

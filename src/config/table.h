@@ -42,11 +42,11 @@ struct Column {
     std::uint32_t offset;  // in the record
 
     // Rules for the checker; see table_check.h.
-    const char* refersTo = "";  // a column of another table, such as "ItemConf.Id"
-    const char* beside = "";    // a list that must have the same length
-    int least = 0;              // minimum length of the list
-    bool counts = false;        // the values must be 1, 2, 3...
-    bool rises = false;
+    const char* refersTo = "";      // a column of another table, such as "ItemConf.Id"
+    const char* sameLengthAs = "";  // a list that must have the same length
+    int minLength = 0;              // minimum length of the list
+    bool isConsecutive = false;     // the values must be 1, 2, 3...
+    bool isAscending = false;
 };
 
 struct Lookup {
@@ -61,7 +61,7 @@ struct TableInfo {
     int startup;  // position in the loading order; 0: not loaded at the start
     std::span<const Column> columns;
     std::span<const Lookup> lookups;  // the first one is the key
-    std::span<const int> neededRows;
+    std::span<const int> requiredRows;
     std::size_t recordSize;
     std::shared_ptr<void> (*makeRecords)(std::size_t count);
     bool (*loadAfter)(void* record);
@@ -77,21 +77,21 @@ class Table {
 
     std::string Load(std::string_view text);
     void Clear();
-    const void* One(int lookup, std::uint64_t key) const {
+    const void* FindRow(int lookup, std::uint64_t key) const {
         const NumberIndex::Entry* entry = numbers_ ? numbers_[lookup].Find(key) : nullptr;
         return entry ? entry->record : nullptr;
     }
-    const void* One(int lookup, std::string_view key) const;
-    const Records* Many(int lookup, std::uint64_t key) const;
+    const void* FindRow(int lookup, std::string_view key) const;
+    const Records* FindRows(int lookup, std::uint64_t key) const;
     // Returns one row for each key, in the order in which the keys first appear.
-    const Records& All() const;
+    const Records& AllRows() const;
 
     const TableInfo& info;
 
   private:
     struct Contents;
 
-    void Enter(const void* record, std::size_t lookup);
+    void AddToLookup(const void* record, std::size_t lookup);
 
     Contents* contents_ = nullptr;
     const NumberIndex* numbers_ = nullptr;  // of contents_, one index for each lookup
@@ -149,12 +149,12 @@ class TableClass {
     static void Clear() { Manager::table.Clear(); }
 
     // Returns null if no row has this key.
-    static const Record* Get(Key key) { return One(0, key); }
+    static const Record* Get(Key key) { return FindRow(0, key); }
 
     // Calls the function with each row until it returns true. It may also return nothing.
     template <class Iter>
     static void ForEach(Iter&& iter) {
-        for (const Record* record : Rows<Record>(&Manager::table.All())) {
+        for (const Record* record : Rows<Record>(&Manager::table.AllRows())) {
             if constexpr (std::is_void_v<decltype(iter(record))>)
                 iter(record);
             else if (iter(record))
@@ -162,26 +162,26 @@ class TableClass {
         }
     }
 
-    static int GetLength() { return static_cast<int>(Manager::table.All().size()); }
+    static int GetLength() { return static_cast<int>(Manager::table.AllRows().size()); }
 
   protected:
     template <class... Keys>
-    static const Record* One(int lookup, Keys... keys) {
-        return static_cast<const Record*>(Manager::table.One(lookup, Join(keys...)));
+    static const Record* FindRow(int lookup, Keys... keys) {
+        return static_cast<const Record*>(Manager::table.FindRow(lookup, CombineKeys(keys...)));
     }
     template <class... Keys>
-    static Rows<Record> Many(int lookup, Keys... keys) {
-        return Rows<Record>(Manager::table.Many(lookup, Join(keys...)));
+    static Rows<Record> FindRows(int lookup, Keys... keys) {
+        return Rows<Record>(Manager::table.FindRows(lookup, CombineKeys(keys...)));
     }
 
   private:
-    static std::string_view Join(std::string_view key) { return key; }
+    static std::string_view CombineKeys(std::string_view key) { return key; }
     template <class T>
-    static std::uint64_t Join(T key) {
+    static std::uint64_t CombineKeys(T key) {
         return static_cast<std::uint64_t>(key);
     }
     template <class First, class Second>
-    static std::uint64_t Join(First first, Second second) {
+    static std::uint64_t CombineKeys(First first, Second second) {
         return static_cast<std::uint64_t>(first) << 32 | static_cast<std::uint32_t>(second);
     }
 };

@@ -54,25 +54,25 @@ class Checker {
   public:
     std::vector<std::string> Check(const std::filesystem::path& content) {
         const std::filesystem::path folder = content / "AssetRaw/DataTable";
-        if (!is_directory(folder)) return {folder.string() + " is no folder"};
+        if (!is_directory(folder)) return {folder.string() + ": folder not found"};
         for (Table* table : AllTables())
             if (table->info.startup) Read(*table, folder / table->info.file);
         // References to rows that can't be read would only cause further errors.
-        if (!mistakes_.empty()) return std::move(mistakes_);
+        if (!errors_.empty()) return std::move(errors_);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);
             for (const Row& row : file.rows) CheckRow(file, row);
             for (std::size_t i = 0; i < file.info->columns.size(); ++i) CheckOrder(file, i);
         }
         CheckItems();
-        return std::move(mistakes_);
+        return std::move(errors_);
     }
 
   private:
     template <class... Args>
     void Report(const File& file, int line, fmt::format_string<Args...> text, Args&&... args) {
-        mistakes_.push_back(fmt::format("{}, line {}: {}", file.info->file, line,
-                                        fmt::format(text, std::forward<Args>(args)...)));
+        errors_.push_back(fmt::format("{}, line {}: {}", file.info->file, line,
+                                      fmt::format(text, std::forward<Args>(args)...)));
     }
 
     void Read(Table& table, const std::filesystem::path& path) {
@@ -84,8 +84,8 @@ class Checker {
             if (engine::TakeLetter(rest) == 0xFFFD)
                 return Report(file, 1 + std::count(text.data(), rest.data(), '\n'),
                               "the file is not UTF-8: save it as UTF-8");
-        if (const std::string mistake = table.Load(text); !mistake.empty())
-            mistakes_.push_back(mistake);
+        if (const std::string problem = table.Load(text); !problem.empty())
+            errors_.push_back(problem);
 
         const std::size_t columns = table.info.columns.size();
         CsvReader reader(text);
@@ -93,14 +93,15 @@ class Checker {
         reader.Next(cells);
         for (std::size_t i = 0; i < columns; ++i)
             if (i >= cells.size() || cells[i] != table.info.columns[i].name)
-                return Report(file, 1, "column {} is not {}", i + 1, table.info.columns[i].name);
+                return Report(file, 1, "column {} must be named {}", i + 1,
+                              table.info.columns[i].name);
         while (reader.Next(cells)) {
-            if (reader.OpenQuote())
-                Report(file, reader.Line(), "a quote opens in this row and never closes");
+            if (reader.EndsInQuotes())
+                Report(file, reader.Line(), "a quotation mark in this row is never closed");
             else if (cells[0].empty())
-                Report(file, reader.Line(), "a row without a key is skipped");
+                Report(file, reader.Line(), "the row is ignored, because its first cell is empty");
             else if (cells.size() != columns)
-                Report(file, reader.Line(), "{} cells for {} columns", cells.size(), columns);
+                Report(file, reader.Line(), "{} cells, expected {}", cells.size(), columns);
             else
                 file.rows.push_back({reader.Line(), {cells.begin(), cells.end()}});
         }
@@ -117,15 +118,15 @@ class Checker {
                 // Ordinary items have 0 here, and no lookup searches for it.
                 const bool none = lookup.second >= 0 && (second == "0" || second.empty());
                 if (!none && !seen.insert({first, second}).second)
-                    Report(file, row.line, "{} {} is there twice",
+                    Report(file, row.line, "duplicate {} {}",
                            file.info->columns[static_cast<std::size_t>(lookup.first)].name,
                            first + (second.empty() ? "" : ", " + second));
             }
         }
         const std::set<std::string>& keys = Known(file.info->name, file.info->columns[0].property);
-        for (int key : file.info->neededRows)
+        for (int key : file.info->requiredRows)
             if (!keys.contains(std::to_string(key)))
-                Report(file, 1, "the game needs a row {}", key);
+                Report(file, 1, "row {} is missing, but the game requires it", key);
     }
 
     void CheckRow(const File& file, const Row& row) {
@@ -133,12 +134,13 @@ class Checker {
             const Column& column = file.info->columns[i];
             const std::vector<std::string> values = Values(column, row.cells[i]);
             if (*column.refersTo) CheckReference(file, row, column, values, column.refersTo);
-            if (values.size() < static_cast<std::size_t>(column.least))
-                Report(file, row.line, "{} needs {} entries", column.name, column.least);
-            if (!*column.beside) continue;
-            const std::size_t other = file.ColumnOf(column.beside);
+            if (values.size() < static_cast<std::size_t>(column.minLength))
+                Report(file, row.line, "{} must have at least {} values", column.name,
+                       column.minLength);
+            if (!*column.sameLengthAs) continue;
+            const std::size_t other = file.ColumnOf(column.sameLengthAs);
             if (Values(file.info->columns[other], row.cells[other]).size() != values.size())
-                Report(file, row.line, "{} and {} differ in length", column.name,
+                Report(file, row.line, "{} and {} must have the same length", column.name,
                        file.info->columns[other].name);
         }
     }
@@ -151,19 +153,22 @@ class Checker {
         const std::set<std::string>& known = Known(table, refersTo.substr(dot + 1));
         for (const std::string& value : values)
             if (value != "0" && value[0] != '-' && !known.contains(value))
-                Report(file, row.line, "{} names {}, which is not in {}", column.name, value,
-                       table);
+                Report(file, row.line, "{} refers to {}, which does not exist in {}", column.name,
+                       value, table);
     }
 
     void CheckOrder(const File& file, std::size_t number) {
         const Column& column = file.info->columns[number];
-        if (!column.counts && !column.rises) return;
-        long last = column.counts ? 0 : -1;
+        if (!column.isConsecutive && !column.isAscending) return;
+        long previous = column.isConsecutive ? 0 : -1;
         for (const Row& row : file.rows) {
             const long value = std::atol(row.cells[number].c_str());
-            if (column.counts ? value != last + 1 : value < last)
-                Report(file, row.line, "{} {} does not follow {}", column.name, value, last);
-            last = value;
+            if (column.isConsecutive && value != previous + 1)
+                Report(file, row.line, "{} is {}, expected {}", column.name, value, previous + 1);
+            if (column.isAscending && value < previous)
+                Report(file, row.line, "{} is {}, lower than in the previous row", column.name,
+                       value);
+            previous = value;
         }
     }
 
@@ -203,7 +208,7 @@ class Checker {
 
     std::map<std::string, File> files_;
     std::map<std::string, std::set<std::string>> known_;
-    std::vector<std::string> mistakes_;
+    std::vector<std::string> errors_;
 };
 
 }  // namespace

@@ -22,14 +22,14 @@ using Record = decltype(RecordOf(std::declval<Manager>()));
 // Returns the row with this key, or null.
 template <class Manager>
 const Record<Manager>* Row(std::uint64_t key) {
-    return static_cast<const Record<Manager>*>(TableOf<Manager>().One(0, key));
+    return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(0, key));
 }
 // Returns the row for an item and its level, or for a coach and its stars. The table's second key
 // combines both numbers.
 template <class Manager>
 const Record<Manager>* Step(int thing, int level) {
     const auto key = static_cast<std::uint64_t>(thing) << 32 | static_cast<std::uint32_t>(level);
-    return static_cast<const Record<Manager>*>(TableOf<Manager>().One(1, key));
+    return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(1, key));
 }
 // The same, but null at the last level. The row contains the price of the next one.
 template <class Manager>
@@ -38,7 +38,7 @@ const Record<Manager>* StepUp(int thing, int level) {
 }
 template <class Manager>
 Configs::Rows<Record<Manager>> All() {
-    return Configs::Rows<Record<Manager>>(&TableOf<Manager>().All());
+    return Configs::Rows<Record<Manager>>(&TableOf<Manager>().AllRows());
 }
 // Returns the first row that passes the test, or null.
 template <class Manager, class Test>

@@ -5,7 +5,7 @@
 using namespace Configs;
 using testing::ElementsAreArray;
 
-TEST(CellTest, IntListsReadDigitsMinusAndCommas) {
+TEST(CellTest, IntListsReadOnlyDigitsMinusAndCommas) {
     const std::vector<std::pair<std::string, std::vector<int>>> cases = {
         {"[1,2,3]", {1, 2, 3}},
         {"1, 2 ,3", {1, 2, 3}},
@@ -27,13 +27,13 @@ TEST(CellTest, IntListsReadDigitsMinusAndCommas) {
         EXPECT_THAT(Util::ParseIntList(text), ElementsAreArray(expected)) << text;
 }
 
-TEST(CellTest, FloatListsSkipWhatIsNoNumber) {
+TEST(CellTest, FloatListsSkipInvalidNumbers) {
     EXPECT_THAT(Util::ParseFloatList("[0.5, 1e2 ,abc, ]"), ElementsAreArray({0.5f, 100.f}));
     EXPECT_THAT(Util::ParseDoubleList("1,x,,-3"), ElementsAreArray({1.0, -3.0}));
     EXPECT_TRUE(Util::ParseFloatList("[]").empty());
 }
 
-TEST(CellTest, StringListsKeepEmptyTexts) {
+TEST(CellTest, StringListsKeepEmptyStrings) {
     const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
         {"[a, b ,c]", {"a", "b", "c"}},
         {"a,,b", {"a", "", "b"}},
@@ -53,7 +53,7 @@ static std::string Read(std::string_view text) {
     return ParseNumber(text, number) ? fmt::format("{}", number) : "error";
 }
 
-TEST(CellTest, NumbersAllowWhiteSpaceAndSignOnly) {
+TEST(CellTest, NumbersAllowOnlyWhiteSpaceAroundThem) {
     EXPECT_EQ(Read<int>(" +12\r"), "12");
     EXPECT_EQ(Read<int>("-2147483648"), "-2147483648");
     for (const char* text : {"2147483648", "1 2", "12x", "+-1", "0x10", "1.0", "1,000", " ", "-"})

@@ -10,7 +10,7 @@ using testing::HasSubstr;
 
 struct ConfigLookupsTest : EngineTest {};
 
-TEST_F(ConfigLookupsTest, AChestAtALevel) {
+TEST_F(ConfigLookupsTest, FindsAChestByItsLevel) {
     const std::string rest(11, ',');
     ASSERT_EQ(BoxLvManager::Load("\n1,1,1" + rest + "\n2,1,2" + rest + "\n3,1,2" + rest), "");
     EXPECT_EQ(ConfigUtils::GetBoxLvConf(1, 1)->Id, 1);
@@ -21,7 +21,7 @@ TEST_F(ConfigLookupsTest, AChestAtALevel) {
                                                  HasSubstr("no chest 2 at level 1")));
 }
 
-TEST_F(ConfigLookupsTest, StepsOfAnAchievementChain) {
+TEST_F(ConfigLookupsTest, ShowsTheStepsAroundAnAchievementOfItsChain) {
     // Steps 1 to 6 in mixed order, with a step of another chain in between.
     ASSERT_EQ(AchievementConfManager::Load("\n3,7,0,30,,,\n1,7,0,10,,,\n9,8,0,15,,,\n2,7,0,20,,,\n"
                                            "6,7,0,60,,,\n5,7,0,50,,,\n4,7,0,40,,,\n"),

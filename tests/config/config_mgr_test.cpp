@@ -17,14 +17,14 @@ namespace {
 struct ConfigMgrTest : EngineTest {
     ConfigMgr& config = ConfigMgr::GetInstance();
 
-    // A request that waits until the test answers it.
+    // A request that waits until the test calls one of its callbacks.
     struct Request {
         std::string path;
         ConfigMgr::TextDone done;
         ConfigMgr::Failed failed;
     };
     std::vector<Request> requests;
-    void HoldBack() {
+    void DelayRequests() {
         config.loadText = [this](const std::string& path, ConfigMgr::TextDone done,
                                  ConfigMgr::Failed failed) {
             requests.push_back({path, std::move(done), std::move(failed)});
@@ -45,7 +45,7 @@ std::vector<std::uint64_t> Ids(const std::vector<const Configs::Robot*>& robots)
 
 }  // namespace
 
-TEST_F(ConfigMgrTest, LoadsTheGamesTablesAtOnceWhenTheyAreAtHand) {
+TEST_F(ConfigMgrTest, LoadsTheGamesTablesWithinInitIfTheFilesAreLocal) {
     int started = 0;
     const auto starting = config.onInit.Add([&] {
         EXPECT_EQ(config.totalCount, 91);
@@ -64,8 +64,8 @@ TEST_F(ConfigMgrTest, LoadsTheGamesTablesAtOnceWhenTheyAreAtHand) {
     EXPECT_EQ(finished, 2);
 }
 
-TEST_F(ConfigMgrTest, FinishesOnceWhenTheLastTextArrives) {
-    HoldBack();
+TEST_F(ConfigMgrTest, FinishesOnceWhenTheLastFileIsLoaded) {
+    DelayRequests();
     config.Init();
     ASSERT_EQ(requests.size(), 91u);
     EXPECT_EQ(requests.front().path, "AssetRaw/DataTable/confs/item_conf.csv");
@@ -82,31 +82,32 @@ TEST_F(ConfigMgrTest, FinishesOnceWhenTheLastTextArrives) {
     EXPECT_EQ(finished, 1);
 }
 
-TEST_F(ConfigMgrTest, AMissingOrWrongTableEndsTheStartWithItsReason) {
+TEST_F(ConfigMgrTest, AMissingOrInvalidTableStopsTheStartWithAnError) {
     int failures = 0;
     const auto failing = config.onFail.Add([&] {
         EXPECT_NE(config.error, "");
         ++failures;
     });
-    const auto start = [this](auto answer) {
-        HoldBack();
+    const auto start = [this](auto respond) {
+        DelayRequests();
         requests.clear();
         config.Init();
-        answer(requests[0]);
+        respond(requests[0]);
         for (std::size_t i = 1; i < requests.size(); ++i) requests[i].done("header");
         EXPECT_FALSE(config.configInited);
         return config.error;
     };
-    EXPECT_EQ(start([](Request& request) { request.failed("cannot be read"); }),
-              "confs/item_conf.csv: cannot be read");
-    EXPECT_EQ(start([](Request& request) { request.done(""); }), "confs/item_conf.csv: is empty");
+    EXPECT_EQ(start([](Request& request) { request.failed("the file cannot be read"); }),
+              "confs/item_conf.csv: the file cannot be read");
+    EXPECT_EQ(start([](Request& request) { request.done(""); }),
+              "confs/item_conf.csv: the file is empty");
     EXPECT_EQ(start([](Request& request) { request.done("\n1,,,,,12x,,"); }),
-              "confs/item_conf.csv, line 2, column max: \"12x\" is no number that fits");
+              "confs/item_conf.csv, line 2, column max: \"12x\" is not a number or out of range");
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("line 2, column max")));
     EXPECT_EQ(failures, 3);
 }
 
-TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
+TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndSaved) {
     config.defaultSwipSensitivity = 1.5f;
     EXPECT_EQ(config.GetSwipSensitivity(), 1.5f);
     config.defaultSwipSensitivity = 2;
@@ -116,7 +117,7 @@ TEST_F(ConfigMgrTest, SwipeSensitivityIsReadOnceAndKept) {
     EXPECT_EQ(engine::Preferences::GetFloat("sensitivity"), 0.8f);
 }
 
-TEST_F(ConfigMgrTest, OpponentsForARankScore) {
+TEST_F(ConfigMgrTest, SelectsOpponentsForARankScore) {
     // Columns: id, scores [from, to), type, boss.
     ASSERT_EQ(RobotManager::Load("\n1,10,100,0,0,0\n2,0,100,0,7,0\n3,0,0,2,0,0\n4,0,100,1,0,0\n"
                                  "5,0,100,0,0,0\n"),

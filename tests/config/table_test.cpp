@@ -31,7 +31,7 @@ std::vector<std::uint64_t> Ids() {
 
 }  // namespace
 
-TEST(CsvTest, QuotesHideCommasAndLineBreaks) {
+TEST(CsvTest, QuotedCellsCanContainCommasAndLineBreaks) {
     const std::vector<std::pair<std::string, std::vector<std::vector<std::string>>>> cases = {
         {"", {}},
         {"a,b\n", {{"a", "b"}}},
@@ -53,20 +53,20 @@ TEST(CsvTest, QuotesHideCommasAndLineBreaks) {
     }
 }
 
-TEST(NumberIndexTest, FindsAnyKeysAndNoOthers) {
+TEST(NumberIndexTest, FindsOnlyKeysThatWereInserted) {
     for (std::uint64_t step : {1ull, 1024ull, 1ull << 32, ~0ull}) {
         NumberIndex index;
         const int record = 0;
-        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Enter(i * step, &record, i), i);
-        EXPECT_EQ(index.Enter(7 * step, &index, 5000), 7u);
-        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Find(i * step)->place, i);
+        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Insert(i * step, &record, i), i);
+        EXPECT_EQ(index.Insert(7 * step, &index, 5000), 7u);
+        for (std::uint32_t i = 0; i < 5000; ++i) EXPECT_EQ(index.Find(i * step)->position, i);
         EXPECT_EQ(index.Find(7 * step)->record, &index);
         EXPECT_FALSE(index.Find(5000 * step));
     }
 }
 
-TEST_F(TableTest, ReadsRowsByPosition) {
-    ASSERT_EQ(ItemConfManager::Load("whatever stands here,is skipped\n"
+TEST_F(TableTest, ReadsColumnsByPositionAndSkipsRowsWithoutAKey) {
+    ASSERT_EQ(ItemConfManager::Load("any header,is skipped\n"
                                     "10001,金币,,1,\"通用货币，\n到处能用\",9999999999,,2,surplus\n"
                                     "\n"
                                     ",no key\n"
@@ -85,7 +85,7 @@ TEST_F(TableTest, ReadsRowsByPosition) {
     EXPECT_EQ(ItemConfManager::GetLength(), 2);
 }
 
-TEST_F(TableTest, LastOfEqualKeysWinsInThePlaceOfTheFirst) {
+TEST_F(TableTest, ALaterRowWithTheSameKeyReplacesTheEarlierOne) {
     ASSERT_EQ(ItemConfManager::Load("\n"
                                     "1,a,,10,,,5,\n"
                                     "2,b,,10,,,6,\n"
@@ -109,7 +109,7 @@ TEST_F(TableTest, LastOfEqualKeysWinsInThePlaceOfTheFirst) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(TableTest, KeysOfEveryKind) {
+TEST_F(TableTest, FindsRowsByKeysOfEveryType) {
     ASSERT_EQ(BoxSlotConfManager::Load("\n1,3,1,True\n2,3,2,true\n3,1,3,1\n"), "");
     EXPECT_EQ(BoxSlotConfManager::ManyBySlotType(BoxSlotType::Temp).size(), 2u);
     EXPECT_EQ(BoxSlotConfManager::ManyBySlotTypeEnable(BoxSlotType::Temp, true)[0]->Id, 2);
@@ -125,7 +125,8 @@ TEST_F(TableTest, KeysOfEveryKind) {
 
     ASSERT_EQ(LevelCompensationManager::Load("\n65535,1,2,3,4,5,6\n"), "");
     EXPECT_EQ(LevelCompensationManager::Get(65535)->ItemNum3, 6);
-    EXPECT_EQ(std::string(LevelCompensationManager::CsvFile).size(), 31u) << "one is invisible";
+    EXPECT_EQ(std::string(LevelCompensationManager::CsvFile).size(), 31u)
+        << "one character is invisible";
 
     ASSERT_EQ(CoachUpstarManager::Load("\n1,1001,3,,0,0,0,0,0,0\n2,-1,-2,,0,0,0,0,0,0\n"), "");
     EXPECT_TRUE(CoachUpstarManager::GetByStarCoachId(3, 1001));
@@ -133,20 +134,20 @@ TEST_F(TableTest, KeysOfEveryKind) {
     EXPECT_EQ(CoachUpstarManager::GetByStarCoachId(-2, -1)->Id, 2);
 }
 
-TEST_F(TableTest, MistakesNameTheirPlaceAndKeepTheRowsBefore) {
+TEST_F(TableTest, ErrorsNameLineAndColumnAndEarlierRowsAreKept) {
     const auto load = [](const char* rows) {
         return RankScoreManager::Load("header\n1,1,,,0,,\"a\nb\",,,,,,,\n" + std::string(rows));
     };
     EXPECT_EQ(load("2,two,,,0,,,,,,,,,\n3,3,,,0,,,,,,,,,"),
-              "confs/rank_score.csv, line 4, column Rank: \"two\" is no number that fits");
+              "confs/rank_score.csv, line 4, column Rank: \"two\" is not a number or out of range");
     EXPECT_THAT(Ids<RankScoreManager>(), ElementsAre(1));
     EXPECT_THAT(load("-1,2,,,0,,,,,,,,,"), HasSubstr("column Id: \"-1\""));
-    EXPECT_THAT(load("2,2"), HasSubstr("line 4: the row ends before column WinScore"));
+    EXPECT_THAT(load("2,2"), HasSubstr("line 4: the row has no cell for column WinScore"));
     EXPECT_EQ(load("2,2,,,0,,,,,,,,,"), "") << "the last cell may be empty";
     EXPECT_EQ(RankScoreManager::GetLength(), 2);
 }
 
-TEST_F(TableTest, RecordsOutliveAReload) {
+TEST_F(TableTest, RowsStayValidAfterAReload) {
     ASSERT_EQ(ItemConfManager::Load("\n1,old,,1,,,,"), "");
     const ItemConf* old = ItemConfManager::Get(1);
     const auto props = ItemConfManager::ManyByItemType(SysItemType::Props);
@@ -159,7 +160,7 @@ TEST_F(TableTest, RecordsOutliveAReload) {
     EXPECT_FALSE(ItemConfManager::ManyByItemType(SysItemType::Props));
 }
 
-TEST_F(TableTest, EquipmentMapsItsAttributes) {
+TEST_F(TableTest, EquipmentRowsMapAttributesToValues) {
     const auto load = [](const std::string& types, const std::string& numbers) {
         return EquipUpgrade1Manager::Load("\n9,1,1,0,0,0,,,\n1,1,2,0,0,0,\"" + types + "\",\"" +
                                           numbers + "\",");
@@ -170,6 +171,6 @@ TEST_F(TableTest, EquipmentMapsItsAttributes) {
     EXPECT_EQ(row->GetAttributeValue(3), 0);
     ASSERT_EQ(load("[3,3]", "[5,7]"), "");
     EXPECT_EQ(EquipUpgrade1Manager::Get(1)->GetAttributeValue(3), 7);
-    EXPECT_THAT(load("[1,2]", "[10]"), HasSubstr("line 3: lists that belong together"));
+    EXPECT_THAT(load("[1,2]", "[10]"), HasSubstr("line 3: related lists"));
     EXPECT_THAT(Ids<EquipUpgrade1Manager>(), ElementsAre(9));
 }

@@ -78,13 +78,13 @@ std::string LookupFunction(const TableDef& table, std::size_t number) {
     return fmt::format(
         "    static {} {}{}({}) {{\n        return {}({}{});\n    }}\n",
         lookup.many ? fmt::format("Rows<{}>", table.name) : fmt::format("const {}*", table.name),
-        lookup.many ? "ManyBy" : "GetBy", name, parameters, lookup.many ? "Many" : "One", number,
-        arguments);
+        lookup.many ? "ManyBy" : "GetBy", name, parameters, lookup.many ? "FindRows" : "FindRow",
+        number, arguments);
 }
 
 std::string Header(const TableDef& table) {
     std::string out = banner + "#pragma once\n\n";
-    if (!table.also.empty()) out += "#include <unordered_map>\n\n";
+    if (!table.extraMembers.empty()) out += "#include <unordered_map>\n\n";
     out +=
         "#include \"config/table.h\"\n#include \"config/tables/enums.h\"\n\nnamespace Configs "
         "{\n\n";
@@ -93,7 +93,7 @@ std::string Header(const TableDef& table) {
     for (const ColumnDef& column : table.columns)
         out += fmt::format("    {} {}{{}};{}\n", TypeName(column), column.property,
                            Comment(column.comment));
-    for (const std::string& member : table.also) out += "    " + member + "\n";
+    for (const std::string& member : table.extraMembers) out += "    " + member + "\n";
     out += "};\n\n";
 
     out += fmt::format("class {0}Manager : public TableClass<{0}Manager, {0}, {1}> {{\n  public:\n",
@@ -116,7 +116,8 @@ std::string Description(const TableDef& table) {
         out += fmt::format(
             "    {{\"{}\", \"{}\", CellType::{}, offsetof({}, {}), \"{}\", \"{}\", {}, {}, {}}},\n",
             column.name, column.property, CellTypeName(column), table.name, column.property,
-            column.refersTo, column.beside, column.least, column.counts, column.rises);
+            column.refersTo, column.sameLengthAs, column.minLength, column.isConsecutive,
+            column.isAscending);
     out += fmt::format("}};\nconstexpr Lookup {}Lookups[] = {{", prefix);
     for (const LookupDef& lookup : table.lookups) {
         out += fmt::format("{{{}", lookup.many);

@@ -10,13 +10,13 @@
 
 namespace {
 
-using Words = std::vector<std::string>;
+using Tokens = std::vector<std::string>;
 
-Words Split(const std::string& line) {
+Tokens Split(const std::string& line) {
     std::istringstream stream(line);
-    Words words;
-    for (std::string word; stream >> word;) words.push_back(word);
-    return words;
+    Tokens tokens;
+    for (std::string token; stream >> token;) tokens.push_back(token);
+    return tokens;
 }
 
 // Converts a column's name to a field's name: "item_type" to ItemType.
@@ -37,15 +37,15 @@ class Reader {
     }
 
     Schema Read() {
-        std::string above;  // the comment line above a table describes it
+        std::string commentAbove;  // the comment line above a table describes it
         for (std::string line; std::getline(file_, line);) {
             ++line_;
             const std::size_t hash = line.find('#');
             const std::string comment =
                 hash == line.npos ? "" : line.substr(std::min(hash + 2, line.size()));
-            const Words words = Split(line.substr(0, hash));
-            if (!words.empty()) Block(words, line.substr(0, hash), comment, above);
-            above = words.empty() ? comment : "";
+            const Tokens tokens = Split(line.substr(0, hash));
+            if (!tokens.empty()) ReadLine(tokens, line.substr(0, hash), comment, commentAbove);
+            commentAbove = tokens.empty() ? comment : "";
         }
         Resolve();
         return std::move(schema_);
@@ -57,68 +57,69 @@ class Reader {
                                        : fmt::format("{}: {}", path_, what));
     }
 
-    void Block(const Words& words, const std::string& line, const std::string& comment,
-               const std::string& above) {
+    void ReadLine(const Tokens& tokens, const std::string& line, const std::string& comment,
+                  const std::string& commentAbove) {
         if (line[0] != ' ') {
-            inTable_ = words[0] == "table";
-            if (inTable_ && (words.size() == 3 || (words.size() == 5 && words[3] == "startup"))) {
-                TableDef table{words[1], words[2], above};
-                if (words.size() == 5) table.startup = words[4];
+            inTable_ = tokens[0] == "table";
+            if (inTable_ &&
+                (tokens.size() == 3 || (tokens.size() == 5 && tokens[3] == "startup"))) {
+                TableDef table{tokens[1], tokens[2], commentAbove};
+                if (tokens.size() == 5) table.startup = tokens[4];
                 schema_.tables.push_back(table);
                 schema_.tables.back().lookups.push_back({false, {0}});
-            } else if (words[0] == "enum" && words.size() == 2) {
-                schema_.enums.push_back({words[1], comment, {}});
+            } else if (tokens[0] == "enum" && tokens.size() == 2) {
+                schema_.enums.push_back({tokens[1], comment, {}});
             } else {
-                Fail("neither a table nor an enum");
+                Fail("expected \"table NAME FILE [startup N]\" or \"enum NAME\"");
             }
         } else if (inTable_) {
-            TableLine(schema_.tables.back(), words, line, comment);
-        } else if (words.size() == 2 && !schema_.enums.empty()) {
-            schema_.enums.back().members.push_back({words[0], words[1], comment});
+            ReadTableLine(schema_.tables.back(), tokens, line, comment);
+        } else if (tokens.size() == 2 && !schema_.enums.empty()) {
+            schema_.enums.back().members.push_back({tokens[0], tokens[1], comment});
         } else {
-            Fail("an enum's member has a name and a number");
+            Fail("expected the name and the number of an enum member");
         }
     }
 
-    void TableLine(TableDef& table, const Words& words, const std::string& line,
-                   const std::string& comment) {
-        const Words rest(words.begin() + 1, words.end());
-        if (words[0] == "unique" || words[0] == "many") {
-            LookupDef lookup{words[0] == "many", {}};
+    void ReadTableLine(TableDef& table, const Tokens& tokens, const std::string& line,
+                       const std::string& comment) {
+        const Tokens rest(tokens.begin() + 1, tokens.end());
+        if (tokens[0] == "unique" || tokens[0] == "many") {
+            LookupDef lookup{tokens[0] == "many", {}};
             for (const std::string& property : rest)
                 lookup.columns.push_back(ColumnIndex(table, property));
             table.lookups.push_back(lookup);
-        } else if (words[0] == "rows") {
+        } else if (tokens[0] == "rows") {
             for (const std::string& row : rest) {
                 const std::size_t key = row.find('=') + 1;  // 0: has no name
                 table.rows.push_back(row.substr(key));
                 if (key != 0) table.namedRows.emplace_back(row.substr(0, key - 1), row.substr(key));
             }
-        } else if (words[0] == "also") {
-            table.also.push_back(line.substr(line.find("also") + 5) +
-                                 (comment.empty() ? "" : "// " + comment));
+        } else if (tokens[0] == "member") {
+            table.extraMembers.push_back(line.substr(line.find("member") + 7) +
+                                         (comment.empty() ? "" : "// " + comment));
         } else {
-            table.columns.push_back(Column(words, comment));
+            table.columns.push_back(ReadColumn(tokens, comment));
         }
     }
 
-    ColumnDef Column(const Words& words, const std::string& comment) {
-        if (words.size() < 2) Fail("a column has a name and a type");
-        ColumnDef column{words[0], PropertyOf(words[0]), words[1], comment};
-        for (std::size_t i = 2; i < words.size(); ++i) {
-            const bool more = i + 1 < words.size();
-            if (words[i] == "counts")
-                column.counts = true;
-            else if (words[i] == "rises")
-                column.rises = true;
-            else if (words[i] == "->" && more)
-                column.refersTo = words[++i];
-            else if (words[i] == "beside" && more)
-                column.beside = words[++i];
-            else if (words[i] == "least" && more)
-                column.least = words[++i];
+    ColumnDef ReadColumn(const Tokens& tokens, const std::string& comment) {
+        if (tokens.size() < 2) Fail("expected the name and the type of a column");
+        ColumnDef column{tokens[0], PropertyOf(tokens[0]), tokens[1], comment};
+        for (std::size_t i = 2; i < tokens.size(); ++i) {
+            const bool hasValue = i + 1 < tokens.size();
+            if (tokens[i] == "consecutive")
+                column.isConsecutive = true;
+            else if (tokens[i] == "ascending")
+                column.isAscending = true;
+            else if (tokens[i] == "->" && hasValue)
+                column.refersTo = tokens[++i];
+            else if (tokens[i] == "same_length_as" && hasValue)
+                column.sameLengthAs = tokens[++i];
+            else if (tokens[i] == "min_length" && hasValue)
+                column.minLength = tokens[++i];
             else
-                Fail("unknown word " + words[i]);
+                Fail(fmt::format("unknown rule or missing value: {}", tokens[i]));
         }
         return column;
     }
@@ -132,7 +133,7 @@ class Reader {
     const TableDef& Table(const std::string& name) const {
         for (const TableDef& table : schema_.tables)
             if (table.name == name) return table;
-        Fail("no table " + name);
+        Fail("unknown table " + name);
     }
 
     // Checks references after everything has been read, because they can refer to later tables.
@@ -150,7 +151,7 @@ class Reader {
                 if (!column.isEnum && !plain.contains(column.type))
                     Fail(fmt::format("{}.{}: unknown type {}", table.name, column.name,
                                      column.type));
-                if (!column.beside.empty()) ColumnIndex(table, column.beside);
+                if (!column.sameLengthAs.empty()) ColumnIndex(table, column.sameLengthAs);
                 if (column.refersTo.empty()) continue;
                 const std::size_t dot = column.refersTo.find('.');
                 const TableDef& other = Table(column.refersTo.substr(0, dot));

@@ -10,10 +10,10 @@ struct ColumnDef {
     std::string type{};  // a basic type such as int, a list such as int[], or an enum
     std::string comment{};
     std::string refersTo{};
-    std::string beside{};
-    std::string least = "0";
-    bool counts = false;
-    bool rises = false;
+    std::string sameLengthAs{};
+    std::string minLength = "0";
+    bool isConsecutive = false;
+    bool isAscending = false;
     bool isEnum = false;
 };
 
@@ -31,7 +31,7 @@ struct TableDef {
     std::vector<LookupDef> lookups{};
     std::vector<std::string> rows{};
     std::vector<std::pair<std::string, std::string>> namedRows{};  // name -> key
-    std::vector<std::string> also{};
+    std::vector<std::string> extraMembers{};
 
     std::string HeaderName() const;  // item_conf
 };

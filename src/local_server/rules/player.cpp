@@ -144,7 +144,7 @@ Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (const auto fault = Configs::FindNameFault(request.nick());
         fault != Configs::NameFault::None)
-        return fault == Configs::NameFault::Letters ? SPECIAL_CHAR : PARAM_INVALID;
+        return fault == Configs::NameFault::InvalidCharacters ? SPECIAL_CHAR : PARAM_INVALID;
     if (HasMaskedWord(request.nick())) return MASK_WORD;
     const std::vector<int>& costs = Row<NormalConstParameterManager>(1)->ChangenameCost;
     const std::size_t times = player.modifynicknum();

@@ -21,7 +21,7 @@ std::string ToText(Configs::NameFault fault) {
             return "请输入昵称";
         case Configs::NameFault::Length:
             return "昵称字数在2~7个";
-        case Configs::NameFault::Letters:
+        case Configs::NameFault::InvalidCharacters:
             return "昵称不能包含特殊字符";
         default:
             return "";
