@@ -38,7 +38,7 @@ void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
 }
 BENCHMARK(TickThousandTasksOfWhichTenAreDue);
 
-// The baseline: plain calls of the same number of functions.
+// The baseline for both benchmarks above: calls the same number of functions directly.
 void PlainLoopOfFunctionCalls(benchmark::State& state) {
     int calls = 0;
     std::vector<std::function<void(int)>> functions(state.range(0),

@@ -1,4 +1,5 @@
-// Reports events to the analytics service. Drops them if there is no implementation (asked_of.h).
+// Reports events to the analytics service. A higher library provides the implementation (see
+// pluggable.h). Without one, the events are dropped.
 //
 //   AnalyticsReports::Current().ReportTovikEvent("match_score",
 //                                                {{"score_source", std::int64_t{1}}});

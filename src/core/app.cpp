@@ -41,7 +41,7 @@ void App::OnFrame() {
     ForEachService(&Service::tick);
 }
 
-// If one service fails, the others still run.
+// If a service throws an exception, it is logged, and the other services are still called.
 void App::ForEachService(void (*Service::*call)(App& app)) {
     for (const Service& service : Services::Current().Table())
         if (service.*call) engine::Guarded("App", service.name, [&] { (service.*call)(*this); });

@@ -47,23 +47,23 @@ class App : public engine::Component {
     engine::Ref<VirtualCameraManager> virtualCameraManager;
     engine::Ref<VirtualCameraControlller> virCam;
 
-    // Set by the first scene.
+    // The template of the first scene sets the fields of this group.
     bool isDebugModel = false;
     bool isRemoteResourceModel = false;
     engine::Ref<engine::SceneObject> canvas;   // the parent of the entry screens
     engine::Ref<engine::SceneObject> Splash;   // fades in and out at the start
     engine::Ref<engine::SceneObject> useInfo;  // shows the player's id and the version
     std::string ip;
-    std::string shakeProfile6D;  // noise profile for the shake of match cameras
+    std::string shakeProfile6D;  // path of the noise profile that shakes the match cameras
 
     std::shared_ptr<AppSetting> m_appSetting;
     std::shared_ptr<GameSetting> gameSetting;
     std::string bundleNumber = "1.0";
     std::string versionStr = "version";
     std::string envVersion;  // "release", "preview" or another
-    std::string ppsUrl;      // address of the game service
+    std::string ppsUrl;      // URL of the game service
 
-    // Results of the logins.
+    // The account service and the game service send these values when the player logs in.
     std::string wsUrl;
     std::string deviceId;
     std::string openID;
@@ -105,7 +105,7 @@ class App : public engine::Component {
                          (), ())
 };
 
-// Part of the first scene. Sets the frame rate of the game.
+// A component of the first scene. Sets the frame rate, and keeps its object when scenes change.
 class BootStrap : public engine::Component {
   public:
     void OnCreated() override;

@@ -1,5 +1,5 @@
-// The table of the long-lived services, which client/services.cpp defines. App creates, updates and
-// ends them in the order of the table.
+// The table of the services that App owns. client/services.cpp defines it. App creates, updates and
+// ends the services in the order of the table. An example of an entry:
 //
 //   {.name = "TimerSystem",
 //    .make = Services::Make<&App::timerSystem>,
@@ -14,10 +14,10 @@
 
 struct Service {
     const char* name;
-    void (*make)(App& app) = nullptr;  // at the start, and again after each logout
-    void (*tick)(App& app) = nullptr;  // in every rendered frame
-    void (*step)(App& app) = nullptr;  // in every physics step
-    void (*end)(App& app) = nullptr;   // at a logout
+    void (*make)(App& app) = nullptr;  // called at the start, and again after each logout
+    void (*tick)(App& app) = nullptr;  // called in each rendered frame
+    void (*step)(App& app) = nullptr;  // called in each physics step
+    void (*end)(App& app) = nullptr;   // called at a logout
 };
 
 class Services : public Pluggable<Services> {
@@ -25,8 +25,9 @@ class Services : public Pluggable<Services> {
     virtual ~Services() = default;
     virtual std::span<const Service> Table() const { return {}; }
 
-    // Functions for most table entries. Make() keeps the old service until the end of the frame,
-    // because it may be on the call stack.
+    // The functions of most table entries. Make() creates the service in this field of App. It
+    // keeps a replaced service until the end of the frame, because one of its functions may be
+    // running. Call() calls a method of the service, if the service exists.
     template <auto field>
     static void Make(App& app) {
         using Pointer = std::remove_reference_t<decltype(app.*field)>;

@@ -1,5 +1,5 @@
-// The parts of the audio manager that play repeated sounds, either for a given time or until they
-// are stopped, and the music.
+// The parts of AudioManager that play music, and sounds that repeat for a given time or until they
+// are stopped.
 #pragma once
 
 #include <deque>
@@ -12,7 +12,7 @@
 using AudioClipRef = engine::AssetRef<engine::AudioClip>;
 using AudioGroupRef = engine::AssetRef<engine::AudioMixerGroup>;
 
-// A pool of audio sources that repeat their clip.
+// A pool of audio sources that repeat their clip. All belong to one scene object.
 class LoopingSources {
   public:
     explicit LoopingSources(engine::SceneObject& object) : object_(&object) {}
@@ -66,7 +66,7 @@ class BgmController {
     explicit BgmController(engine::SceneObject& object);
 
     void Play(const AudioClipRef& clip, float volume);
-    // Plays the intro once, then repeats the other clip.
+    // Plays introClip once, then repeats loopClip.
     void Play(const AudioClipRef& introClip, const AudioClipRef& loopClip, float introVolume,
               float loopVolume);
     void Stop();

@@ -45,7 +45,7 @@ void AudioManager::OnMixerLoad(const engine::AssetRef<engine::AudioMixer>& mixer
 
 void AudioManager::SetLevel(const char* level, float rate) {
     constexpr float Silence = -80;
-    // OnMixerLoad() applies the saved volumes once the mixer is loaded.
+    // Until the mixer is loaded, the volume is only saved. OnMixerLoad() applies it.
     if (mixer_) mixer_->SetLevel(level, rate <= 0.05f ? Silence : std::min(rate, 1.0f) * 20 - 20);
 }
 

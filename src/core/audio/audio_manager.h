@@ -17,13 +17,14 @@ class AudioManager : public engine::Owner {
     ~AudioManager() override;
 
     void Init();
-    void Tick();  // once per rendered frame
+    void Tick();  // called once per rendered frame
 
     void PlaySfx(const std::string& key);
-    // Loads a clip from AssetRaw/Audio/SFX, possibly before returning. Null: loading failed.
+    // Loads a clip from AssetRaw/Audio/SFX and passes it to the callback, possibly before
+    // returning. If loading fails, passes null.
     void GetClip(const std::string& name, std::function<void(const AudioClipRef&)> callback);
 
-    // Set the volume, from 0 to 1.
+    // Set the volume of the sound effects and of the music, from 0 to 1.
     void SetVolume(float rate) { SetLevel("SfxVolume", rate); }
     void SetBgmVolume(float rate) { SetLevel("MusVolume", rate); }
 
@@ -39,12 +40,12 @@ class AudioManager : public engine::Owner {
     void SetLevel(const char* level, float rate);
 
     engine::Ref<engine::SceneObject> audioObj_;
-    engine::AudioSource* source_ = nullptr;  // plays the effects
+    engine::AudioSource* source_ = nullptr;  // plays the sound effects
     engine::AssetRef<engine::AudioMixer> mixer_;
     std::map<std::string, AudioClipRef> audioCache_;
 };
 
-// A sound of `manualAudio` that can be stopped.
+// A sound that AudioManager::manualAudio repeats until Stop() is called. The id comes from Play().
 struct ManualAudioHandle {
     int Id = 0;
 

@@ -7,6 +7,7 @@ struct SoundHelper {
     static float GetBgmVolume();
     static void SetBgmVolume(float volume);
 
-    static bool GetShakeStatus() { return false; }  // always off; the saved value is ignored
+    // Return and save whether the device may vibrate. Vibration is always off, whatever is saved.
+    static bool GetShakeStatus() { return false; }
     static void SetShakeStatus(bool status);
 };

@@ -2,14 +2,15 @@
 //
 //   EVENT(163, ON_STORY_FINISH, void(int storyId));  // a story ended
 //
-// This declares EventsDef::ON_STORY_FINISH with an int argument. Without a signature, an event has
-// no arguments; it can also have several signatures. Never reuse a number.
+// This declares EventsDef::ON_STORY_FINISH with an int argument. An event without a signature has
+// no arguments. An event can also have several signatures. Do not reuse the numbers of deleted
+// events.
 #pragma once
 
 #include <cstdint>
 #include <type_traits>
 
-// The number of an event without its argument types, for data that refers to events.
+// The number of an event, without its argument types.
 enum class EventId : std::int32_t {};
 
 template <class... Signatures>
@@ -26,7 +27,7 @@ struct Event {
 
 namespace EventsDef {
 template <int number>
-struct UsedNumber;  // duplicate numbers do not compile
+struct UsedNumber;  // defined once for each event, so that duplicate numbers do not compile
 }
 
 #define EVENT(number, name, ...)                                            \

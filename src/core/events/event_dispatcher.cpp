@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// All lists are included here, so that the compiler finds duplicate numbers.
+// All lists of events are included here, so that the compiler finds numbers that are used twice.
 #include "core/events/app_events.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"

@@ -1,5 +1,5 @@
-// The global event bus. Dispatch() immediately calls all listeners that have registered for the
-// event with the same argument types, the latest first:
+// Sends events to listeners. Dispatch() immediately calls all listeners that have registered for
+// the event with the same argument types, starting with the latest one:
 //
 //   dispatcher.Register(EventsDef::ON_SHOP_BUY, this, &UIStore::OnBuy);
 //   dispatcher.Dispatch(EventsDef::ON_STORY_FINISH, storyId);
@@ -23,15 +23,16 @@ class EventDispatcher {
                                       std::remove_cvref_t<T>>;
 
   public:
-    // Registering a listener again has no effect, except for events with two arguments: then the
-    // listener is called once for each registration.
+    // Registering the same method again has no effect, unless it has two parameters: then it is
+    // called once for each registration.
     template <class... Signatures, class Target, class Class, class... Args>
     void Register(const Event<Signatures...>& event, Target* target,
                   void (Class::*method)(Args...)) {
         CheckArguments<Event<Signatures...>, Args...>();
         Register(event.id, MakeListener(target, method), sizeof...(Args) == 2);
     }
-    // For events that are selected by data. The listener is called only if there are no arguments.
+    // Registers a listener for an event whose number comes from data, such as the settings of a
+    // guide. The listener is only called when the event is sent without arguments.
     template <class Target, class Class>
     void RegisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
         Register(event, MakeListener(target, method), false);
@@ -48,9 +49,10 @@ class EventDispatcher {
         Unregister(event, MakeListener(target, method));
     }
 
-    // Passes a copy of the arguments to each listener. An exception from a listener ends the
-    // dispatch and reaches the caller. Listeners may register, unregister and dispatch during the
-    // call: new ones are called from the next dispatch on, removed ones are not called any more.
+    // Passes a copy of the arguments to each listener. If a listener throws, the remaining
+    // listeners are not called, and the caller receives the exception. Listeners can register and
+    // unregister others and dispatch events: this dispatch skips removed listeners and does not
+    // call new ones.
     template <class... Signatures, class... Args>
     void Dispatch(const Event<Signatures...>& event, const Args&... args) {
         CheckArguments<Event<Signatures...>, Args...>();
@@ -71,7 +73,7 @@ class EventDispatcher {
     }
 
     struct Listener {
-        // A listener that has ended equals no other, because a new object may have its address.
+        // Returns false for listeners that have ended, because a new object may have their address.
         bool operator==(const Listener& other) const {
             return target == other.target && method == other.method &&
                    signature == other.signature && !IsInactive() && !other.IsInactive();
@@ -114,13 +116,14 @@ class EventDispatcher {
         for (std::size_t i = listeners.size(); i-- > 0;) {
             const Listener& entry = listeners[i];
             if (entry.IsInactive()) continue;
-            // Copied, because the list may grow during the call.
+            // Copied, because the function may add listeners, which moves the list in memory.
             const Listener listener{entry.target, entry.method, entry.signature, entry.call, {}};
             function(listener);
         }
     }
 
-    // Listeners are removed from the lists only when no dispatch is running.
+    // Counts the dispatches that are running. While there are any, listeners are only marked as
+    // removed. The last dispatch to end removes them from its list.
     struct RunningDispatch {
         RunningDispatch(EventDispatcher& dispatcher, std::vector<Listener>& listeners)
             : dispatcher(dispatcher), listeners(listeners) {
@@ -137,7 +140,8 @@ class EventDispatcher {
     void Unregister(EventId event, const Listener& listener);
     static void RemoveInactive(std::vector<Listener>& listeners);
 
-    // Empty lists are kept, because panels open and close often.
+    // The listeners of each event, in the order of registration. Empty lists are kept, because
+    // panels often register for the same events again.
     std::unordered_map<EventId, std::vector<Listener>> listeners_;
     int runningDispatches_ = 0;
 };

@@ -9,7 +9,7 @@
 class RedPointNode;
 class RedPointShowItem;
 
-// Connects a panel's red dot with a path.
+// Connects a panel's red dot with a path of the tree. `onChange` is called when its state changes.
 EVENT(129, ON_REDPOINT_REG,
       void(std::string path, RedPointShowItem* dot, std::function<void(RedPointNode&)> onChange));
 EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // sets a red dot

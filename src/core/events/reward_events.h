@@ -7,24 +7,24 @@ namespace Player {
 class NotifyReward;
 }  // namespace Player
 
-EVENT(12, ON_GOODS_BUY_SUCCESS);     // a purchase went through
+EVENT(12, ON_GOODS_BUY_SUCCESS);     // a purchase succeeded
 EVENT(40, ON_REWARD_LIST_CLOSE);     // the list of rewards closed
-EVENT(70, ON_CLICK_TASK_BTN);        // the task button was pressed
+EVENT(70, ON_CLICK_TASK_BTN);        // the lobby's task button was pressed
 EVENT(71, ON_OPEN_TASK_UI);          // the task panel opened
 EVENT(72, ON_CLICK_CLOSE_TASK_BTN);  // the task panel's close button was pressed
 EVENT(76, ON_CLOSE_TASK_UI);         // the task panel closed
-EVENT(123, ON_SHOP_BUY);             // something was bought
-EVENT(124, ON_ALL_SHOP_REFRESH);     // all shops have new goods
-EVENT(125, ON_EMAIL_UPDATE, void(std::int64_t mailId));  // mails changed
-EVENT(132, ON_RECEIVE_LEAD_MISSION);                     // the main mission's reward was fetched
-EVENT(137, ON_REWARD_RSP, void(Player::NotifyReward));   // the server gave a reward
+EVENT(123, ON_SHOP_BUY);             // the player bought something in a shop
+EVENT(124, ON_ALL_SHOP_REFRESH);     // the goods of all shops changed
+EVENT(125, ON_EMAIL_UPDATE, void(std::int64_t mailId));  // this mail changed; -1: any
+EVENT(132, ON_RECEIVE_LEAD_MISSION);                     // the main mission's reward was claimed
+EVENT(137, ON_REWARD_RSP, void(Player::NotifyReward));   // the server sent a reward
 EVENT(138, ON_OPEN_CHEST_RSP);                           // a chest was opened
-EVENT(139, ON_RECEIVE_DAY_TASK);                         // a daily task's reward was fetched
+EVENT(139, ON_RECEIVE_DAY_TASK);                         // a daily task's reward was claimed
 EVENT(165, ON_SIGN_IN_STATE_UPDATE);                     // the seven-day sign-in changed
-EVENT(166, ON_GENERAL_ITEM_POPUP_CLOSE);                 // a common item pop-up closed
+EVENT(166, ON_GENERAL_ITEM_POPUP_CLOSE);                 // the pop-up that describes an item closed
 EVENT(190, ON_REWARD_ANIMATION_CLOSE);                   // the reward animation closed
-EVENT(196, ON_CAN_GET_TIKTOK_REWARD);        // a platform reward can be fetched; never sent
-EVENT(197, ON_GET_TIKTOK_REWARD);            // a platform reward was fetched
-EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);    // the entry reward was fetched
-EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);  // the desktop reward was fetched
+EVENT(196, ON_CAN_GET_TIKTOK_REWARD);        // a platform reward can be claimed; never sent
+EVENT(197, ON_GET_TIKTOK_REWARD);            // a platform reward was claimed
+EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);    // the reward for entering was claimed
+EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);  // the reward for the desktop shortcut was claimed
 EVENT(201, ON_NEW_DAY);  // a new day on the server: daily limits and tasks start again

@@ -1,4 +1,4 @@
-// Functions for the event bus of the game:
+// Sends events through the game's event dispatcher, and gives access to it:
 //
 //   Tell(EventsDef::ON_STORY_FINISH, storyId);
 //   Events().Register(EventsDef::ON_SHOP_BUY, this, &UIStore::OnBuy);  // in panels: Listen()
@@ -7,7 +7,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 
-// A logout replaces the dispatcher, so do not store a reference to it.
+// Returns the game's event dispatcher. Do not store a reference to it: a logout replaces it.
 inline EventDispatcher& Events() {
     return *App::Instance->globalDispatcher;
 }

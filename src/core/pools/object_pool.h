@@ -1,4 +1,5 @@
-// Object pools: one for all types and threads, and one for a single type on the main thread.
+// Pools that keep unused objects to reuse them. RuntimeCore::ObjectPool is shared by all types and
+// threads. Core::ObjectPool::ObjectPool is for one type and one thread.
 #pragma once
 
 #include <deque>
@@ -8,7 +9,8 @@
 
 namespace RuntimeCore {
 
-// Keeps up to 1001 idle objects of each type. Does not reset them: clear them before Recycle().
+// Keeps up to 1001 unused objects of each type. Reset an object before passing it to Recycle(): the
+// next Fetch() returns it as it is.
 class ObjectPool : public Singleton<ObjectPool> {
   public:
     template <class T>
@@ -62,7 +64,7 @@ class ObjectPool {
 
     struct Options {
         int capacity = 0;          // objects created in advance
-        int maximumRetained = -1;  // most idle objects to keep; -1: unlimited
+        int maximumRetained = -1;  // maximum number of unused objects to keep; -1: unlimited
         Handler onCreate = nullptr;
         Handler onRelease = nullptr;
         Handler onDispose = nullptr;
@@ -108,7 +110,8 @@ class ObjectPool {
 
 }  // namespace Core::ObjectPool
 
-// A list that is cleared and returned to the pool when its owner releases it:
+// A std::vector from RuntimeCore::ObjectPool. When the returned pointer is destroyed, the vector is
+// cleared and returned to the pool:
 //
 //   auto shots = ListComponent<int>::Create();
 //   shots->push_back(3);

@@ -1,4 +1,4 @@
-// Owns the singletons. Each is accessed through its class:
+// Owns the objects of classes that derive from Singleton. Each class has at most one object:
 //
 //   class Score : public Singleton<Score> { ... };
 //   World::Instance().AddSingleton<Score>();
@@ -44,8 +44,8 @@ class Singleton : public ASingleton {
 class World {
   public:
     static World& Instance();
-    // Destroys all singletons. This also happens when the engine ends. The next call of Instance()
-    // creates a new, empty registry.
+    // Destroys the World and all singletons. This also happens when the engine ends. The next call
+    // of Instance() creates a new World.
     static void Dispose();
 
     template <class T, class... Args>
@@ -55,7 +55,7 @@ class World {
     template <class T>
     T& AddSingleton(std::unique_ptr<T> singleton) {
         T& added = *singleton;
-        // Throws if there is already a singleton of this class, which is kept.
+        // Throws if this class already has a singleton. The existing one is kept.
         added.Register();
         const std::lock_guard lock(mutex_);
         singletons_[typeid(added)] = std::move(singleton);

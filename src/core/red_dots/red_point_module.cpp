@@ -25,7 +25,7 @@ constexpr const char* Paths[] = {"Main|Equip",
                                  "Main|MainTutorial",
                                  "Main|tutoriallevel"};
 
-// Removes the first name from a path and returns it.
+// Removes the first name from a path and returns it: "Main" from "Main|Shop".
 std::string_view TakeFirstName(std::string_view& path) {
     const std::size_t bar = std::min(path.find('|'), path.size());
     const std::string_view name = path.substr(0, bar);

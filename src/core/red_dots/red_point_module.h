@@ -1,6 +1,7 @@
-// The red dots that call for the player's attention. They form a tree: only leaves are set, and a
-// node is on while any leaf below it is on. For example, a tab shows a dot while something on its
-// page does. Panels and data modules usually use the events in red_dot_events.h.
+// The state of the red dots that mark buttons and tabs with something new. The dots form a tree.
+// Other code sets only its leaves; any other node is on while a leaf below it is on. For example, a
+// tab has a red dot while something on its page has one. Panels and data modules usually use the
+// events in red_dot_events.h.
 #pragma once
 
 #include <functional>
@@ -17,20 +18,20 @@ class RedPointNode;
 
 enum class RedPointShowType : int { Common, New };
 
-// A red dot on a panel. It can also be used without the tree.
+// A component that shows or hides a red dot on a panel. Show() sets the dot directly.
 class RedPointShowItem : public engine::Component {
   public:
     RedPointShowType showType = RedPointShowType::Common;
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // Shows the state of this path from now on.
+    // Connects the dot with a path of the tree, such as RedPointConst::mail.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
 };
 
-// The paths of the red dots.
+// The paths of the nodes in the tree.
 namespace RedPointConst {
 inline const std::string main = "Main", equip = "Main|Equip", consumable = "Main|Consumable",
                          shop = "Main|Shop", coach = "Main|Coach", coachMsg = "Main|Coach|Msg",
@@ -49,13 +50,13 @@ class RedPointModule : public engine::Owner {
   public:
     using OnPointNumChange = std::function<void(RedPointNode&)>;
 
-    // Creates the tree with all dots off, and registers for the events.
+    // Creates the tree with all nodes off, and registers for the events in red_dot_events.h.
     void OnInit(EventDispatcher& dispatcher);
 
-    // Applies a state from the server: 1 is on, 2 is off, other values change nothing.
+    // Sets a node to a state that the server has sent: 1 is on, 2 is off. Ignores other values.
     static void redPointSetInvoke(const std::string& key, int redType);
 
-    // Adds a dot that shows the state of a path. Several dots can show the same path.
+    // Connects a dot with a path. Several dots can show the state of the same path.
     void Watch(const std::string& path, RedPointShowItem& item);
 
   private:

@@ -1,4 +1,5 @@
-// The settings with which a build finds its servers, from a file in its package.
+// The settings of a build: its version, and where it finds its servers. They are in a file of the
+// package.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -8,7 +9,7 @@ struct AppSetting {
     std::string globalRuntimeNumber;
     std::string assetsVersionNumber;
     std::string configName;
-    std::string gameSettingUrl;  // address of the GameSetting
+    std::string gameSettingUrl;  // URL of the GameSetting (game_setting.h)
     std::string remoteUrl;
     std::string channel;  // the store or platform that distributes this build
 };

@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(DeveloperServices, (), (hosted, office, review))
 
 struct BuildSettings {
     AppIds apps;  // for sdk::TovikConfiguration::AppID
-    // Addresses have no slash at the end.
+    // URLs have no slash at the end.
     std::string analytics;
     AccessKey analyticsKey;      // for releases
     AccessKey analyticsTestKey;  // for all other builds
@@ -37,12 +37,12 @@ struct BuildSettings {
     std::string agreements;
     std::string weChatOriginId;
     std::string filingPage;  // public record of the game's registration
-    std::string avatar;      // avatar URL if the platform has none
+    std::string avatar;      // URL of the image for players without an avatar
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Uses one server for analytics and agreements, and disables crash reports. `pages` is the
-    // address of its web pages.
+    // Uses a single server for everything: `address` receives the analytics, and `pages` contains
+    // the agreements. Disables crash reports.
     static void UseSingleServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

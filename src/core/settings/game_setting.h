@@ -15,7 +15,7 @@ struct GameSetting {
     std::string envVersion;  // "release", "preview" or another
     bool openDebugConsole = false;
     bool openWhiteList = false;
-    std::vector<std::string> whiteList;  // IP addresses of clients that load another setting
+    std::vector<std::string> whiteList;  // IP addresses of clients that load other settings
     std::string gameMaintenanceUrl;
     bool isWXSDKTokenLogin = false;
     bool isAndroidOpenPaySDK = false;

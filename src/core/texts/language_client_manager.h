@@ -1,4 +1,4 @@
-// Translations from the config tables, by key. If there is none, returns the key.
+// Finds translations in the config table Language by key. Returns the key if there is none.
 #pragma once
 
 #include <string>

@@ -52,7 +52,7 @@ void TR::Add(const std::string& path, EType type) {
     State().tables[type];
     AssetsManager::Load(
         &State(), path, [path, type](const std::string& text) { Read(path, text, type); },
-        [path](const std::string&) { State().paths.erase(path); });  // the next Add() tries again
+        [path](const std::string&) { State().paths.erase(path); });  // so that Add() can try again
 }
 
 void TR::Remove(EType type) {

@@ -1,4 +1,4 @@
-// Translations of the UI's own texts, by key, from string files. If there is none, returns the key.
+// Finds translations in the string files of the UI by key. Returns the key if there is none.
 //
 //   TR::Value("countdown", minutes, seconds);  // "{0:D2}:{1:D2}" in the file
 //
@@ -18,7 +18,7 @@ class TR {
     // Loads a string file. Does nothing if the file was loaded before.
     static void Add(const std::string& path, EType type);
     static void Remove(EType type);
-    // Sets the language of all lookups. Its texts may still be loading.
+    // Sets the language in which Value() and HasKey() search. Its file may still be loading.
     static void SetCurrent(EType type);
     static bool IsValid(EType type);
 

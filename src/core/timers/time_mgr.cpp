@@ -12,7 +12,7 @@ void Timer::Process(float step, TimeMgr&) {
 }
 
 void CountDownTimer::Finish(TimeMgr& timers) {
-    // Removed or paused before the call, because onFinish may add a timer with the same name.
+    // The timer is removed or paused first, because onFinish may add a timer with the same name.
     if (options.autoRemove)
         timers.RemoveTimer(this);
     else
@@ -45,7 +45,7 @@ void CycleTimer::Process(float step, TimeMgr&) {
     elapsedTime += step;
     cycleElapsedTime += step;
     if (cycleElapsedTime < cycle) return;
-    cycleElapsedTime = 0;  // no remainder: at most one call per frame
+    cycleElapsedTime = 0;  // drops the remainder: there is at most one call per frame
     if (onCycle) onCycle();
 }
 
@@ -114,7 +114,8 @@ void TimeMgr::Reset(bool force) {
 void TimeMgr::OnUpdate() {
     std::erase_if(timers_,
                   [](const auto& timer) { return !timer || timer->options.owner.Ended(); });
-    // Timers added during the pass run in it too, except those added by the last timer.
+    // Also processes timers that callbacks add during this loop, except those that the last timer
+    // adds.
     for (std::size_t i = 0, last = 0; i < timers_.size() && !last; ++i) {
         last = i + 1 == timers_.size();
         const std::shared_ptr<Timer> timer = timers_[i];

@@ -16,10 +16,10 @@
 
 struct TimerOptions {
     std::string name;
-    bool isUnique = false;    // if the name exists, that timer is returned
-    bool isUnscaled = false;  // real time, even while the game is paused
+    bool isUnique = false;    // if there is a timer with this name, it is returned
+    bool isUnscaled = false;  // counts real time, even while the game is paused
     bool autoStart = true;
-    bool autoRemove = true;  // countdowns only; false: paused at the end
+    bool autoRemove = true;  // for countdowns; false: the timer is paused at the end
     std::function<void()> cbReset = nullptr;
     engine::Life owner = {};
 };
@@ -41,8 +41,8 @@ class Timer {
 
     TimerOptions options;
     float elapsedTime = 0;  // seconds, without pauses
-    bool canReset = true;   // false: skipped by TimeMgr::Reset() without force
-    bool isGlobal = false;  // true: always skipped by TimeMgr::Reset()
+    bool canReset = true;   // false: only TimeMgr::Reset(true) removes the timer
+    bool isGlobal = false;  // true: TimeMgr::Reset() never removes the timer
     bool pause;
 
   protected:
@@ -59,7 +59,8 @@ class CountDownTimer : public Timer {
 
     bool IsPlaying() const override { return !pause && elapsedTime <= countDownTime; }
     void UpdateCountDown(float seconds) { countDownTime = seconds; }
-    float GetRemainTime() const { return countDownTime - elapsedTime; }  // negative: overdue
+    // Returns seconds. Negative if the countdown has ended.
+    float GetRemainTime() const { return countDownTime - elapsedTime; }
     // Ends the countdown now and calls onFinish.
     void Execute(TimeMgr& timers);
 
@@ -72,7 +73,7 @@ class CountDownTimer : public Timer {
     std::function<void()> onFinish;
 };
 
-// Also calls onUpdate in each frame. With a countDownTime of 0, it never ends.
+// A countdown that also calls onUpdate in each frame. With a countDownTime of 0, it never ends.
 class CountDownUpdateTimer : public CountDownTimer {
   public:
     CountDownUpdateTimer(TimerOptions options, float countDownTime,
@@ -106,7 +107,8 @@ class CycleTimer : public Timer {
 
 class TimeMgr {
   public:
-    // The Add functions return null if a timer of another type has the unique name.
+    // Add a timer and return it. If isUnique is set and the name exists, return the existing timer,
+    // or null if that has another type.
     std::shared_ptr<CountDownTimer> AddCountDownTimer(TimerOptions options, float countDownTime,
                                                       std::function<void()> onFinish);
     std::shared_ptr<CountDownUpdateTimer> AddCountDownUpdateTimer(
@@ -114,7 +116,7 @@ class TimeMgr {
         std::function<void()> onFinish);
     std::shared_ptr<CycleTimer> AddCycleTimer(TimerOptions options, float cycle,
                                               std::function<void()> onCycle);
-    // Calls onUpdate in each frame in which time passes.
+    // Adds a timer that calls onUpdate in each frame in which time passes, without an end.
     std::shared_ptr<CountDownUpdateTimer> AddUpdateTimer(TimerOptions options,
                                                          std::function<void(float step)> onUpdate);
 
@@ -123,10 +125,11 @@ class TimeMgr {
     void RemoveTimer(std::string_view name);
     void RemoveTimer(const Timer* timer);
     void RemoveAllTimer();
-    // Resets and removes all timers except those that isGlobal or canReset exclude.
+    // Resets and removes all timers, except those with isGlobal. Without `force`, also keeps those
+    // without canReset.
     void Reset(bool force = false);
 
-    // Called once per frame. An exception from a callback ends the pass.
+    // Called once per frame. If a callback throws, the remaining timers wait until the next frame.
     void OnUpdate();
 
     static std::uint64_t ClientLocalTimeStamp();  // Unix time in seconds
@@ -135,5 +138,5 @@ class TimeMgr {
     template <class T, class... Args>
     std::shared_ptr<T> Add(TimerOptions options, Args&&... args);
 
-    std::vector<std::shared_ptr<Timer>> timers_;  // null: removed
+    std::vector<std::shared_ptr<Timer>> timers_;  // null: removed, and erased in the next frame
 };

@@ -16,9 +16,9 @@ void TimerTask::Tick(float step) {
     tickTime_ += step;
     elapsedTime_ += step;
     if (isFirstTrigger_) {
-        // The remainder is kept, so that a long frame makes up for all missed calls.
+        // Calls once for each interval that has passed, and keeps the remainder.
         while (tickTime_ >= intervalTime) {
-            tickTime_ -= intervalTime;  // before the call, which may throw or reset the task
+            tickTime_ -= intervalTime;  // before the call, because it may throw or reset the task
             Call();
         }
     } else if (tickTime_ >= startTime) {
@@ -48,7 +48,8 @@ void TimerSystem::Stop(const Task& task) {
 
 void TimerSystem::Tick() {
     const float step = engine::Clock::UnscaledDeltaTime();
-    // By index, because callbacks may add tasks, which run in the same pass, or remove all.
+    // Iterates by index, because callbacks may remove all tasks or add some. Added tasks also run
+    // in this frame.
     for (std::size_t i = 0; i < tasks_.size(); ++i) {
         const Task task = tasks_[i];
         task->Tick(step);

@@ -1,8 +1,9 @@
-// Short unnamed delays and repeated calls, always in real time, even while the game is paused.
+// Calls functions once after a delay, or repeatedly. Counts real time, even while the game is
+// paused.
 //
 //   app.timerSystem->GetTimer(GetLife(), [this] { Hide(); }, 0.5f);
 //
-// A task ends with its owner. To stop it earlier, keep the returned task.
+// A task ends with its owner. To stop it earlier, pass the returned task to Stop().
 #pragma once
 
 #include <functional>
@@ -45,14 +46,14 @@ class TimerSystem {
     // Removes all tasks without calling them.
     void Destroy() { tasks_.clear(); }
 
-    // Called once per frame. An exception from a callback ends the pass.
+    // Called once per frame. If a callback throws, the remaining tasks wait until the next frame.
     void Tick();
 
   private:
     std::vector<Task> tasks_;
 };
 
-// Keeps the tasks of one owner, so that they can be stopped together.
+// Adds tasks to a TimerSystem and stops them all when it is destroyed.
 class TimerContainer {
   public:
     explicit TimerContainer(std::shared_ptr<TimerSystem> system) : system_(std::move(system)) {}

@@ -14,8 +14,8 @@ struct BinarySerializeHelper {
         buffer.Write(engine::Pack(object));
     }
 
-    // Reads into `object`. If the bytes are invalid, returns an error message and leaves the object
-    // unchanged. Throws if the range lies outside of the bytes.
+    // Reads `count` bytes, starting at `index`, into `object`. If the bytes are invalid, returns an
+    // error message and leaves the object unchanged. Throws if the range lies outside of the bytes.
     template <class T>
     static std::string Deserialize(std::span<const std::byte> bytes, std::size_t index,
                                    std::size_t count, T& object) {
@@ -23,7 +23,7 @@ struct BinarySerializeHelper {
             throw std::out_of_range("Deserialize: the range lies outside of the bytes");
         return engine::Unpack(bytes.subspan(index, count), object);
     }
-    // Reads from the current position of the buffer.
+    // Reads the bytes from the current position to the end of the buffer.
     template <class T>
     static std::string Deserialize(MemoryBuffer& buffer, T& object) {
         return engine::Unpack(buffer.GetSpan(), object);

@@ -1,15 +1,14 @@
-// Blocks touches and clicks on the UI while something must not be interrupted, such as a chest that
-// opens or a step of a guide.
+// Blocks touches and clicks on the UI during animations and guides that must not be interrupted.
 //
-//   block_ = InputUtils::Block();  // until block_ is destroyed
+//   block_ = InputUtils::Block();  // blocks until block_ is destroyed
 #pragma once
 
 #include "engine/scene/component.h"
 
 struct InputUtils {
     static engine::Subscription Block();
-    static int InputBlock();  // number of blocks
-    // Removes all blocks.
+    static int InputBlock();  // the number of existing blocks
+    // Ends all blocks.
     static void Reset();
 
     // Sets the component that handles touches and clicks. It is disabled while there are blocks.

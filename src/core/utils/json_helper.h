@@ -17,8 +17,8 @@ struct JsonHelper {
         return engine::ReadRecord<T>(text, source, engine::Keys::AnyCase);
     }
 
-    // Loads and parses a file, possibly before returning. Calls `failed` if this is not possible or
-    // if onLoaded throws.
+    // Loads and parses a file and passes it to onLoaded, possibly before returning. Calls `failed`
+    // if the file can't be loaded or parsed, or if onLoaded throws.
     template <class T>
     static void LoadJson(const engine::Owner* owner, const std::string& path,
                          std::function<void(T)> onLoaded, AssetsManager::Failed failed = {}) {
@@ -31,7 +31,7 @@ struct JsonHelper {
             },
             std::move(failed));
     }
-    // The same, but without parsing.
+    // Loads a file and passes its text to onLoaded, without parsing it.
     static void LoadJson(const engine::Owner* owner, const std::string& path,
                          std::function<void(const std::string& text)> onLoaded,
                          AssetsManager::Failed failed = {});

@@ -1,5 +1,5 @@
-// A growing stream of bytes that can also be filled in place: call GetSpan(), write there, then
-// call Advance().
+// A growing buffer with a position, at which bytes are read and written. To write without copying,
+// call GetSpan(), write there, then call Advance().
 #pragma once
 
 #include <algorithm>
@@ -37,7 +37,8 @@ class MemoryBuffer {
     std::span<const std::byte> WrittenSpan() {
         return std::span(Growing()).first(std::min(position_, Length()));
     }
-    // Returns the space from the position to the end, at least `sizeHint` bytes.
+    // Returns the bytes from the position to the end. Enlarges the buffer if these are fewer than
+    // `sizeHint`.
     std::span<std::byte> GetSpan(std::size_t sizeHint = 0) {
         if (Growing().size() < position_ + sizeHint) own_.resize(position_ + sizeHint);
         return Remaining();

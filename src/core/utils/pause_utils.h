@@ -1,6 +1,6 @@
-// Pauses the match, or the match and the game time.
+// Pauses the match alone, or the match and the game time.
 //
-//   pause_ = PauseUtils::PauseMatchAndTime();  // until pause_ is destroyed
+//   pause_ = PauseUtils::PauseMatchAndTime();  // pauses until pause_ is destroyed
 #pragma once
 
 #include <array>
@@ -10,8 +10,9 @@
 struct PauseUtils {
     using Pause = std::array<engine::Subscription, 2>;
 
-    // PauseMatch() stops only the logic of the match. PauseMatchAndTime() stops the whole game.
+    // Stops the logic of the match, but not the game time.
     static engine::Subscription PauseMatch();
+    // Stops the match and everything that uses game time, such as animations.
     [[nodiscard]] static Pause PauseMatchAndTime();
 
     static int PauseCount();

@@ -1,4 +1,5 @@
-// Converts described structs to indented text for debugging. Null pointers give no text.
+// Converts structs with BOOST_DESCRIBE to indented text, for debugging. A null pointer becomes an
+// empty string.
 #pragma once
 
 #include <fmt/format.h>

@@ -1,5 +1,5 @@
-// Counts how many users need a state, such as a pause. The state lasts until the last of them has
-// destroyed its Subscription.
+// Counts the existing Subscriptions of a state, such as a pause. The state lasts until the last
+// Subscription is destroyed.
 #pragma once
 
 #include <functional>
@@ -13,12 +13,13 @@ class SubscriptionCounter {
     explicit SubscriptionCounter(std::function<void(int count)> changed)
         : source_(MakeSource(std::move(changed))) {}
 
+    // Increases the count until the returned Subscription is destroyed.
     engine::Subscription Add() {
         source_->Add(1);
         return {source_, 0};
     }
     int Count() const { return source_->count; }
-    // Sets the count to 0. Existing subscriptions have no effect any more.
+    // Sets the count to 0. Destroying older Subscriptions has no effect any more.
     void Reset() {
         source_ = MakeSource(source_->changed);
         source_->Add(0);

@@ -1,4 +1,4 @@
-// Constants for all panels. Folders have no slash at the end.
+// Paths and other constants that many panels use. Paths of folders have no slash at the end.
 #pragma once
 
 #include <string>
@@ -14,11 +14,12 @@ struct UIConst {
     static inline const std::string PREFEB_ROOT = ASSET_ROOT + "/Prefabs";
     static inline const std::string COMMON_ITEAM = PREFEB_ROOT + "/ui/items/commonRward1.prefab";
 
-    // How a new feature is presented: its icon flies to its place, or nothing is shown.
+    // How the game presents a feature that the player has unlocked: its icon flies to its button,
+    // or nothing is shown.
     static constexpr int FUNCTION_OPEN_FLY_VALUE = 2;
     static constexpr int FUNCTION_OPEN_DONT_SHOW_VALUE = 0;
 
-    static constexpr engine::Vector2 targetSceen{750, 1334};  // pixels, the panels' design size
+    static constexpr engine::Vector2 targetSceen{750, 1334};  // the size of the UI canvas
 
     static inline const std::string UI_ANIMATION_ROOT = ASSET_ROOT + "/Art/Animation/UI";
     static inline const std::string ICON_ROOT = TEXTURE_ROOT + "/ui_textures/ui_common_tex";

@@ -45,7 +45,7 @@ struct AudioManagerTest : PackageTest {
 };
 
 TEST_F(AudioManagerTest, AppliesTheSavedVolumesToTheMixer) {
-    SoundHelper::SetSoundVolume(0.5f);  // stored until the mixer has loaded
+    SoundHelper::SetSoundVolume(0.5f);  // applied when the mixer is loaded
     Frames(10);
     AudioManager& audio = *app.audioManager;
     EXPECT_EQ(audio.sfxGroup->decibels, -10);
@@ -74,7 +74,7 @@ TEST_F(AudioManagerTest, TimedSoundsEndAfterTheirGameTime) {
     engine::Clock::SetTimeScale(1);
     Play(0.2);
     EXPECT_EQ(Playing("TimeAudio"), 1);
-    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);  // uses the free source
+    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);  // reuses the first source
     EXPECT_EQ(SceneObject::FindActive("Audio/TimeAudio")->Components().size(), 2u);
 }
 

@@ -42,7 +42,7 @@ TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
     for (Listener* listener : {&a, &b, &c, &a})
         dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, listener, &Listener::OnEvent);
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
-    dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);  // called twice
+    dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);  // again
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(TakeCalls(), "cba");
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, 7, std::int64_t{8});
@@ -55,7 +55,7 @@ TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
 TEST_F(EventDispatcherTest, EachListenerGetsItsOwnCopyOfTheArguments) {
     dispatcher.Register(EventsDef::ON_NET_ERROR, &a, &Listener::OnText);
     dispatcher.Register(EventsDef::ON_NET_ERROR, &b, &Listener::OnText);
-    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // a literal is passed as a string
+    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // converted to std::string
     EXPECT_EQ(TakeCalls(), "blostalost");
 }
 
@@ -68,7 +68,7 @@ TEST_F(EventDispatcherTest, ListenersCanRegisterAndUnregisterDuringADispatch) {
         gone.reset();
         dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnEvent);
         dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnEvent);
-        for (int i = 0; i < 100; ++i)  // so many that the list has to move in memory
+        for (int i = 0; i < 100; ++i)  // so many that the list is reallocated
             dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnEvent);
         dispatcher.Dispatch(EventsDef::ON_GAME_START);
     };
@@ -108,7 +108,7 @@ TEST_F(EventDispatcherTest, ListenersWithoutArgumentsRegisterByEventId) {
     EXPECT_EQ(TakeCalls(), "a");
 }
 
-// Calls that must not compile, checked with the dispatcher's own condition.
+// Returns whether an event can be sent with these argument types. Dispatch() only compiles if so.
 template <class... Args, class... Signatures>
 constexpr bool Accepts(Event<Signatures...>) {
     return Event<Signatures...>::template Accepts<Args...>;

@@ -24,7 +24,7 @@ TEST_F(TextsTest, ReturnsTheKeyUntilItsStringFileIsLoaded) {
     EXPECT_EQ(TR::Value("left", 5), "left");
     EXPECT_EQ(complaints, std::vector<std::string>{"TR: TR can not find key:left"});
     Frames(10);
-    TR::Add("ui.xml", TR::CN);  // not loaded again
+    TR::Add("ui.xml", TR::CN);  // has no effect: the file is loaded already
     Frames(10);
     EXPECT_EQ(complaints.size(), 2u);
     EXPECT_EQ(complaints.back(), "TR: initialize tr data error!! key:left repeated!!");

@@ -69,7 +69,7 @@ TEST_F(TimersTest, TimersAndTasksEndWithTheirOwner) {
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Frames({0.5f, 0.5f}), "00");
     EXPECT_EQ(timers.GetTimer("cycle"), nullptr);
-    // The owner of a timer ends while the timer catches up on a long frame.
+    // The owner ends in the first of several calls that are due in one long frame.
     engine::Owner other;
     system.GetTimer(
         other.GetLife(),
@@ -113,7 +113,7 @@ TEST_F(TimersTest, ACountDownWithoutAutoRemoveCanBePlayedAgain) {
 TEST_F(TimersTest, CallbacksCanAddAndRemoveTimers) {
     timers.AddCountDownTimer({.name = "a"}, 0, [&] {
         timers.RemoveTimer("b");
-        timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs now, as this timer is not last
+        timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs in this frame
     });
     timers.AddCountDownTimer({.name = "b"}, 0, [&] { calls += 10; });
     EXPECT_EQ(Frames({0.1f}), "1");
