@@ -16,7 +16,7 @@ static AchievementsConfigTool::Chain ChainOf(const AchievementConf& achievement)
     return chain;
 }
 
-// Returns the length of the chain if the achievement is not in it.
+// Returns the index of the achievement, or the length of the chain if it does not contain it.
 static std::ptrdiff_t IndexIn(const AchievementsConfigTool::Chain& chain,
                               const AchievementConf& achievement) {
     return std::find_if(chain.begin(), chain.end(),

@@ -15,7 +15,7 @@ std::string_view Trim(std::string_view text) {
     return text.substr(begin, text.find_last_not_of(whiteSpace) - begin + 1);
 }
 
-// Chinese texts can also contain other kinds of spaces.
+// Also removes the wider spaces that Chinese texts can contain.
 std::string_view TrimWide(std::string_view text) {
     constexpr std::string_view wides[] = {"\u3000", "\u00a0", "\u2002", "\u2003", "\u2009"};
     for (bool again = true; again;) {
@@ -61,7 +61,7 @@ bool ParseNumber(std::string_view text, Number& number) {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
         return error == std::errc() && end == text.data() + text.size();
     };
-    if (std::is_integral_v<Number> && isAll()) return true;  // the usual case
+    if (std::is_integral_v<Number> && isAll()) return true;  // most cells contain only digits
 
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);

@@ -1,4 +1,5 @@
-// Reads the cells of tables: numbers, which use "." in every locale, and lists such as [1,2,3].
+// Converts the text of table cells to numbers and lists, such as 1.5 and [1,2,3]. The decimal point
+// is a dot in every locale.
 #pragma once
 
 #include <string>
@@ -7,20 +8,20 @@
 
 namespace Configs {
 
-// Reads a number. The text may contain only the number and white space around it. Returns false if
-// it is not a number or does not fit into the type. Works for the number types of cells and for
-// double.
+// Reads a number, which may have white space around it. Returns false if the text is not a number
+// or the number is out of range. Supports int, std::int64_t, std::uint64_t, std::uint16_t, float
+// and double.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& number);
 
-// These functions never fail. They skip what they cannot read.
+// Reads lists. Invalid elements are skipped, so these functions never fail.
 struct Util {
-    // Reads only digits, "-" and ",". So "1.5" becomes 15, and "5-" becomes -5. Numbers that are
-    // too large wrap around.
+    // Ignores all characters except digits, "-" and ",": "1.5" becomes 15, and "5-" becomes -5.
+    // Numbers that are too large wrap around.
     static std::vector<int> ParseIntList(std::string_view text);
     static std::vector<float> ParseFloatList(std::string_view text);
     static std::vector<double> ParseDoubleList(std::string_view text);
-    // "[]" gives a list with one empty string. Only an empty cell gives an empty list.
+    // Returns an empty list only for an empty cell. "[]" becomes a list with one empty string.
     static std::vector<std::string> ParseStringList(std::string_view text);
 };
 

@@ -35,7 +35,7 @@ void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed faile
 }
 
 void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
-    // The caller keeps the data that it has read, so the text can be unloaded.
+    // The text is unloaded after the callback, which stores the rows of the table.
     AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
 }
 
@@ -79,7 +79,7 @@ void ConfigMgr::Fail(const std::string& what) {
 
 void ConfigMgr::CheckFinish() {
     if (!checking || curCount != totalCount || configInited) return;
-    // An exception in a listener must not stop the start of the game.
+    // If a listener throws, the exception is logged, and the game starts anyway.
     engine::Guarded("Config", "onFinish", [this] { onFinish.Call(); });
     configInited = true;
 }

@@ -1,5 +1,5 @@
-// Loads the tables when the game starts, and reports when all are loaded or what has failed. Other
-// modules use its signals to load their own data at the same time.
+// Loads the config tables when the game starts. Other libraries use its signals to load their own
+// data at the same time, or to continue when everything is loaded.
 #pragma once
 
 #include <functional>
@@ -19,58 +19,61 @@ struct Robot;
 
 class ConfigMgr : public engine::Owner {
   public:
-    // Requests the text of a file, such as "AssetRaw/DataTable/confs/robot.csv". Calls one of the
-    // two callbacks, possibly at once.
+    // A function that loads the text of a file, such as "AssetRaw/DataTable/confs/robot.csv", and
+    // then calls one of its two callbacks, possibly before returning.
     using TextDone = std::function<void(const std::string& text)>;
     using Failed = std::function<void(const std::string& error)>;
     using TextLoader = std::function<void(const std::string& path, TextDone done, Failed failed)>;
-    // Reads the text of a table. Returns the error, or an empty string.
+    // A function that reads the text of a table. Returns an error, or an empty string.
     using LoadMethod = std::function<std::string(std::string_view text)>;
 
     static ConfigMgr& GetInstance();
 
-    // Requests all startup tables. Can be called again, after a logout.
+    // Starts to load all tables that the game needs at the start. Can be called again, to reload
+    // them.
     void Init();
     void RequestLoadCsv(const std::string& file, LoadMethod loadMethod);
     void CheckFinish();
-    // Call it once per frame.
+    // Called once per frame.
     void Update() { onUpdate.Call(); }
 
     bool configInited = false;
-    // The first error, with file, line, column and cell. The game can't start then.
+    // The first error, with file, line, column and cell. Empty if there is none. After an error,
+    // the game can't start.
     std::string error;
 
-    bool checking = false;  // all tables were requested
+    bool checking = false;  // true: all tables are requested, and CheckFinish() may report the end
     int totalCount = 0;
     int curCount = 0;
 
-    // Sources of the texts: the files below content/, or the package.
+    // Load a text from the folder content/ or from the package. For `loadText`.
     static void FromContent(const std::string& path, TextDone done, Failed failed);
     static void FromPackage(const std::string& path, TextDone done, Failed failed);
     TextLoader loadText = FromContent;
 
-    engine::Signal<> onInit;    // the tables were requested
+    engine::Signal<> onInit;    // Init() has requested all tables
     engine::Signal<> onFinish;  // all tables are loaded; called before configInited is set
     engine::Signal<> onFail;    // `error` contains the reason
     engine::Signal<> onUpdate;
 
-    // The settings of the match. Its module creates them on onInit.
+    // The settings of a match. The library `match` creates this object when onInit is called.
     std::shared_ptr<BadmintonBaseConfig> gameBaseConfig;
     const std::shared_ptr<BadmintonBaseConfig>& GetBaseConfig() const { return gameBaseConfig; }
 
-    // Return and set the sensitivity for swipes, which is saved on the device.
+    // Return and set how sensitive the game is to swipes. The value is saved on the device.
     float GetSwipSensitivity();
     void SetSwipSensitivity(float value);
-    float defaultSwipSensitivity = 0;  // from the swipe settings of the match
+    float defaultSwipSensitivity = 0;  // used until the player changes the setting
 
-    // Returns the computer opponents for a rank score: the bosses that are not beaten yet, or else
-    // the ordinary opponents, or else the legendary ones.
+    // Returns the computer opponents that a player with this rank score can meet: all bosses that
+    // are not in killBossList. If there are none, returns the ordinary opponents, or else the
+    // legendary ones.
     static std::vector<const Configs::Robot*> GenTargetRankRobotList(
         int rank, const std::vector<int>& killBossList);
 
   private:
     void Fail(const std::string& what);
 
-    int cycle_ = 0;  // number of Init() calls; requests of earlier ones are ignored
+    int cycle_ = 0;  // number of Init() calls; the results of earlier calls are ignored
     std::optional<float> swipSensitivityCache_;
 };

@@ -5,7 +5,7 @@ struct BoxLv;
 }
 
 struct ConfigUtils {
-    // Returns the contents of a chest at a level. Null, with an error in the log, if there are
-    // none.
+    // Returns the row of the table BoxLv for a chest and its level. If there is none, logs an error
+    // and returns null.
     static const Configs::BoxLv* GetBoxLvConf(int boxId, int lv);
 };

@@ -1,10 +1,11 @@
-// Constants that belong to the tables.
+// Constants for the values in the config tables.
 #pragma once
 
 namespace Configs {
 
 struct Constants {
-    static constexpr int BOX_PARALLEL_LIMIT_FREE = 3;  // chests at the same time, by kind of slot
+    // How many chests can be opened at the same time in free slots and in advertisement slots.
+    static constexpr int BOX_PARALLEL_LIMIT_FREE = 3;
     static constexpr int BOX_PARALLEL_LIMIT_AD = 3;
     static constexpr int BOX_SLOT_TEMP_EXPIRE = 22;
     static constexpr int BOX_SLOT_TEMP_ID = 1001;

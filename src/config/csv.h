@@ -1,5 +1,5 @@
-// Reads the rows of a CSV text. Commas and line breaks inside quotes are part of the cell. All
-// quotes are removed, also doubled ones. Spaces are kept.
+// Reads CSV files row by row. Commas and line breaks between quotation marks are part of the cell.
+// All quotation marks are removed, even if they are doubled. Spaces are kept.
 #pragma once
 
 #include <deque>
@@ -15,13 +15,13 @@ class CsvReader {
         if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // byte-order mark
     }
 
-    // Returns the cells of the next row, valid until the next call. Returns false at the end of the
-    // text.
+    // Replaces `cells` with the cells of the next row, which are valid until the next call. Returns
+    // false at the end of the text.
     bool Next(std::vector<std::string_view>& cells);
-    // Returns the line where this row begins, from 1.
+    // Returns the line number where the current row begins. The first line is 1.
     int Line() const { return line_; }
-    // Returns whether the text ended inside quotes. Then a quote is missing or surplus, and several
-    // rows were read as one cell.
+    // Returns whether the text ended before a closing quotation mark. If so, the last cell may
+    // contain several rows of the file.
     bool EndsInQuotes() const { return endsInQuotes_; }
 
   private:

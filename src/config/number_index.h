@@ -1,5 +1,5 @@
-// A hash table that finds rows by number. Each entry is stored at the hash of its key or right
-// after it, so that most lookups read only one place in memory.
+// A hash table that finds the rows of a config table by number. It is faster than
+// std::unordered_map, because most lookups read only one place in memory.
 #pragma once
 
 #include <bit>
@@ -28,7 +28,8 @@ class NumberIndex {
         return entry.record ? &entry : nullptr;
     }
 
-    // Adds a row. If the key exists, replaces its row and keeps its position. Returns the position.
+    // Adds a row and returns `position`, the caller's number for it. If the key exists, replaces
+    // its row and returns the position that was given first.
     std::uint32_t Insert(std::uint64_t key, const void* record, std::uint32_t position) {
         Reserve(count_ + 1);
         Entry& entry = entries_[SlotOf(key)];

@@ -1,5 +1,5 @@
-// Checks the names that players choose. The client shows the fault, and the server refuses the
-// name.
+// Checks the names that players choose for themselves. The client and the built-in server use the
+// same rules.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,8 @@ namespace Configs {
 
 enum class NameFault { None, Empty, Length, InvalidCharacters };
 
-// Returns what is wrong with a name. Names have 2 to 7 characters; those above U+FFFF count as two.
+// Returns what is wrong with a name. Names must have 2 to 7 characters. Characters above U+FFFF,
+// such as rare Chinese ones, count as two.
 NameFault FindNameFault(std::string_view name);
 
 }  // namespace Configs

@@ -22,7 +22,7 @@ template <class T>
 bool ReadNumber(std::string_view cell, void* record, const Column& column) {
     T number = 0;
     if (!cell.empty() && !ParseNumber(cell, number)) return false;
-    // The field may be an enum, so the bytes are copied instead of assigning an int.
+    // Copies the bytes, because the field may be an enum, to which no int can be assigned.
     std::memcpy(static_cast<char*>(record) + column.offset, &number, sizeof number);
     return true;
 }
@@ -86,15 +86,16 @@ const std::string& StringOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // The data of one lookup, except its numbers.
+    // The data of one lookup. Strings lead to a position here, numbers in `numbers` below.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // By the position that a number or a string leads to.
+        // A lookup with one row per key uses `records`, a lookup with several rows uses `lists`.
+        // Both are indexed by position.
         Records records;
         std::vector<Records> lists;
     };
 
-    Contents* older;  // never freed, because callers may hold its rows
+    Contents* older;  // from the previous Load(); never freed, because callers may use its rows
     std::shared_ptr<void> records;
     std::vector<NumberIndex> numbers;
     std::vector<Index> indexes;

@@ -1,10 +1,8 @@
-// The game's tables. Their structs, classes and lookups are generated from schema/tables.schema.
-// Include the header of the table that you need:
+// The shared code of the config tables. The build generates a struct and a class for each table
+// from schema/tables.schema. To use a table, include its generated header:
 //
 //   #include "config/tables/item_conf.h"
 //   ItemConfManager::Get(10001)->Name
-//
-// This file contains what all tables share.
 #pragma once
 
 #include <concepts>
@@ -36,39 +34,39 @@ enum class CellType : std::uint8_t {
 };
 
 struct Column {
-    const char* name;  // in the header of the file
+    const char* name;  // in the first line of the file
     const char* property;
     CellType type;
-    std::uint32_t offset;  // in the record
+    std::uint32_t offset;  // of the field in the struct of the row
 
-    // Rules for the checker; see table_check.h.
+    // The remaining fields are rules for table_check.h.
     const char* refersTo = "";      // a column of another table, such as "ItemConf.Id"
-    const char* sameLengthAs = "";  // a list that must have the same length
+    const char* sameLengthAs = "";  // a list of the same row that must have the same length
     int minLength = 0;              // minimum length of the list
     bool isConsecutive = false;     // the values must be 1, 2, 3...
     bool isAscending = false;
 };
 
 struct Lookup {
-    bool many;
-    int first;        // column
-    int second = -1;  // -1: there is only one column
+    bool many;        // false: at most one row has a key
+    int first;        // index of the column that contains the key
+    int second = -1;  // index of the column with the second part of the key; -1: none
 };
 
 struct TableInfo {
     const char* name;
     const char* file;
-    int startup;  // position in the loading order; 0: not loaded at the start
+    int startup;  // 1: loaded first when the game starts; 0: not loaded at the start
     std::span<const Column> columns;
-    std::span<const Lookup> lookups;  // the first one is the key
+    std::span<const Lookup> lookups;  // the first one finds rows by the key of the table
     std::span<const int> requiredRows;
     std::size_t recordSize;
     std::shared_ptr<void> (*makeRecords)(std::size_t count);
     bool (*loadAfter)(void* record);
 };
 
-// The rows of one table, of any type. Rows and lists are never freed, so callers can keep
-// pointers to them, even after the table was loaded again.
+// Stores the rows of a table, and finds them by key. Rows are never freed, so pointers to them stay
+// valid even if the table is loaded again.
 class Table {
   public:
     using Records = std::vector<const void*>;
@@ -83,7 +81,8 @@ class Table {
     }
     const void* FindRow(int lookup, std::string_view key) const;
     const Records* FindRows(int lookup, std::uint64_t key) const;
-    // Returns one row for each key, in the order in which the keys first appear.
+    // Returns the rows in the order of the file. If several rows have the same key, returns only
+    // the last one, at the place of the first.
     const Records& AllRows() const;
 
     const TableInfo& info;
@@ -94,13 +93,14 @@ class Table {
     void AddToLookup(const void* record, std::size_t lookup);
 
     Contents* contents_ = nullptr;
-    const NumberIndex* numbers_ = nullptr;  // of contents_, one index for each lookup
+    const NumberIndex* numbers_ = nullptr;  // an array in contents_ with one index for each lookup
 };
 
 // Returns all tables, in the order of the schema.
 std::span<Table* const> AllTables();
 
-// The rows that share a value, in the order of the file. Converts to false if there are none.
+// A list of rows with the same value in a column, in the order of the file. Converts to false if it
+// is empty.
 template <class Record>
 class Rows {
   public:
@@ -137,12 +137,13 @@ class Rows {
     std::span<const void* const> rows_;
 };
 
-// The functions that every generated table class has, in addition to its own lookups.
+// The base of the generated table classes, such as ItemConfManager. They add a function for each
+// lookup in the schema.
 template <class Manager, class Record, class Key>
 class TableClass {
   public:
-    // Replaces the rows with those of a CSV text. Returns an empty string, or the error with file,
-    // line, column and cell. Rows before the error are kept.
+    // Replaces all rows with those of a CSV text. Returns an empty string, or an error with file,
+    // line, column and cell. After an error, the table contains the rows before it.
     [[nodiscard]] static std::string Load(std::string_view text) {
         return Manager::table.Load(text);
     }
@@ -151,7 +152,7 @@ class TableClass {
     // Returns null if no row has this key.
     static const Record* Get(Key key) { return FindRow(0, key); }
 
-    // Calls the function with each row until it returns true. It may also return nothing.
+    // Calls the function with each row. If the function returns true, stops.
     template <class Iter>
     static void ForEach(Iter&& iter) {
         for (const Record* record : Rows<Record>(&Manager::table.AllRows())) {
@@ -186,14 +187,14 @@ class TableClass {
     }
 };
 
-// A row that calculates further values from its columns, before it is added to the lookups.
-// LoadAfter() returns false if the columns do not match.
+// A row with a function LoadAfter(), which is called when the row has been read. It calculates
+// further values from the columns. It returns false if the lengths of its lists do not match.
 template <class Record>
 concept IConfigLoadAfter = requires(Record record) {
     { record.LoadAfter() } -> std::same_as<bool>;
 };
 
-// Used by the generated code.
+// The generated code uses these functions in the TableInfo of each table.
 template <class Record>
 std::shared_ptr<void> MakeRecords(std::size_t count) {
     return std::make_shared<Record[]>(count);

@@ -57,7 +57,7 @@ class Checker {
         if (!is_directory(folder)) return {folder.string() + ": folder not found"};
         for (Table* table : AllTables())
             if (table->info.startup) Read(*table, folder / table->info.file);
-        // References to rows that can't be read would only cause further errors.
+        // Without the rows that could not be read, the next checks would report wrong errors.
         if (!errors_.empty()) return std::move(errors_);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);
@@ -115,7 +115,8 @@ class Checker {
                 const std::string& first = row.cells[static_cast<std::size_t>(lookup.first)];
                 const std::string second =
                     lookup.second < 0 ? "" : row.cells[static_cast<std::size_t>(lookup.second)];
-                // Ordinary items have 0 here, and no lookup searches for it.
+                // Many rows of ItemConf have 0 in their second column. The game never searches for
+                // 0, so these are no duplicates.
                 const bool none = lookup.second >= 0 && (second == "0" || second.empty());
                 if (!none && !seen.insert({first, second}).second)
                     Report(file, row.line, "duplicate {} {}",
@@ -172,7 +173,7 @@ class Checker {
         }
     }
 
-    // The meaning of an item's value depends on the type of the item.
+    // Checks references in ItemConf. The type of an item decides which table they refer to.
     void CheckItems() {
         struct Kind {
             const char* type;

@@ -1,4 +1,5 @@
-// Checks the table files against the rules in schema/tables.schema.
+// Checks the CSV files of the config tables against schema/tables.schema. Used by ./dev tables
+// check.
 #pragma once
 
 #include <filesystem>
@@ -7,7 +8,8 @@
 
 namespace Configs {
 
-// Reads the startup tables below a content folder. Returns all errors, with file, line and column.
+// Checks all tables in a content folder that the game loads at the start. Returns the errors, with
+// file and line.
 std::vector<std::string> CheckTables(const std::filesystem::path& content);
 
 }  // namespace Configs

@@ -16,7 +16,7 @@ TEST(TableCheckTest, TheGamesTablesHaveNoErrors) {
     EXPECT_THAT(CheckTables("content"), ElementsAre());
 }
 
-// Each case damages one file in a copy of the tables.
+// Each case copies all tables, replaces a text in one of the files, and expects an error.
 TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
     const OwnFolder folder;
     const std::filesystem::path copy = folder.path;

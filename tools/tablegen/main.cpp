@@ -1,7 +1,9 @@
-// Generates the code of the config tables: a header for each table, their enums, and descriptions
-// of the columns, which src/config/table.cpp uses to load the tables.
+// Generates the C++ code of the config tables: a header for each table, the enums, and descriptions
+// of the columns, which src/config/table.cpp uses to load the tables. The build runs it:
 //
 //   tablegen schema/tables.schema OUTPUT_FOLDER SOURCE_COUNT
+//
+// The descriptions are divided into SOURCE_COUNT files, so that they compile in parallel.
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -104,7 +106,7 @@ std::string Header(const TableDef& table) {
         out += fmt::format("    static constexpr int {} = {};\n", name, key);
     for (std::size_t i = 1; i < table.lookups.size(); ++i) out += LookupFunction(table, i);
     out += "};\n\n}  // namespace Configs\n";
-    // PoolManager is also the name of a class of the object pool.
+    // Another class outside of the namespace is also called PoolManager.
     if (table.name != "Pool") out += fmt::format("\nusing Configs::{}Manager;\n", table.name);
     return out;
 }
@@ -157,7 +159,7 @@ std::string AllTables(const Schema& schema) {
            "    };\n    return all;\n}\n\n}  // namespace Configs\n";
 }
 
-// Does not write a file without changes: its old date avoids compiling it again.
+// Writes a file only if its content has changed, so that unchanged files are not compiled again.
 void Write(const std::filesystem::path& path, const std::string& text) {
     std::ifstream old(path, std::ios::binary);
     if (old && std::string(std::istreambuf_iterator<char>(old), {}) == text) return;

@@ -37,7 +37,7 @@ class Reader {
     }
 
     Schema Read() {
-        std::string commentAbove;  // the comment line above a table describes it
+        std::string commentAbove;  // the previous line; describes the table if it is a comment
         for (std::string line; std::getline(file_, line);) {
             ++line_;
             const std::size_t hash = line.find('#');
@@ -91,7 +91,7 @@ class Reader {
             table.lookups.push_back(lookup);
         } else if (tokens[0] == "rows") {
             for (const std::string& row : rest) {
-                const std::size_t key = row.find('=') + 1;  // 0: has no name
+                const std::size_t key = row.find('=') + 1;  // 0: the row has no name
                 table.rows.push_back(row.substr(key));
                 if (key != 0) table.namedRows.emplace_back(row.substr(0, key - 1), row.substr(key));
             }
@@ -136,8 +136,8 @@ class Reader {
         Fail("unknown table " + name);
     }
 
-    // Checks references after everything has been read, because they can refer to later tables.
-    // Errors then have no line number.
+    // Checks types and references once the whole file has been read, because they can refer to
+    // later lines. Its errors have no line number.
     void Resolve() {
         line_ = 0;
         static const std::set<std::string> plain = {"int",     "long",    "ulong",  "ushort",
