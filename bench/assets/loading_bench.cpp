@@ -52,12 +52,12 @@ void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
     const Package package(1000);
     std::vector<AssetsManager::Request> requests;
     for (auto _ : state) {
-        std::size_t heard = 0;
+        std::size_t received = 0;
         for (int i = 0; i < 10; ++i)
             for (const std::string& path : package.paths)
                 requests.push_back(AssetsManager::LoadAsync(
-                    path, [&heard](const std::string& text) { heard += !text.empty(); }));
-        while (heard < requests.size()) Package::Frame();
+                    path, [&received](const std::string& text) { received += !text.empty(); }));
+        while (received < requests.size()) Package::Frame();
         for (const auto& request : requests) AssetsManager::Unload(request);
         requests.clear();
         const AssetHandle last =
@@ -73,12 +73,13 @@ void TenThousandLookupsInAMap(benchmark::State& state) {
     for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
     for (auto _ : state) {
         std::unordered_map<std::string, std::vector<std::function<void()>>> waiting;
-        int heard = 0;
+        int received = 0;
         for (int i = 0; i < 10; ++i)
-            for (const std::string& path : paths) waiting[path].push_back([&heard] { ++heard; });
+            for (const std::string& path : paths)
+                waiting[path].push_back([&received] { ++received; });
         for (auto& [path, functions] : waiting)
             for (auto& function : functions) function();
-        benchmark::DoNotOptimize(heard);
+        benchmark::DoNotOptimize(received);
     }
 }
 BENCHMARK(TenThousandLookupsInAMap)->Unit(benchmark::kMillisecond);
@@ -86,10 +87,10 @@ BENCHMARK(TenThousandLookupsInAMap)->Unit(benchmark::kMillisecond);
 void IdleUpdateWithFiveThousandAssets(benchmark::State& state) {
     const engine::Engine engine;
     const Package package(5000);
-    std::size_t heard = 0;
+    std::size_t received = 0;
     for (const std::string& path : package.paths)
-        AssetsManager::LoadAsync(path, [&heard](const std::string&) { ++heard; });
-    while (heard < package.paths.size()) Package::Frame();
+        AssetsManager::LoadAsync(path, [&received](const std::string&) { ++received; });
+    while (received < package.paths.size()) Package::Frame();
     for (auto _ : state) state.range(0) ? AssetsManager::Update() : AssetsManager::DB().Tick();
 }
 BENCHMARK(IdleUpdateWithFiveThousandAssets)->ArgName("with sweeps")->Arg(0)->Arg(1);

@@ -52,28 +52,28 @@ std::string AssetBundle::ReadList(std::size_t offset) {
     std::string_view rest = bytes_;
     rest.remove_prefix(std::min(offset, rest.size()));
     if (const std::string_view line = Take(rest, '\n'); line != FirstLine)
-        return line.starts_with("plumora bundle ") ? "is a bundle of another version"
-                                                   : "is no bundle";
+        return line.starts_with("plumora bundle ") ? "is a bundle of an unsupported version"
+                                                   : "is not a bundle";
     std::vector<std::size_t> sizes;
     for (std::string_view line; !(line = Take(rest, '\n')).empty();) {
         std::size_t size = 0;
         File file;
-        const bool good = ReadNumber(Take(line, ' '), 10, size) &&
-                          ReadNumber(Take(line, ' '), 16, file.hash) && !line.empty();
-        if (!good) return "has a broken list";
+        const bool isValid = ReadNumber(Take(line, ' '), 10, size) &&
+                             ReadNumber(Take(line, ' '), 16, file.hash) && !line.empty();
+        if (!isValid) return "has an invalid list of files";
         file.path = line;
         byName_.emplace(file.Name(), files_.size());
         files_.push_back(std::move(file));
         sizes.push_back(size);
     }
     for (std::size_t i = 0; i < files_.size(); ++i) {
-        if (sizes[i] > rest.size()) return "is cut short";
+        if (sizes[i] > rest.size()) return "is truncated";
         files_[i].bytes = rest.substr(0, sizes[i]);
         rest.remove_prefix(sizes[i]);
         if (XXHash::Hash64(files_[i].bytes) != files_[i].hash)
-            return "holds a damaged " + files_[i].path;
+            return "contains a damaged file: " + files_[i].path;
     }
-    return rest.empty() ? "" : "has something behind its end";
+    return rest.empty() ? "" : "has more bytes than its list of files";
 }
 
 AssetBundle::~AssetBundle() {

@@ -20,7 +20,7 @@ void CheckUrl(std::string_view url, std::string_view example) {
 }
 
 // Returns the first request, then the others in reverse order.
-std::vector<AssetHandle> TakeInOrder(std::vector<AssetHandle>& queue) {
+std::vector<AssetHandle> TakeRequests(std::vector<AssetHandle>& queue) {
     std::vector<AssetHandle> taken = std::exchange(queue, {});
     if (!taken.empty()) std::reverse(taken.begin() + 1, taken.end());
     return taken;
@@ -31,7 +31,7 @@ template <class Get>
 auto Collect(const std::vector<AssetHandle>& handles, Get get) {
     std::vector<decltype(get(AssetHandle()))> all;
     for (AssetHandle handle : handles)
-        if (auto one = get(handle)) all.push_back(std::move(one));
+        if (auto result = get(handle)) all.push_back(std::move(result));
     return all;
 }
 
@@ -135,31 +135,31 @@ const AssetDB::Slot* AssetDB::Find(AssetHandle handle) const {
     return IsValid(handle) ? &slots_[handle.index] : nullptr;
 }
 
-void AssetDB::Need(Slot& slot, AssetHandle needed) {
-    ++Find(needed)->refCount;
-    slot.needs.push_back(needed);
+void AssetDB::AddDependency(Slot& slot, AssetHandle dependency) {
+    ++Find(dependency)->refCount;
+    slot.dependencies.push_back(dependency);
 }
 
-bool AssetDB::Needs(AssetHandle handle, AssetHandle needed) const {
-    if (handle == needed) return true;
+bool AssetDB::DependsOn(AssetHandle handle, AssetHandle dependency) const {
+    if (handle == dependency) return true;
     const Slot* slot = Find(handle);
-    return slot && std::any_of(slot->needs.begin(), slot->needs.end(),
-                               [&](AssetHandle next) { return Needs(next, needed); });
+    return slot && std::any_of(slot->dependencies.begin(), slot->dependencies.end(),
+                               [&](AssetHandle next) { return DependsOn(next, dependency); });
 }
 
 void AssetDB::Fail(Slot& slot, std::string_view why) {
     if (!why.empty()) Log::Error("AssetDB", "加载资源: {} 失败! {}", slot.url.Value(), why);
     slot.status = Status::Failed;
     slot.isBundle = false;
-    for (AssetHandle needed : std::exchange(slot.needs, {})) Release(needed);
+    for (AssetHandle dependency : std::exchange(slot.dependencies, {})) Release(dependency);
 }
 
 void AssetDB::Tick() {
     TickBundleAssetListTasks();
     if (ListsAreRead()) {
-        for (AssetHandle handle : TakeInOrder(requestAllAssetTasks_))
+        for (AssetHandle handle : TakeRequests(requestAllAssetTasks_))
             if (Slot* slot = Find(handle)) RequestAllAssets(*slot);
-        for (AssetHandle handle : TakeInOrder(requestAssetTasks_)) RequestAsset(handle);
+        for (AssetHandle handle : TakeRequests(requestAssetTasks_)) RequestAsset(handle);
     }
     std::erase_if(depsTasks_, [this](DepsTask& task) { return Advance(task); });
     // Opening a bundle can add tasks for the bundles that it needs.
@@ -173,11 +173,11 @@ void AssetDB::Tick() {
 void AssetDB::RequestAllAssets(Slot& slot) {
     const auto assets = bundleKey2Assets_.find(GetBundleKey(slot.url));
     if (assets == bundleKey2Assets_.end()) return Fail(slot, "");
-    slot.needsAssets = true;
+    slot.isAssetList = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
         if (!url.Value().ends_with(".sprite"))  // part of the image with the same name
-            slot.needs.push_back(Request(url, requestAssetTasks_));
+            slot.dependencies.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {
@@ -192,7 +192,7 @@ void AssetDB::RequestAsset(AssetHandle handle) {
         const AssetHandle bundle = RequestBundle(GetBundleKey(slot->url));
         if (!IsValid(bundle)) return Fail(*slot, "");
         if (bundle == handle) return;
-        Need(*slot, bundle);
+        AddDependency(*slot, bundle);
     }
     assetTasks_.push_back({handle, type, {}});
 }
@@ -218,13 +218,13 @@ AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
 
 bool AssetDB::Advance(DepsTask& task) {
     if (bundleKey2Deps_.contains(task.bundleKey)) return true;
-    if (!task.read.Begun()) {
+    if (!task.read.Started()) {
         const std::string* path = GetDepsFilePath(task.bundleKey);
         if (!path) {
             AddDeps(task.bundleKey, "");
             return true;
         }
-        task.read = BeginRead(*path);
+        task.read = ReadInBackground(*path);
     }
     const engine::Result<std::string>* list = task.read.Get();
     if (!list) return false;
@@ -242,12 +242,12 @@ bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
     if (!slot) return true;  // released meanwhile
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
-    if (!task.opening.Begun() && !BeginOpening(task, *slot)) return true;
-    for (AssetHandle needed : slot->needs) {
-        const Status status = GetStatus(needed);
+    if (!task.opening.Started() && !BeginOpening(task, *slot)) return true;
+    for (AssetHandle dependency : slot->dependencies) {
+        const Status status = GetStatus(dependency);
         if (status == Status::Loading) return false;
         if (status != Status::Succeeded) {
-            Fail(*slot, "a bundle that it needs is missing");
+            Fail(*slot, "a dependency could not be loaded");
             return true;
         }
     }
@@ -265,17 +265,17 @@ bool AssetDB::Advance(BundleTask& task) {
 
 bool AssetDB::BeginOpening(BundleTask& task, Slot& slot) {
     for (TovikString key : bundleKey2Deps_[task.bundleKey]) {
-        const AssetHandle needed = RequestBundle(key);
-        if (!IsValid(needed) || Needs(needed, task.handle)) {
-            Fail(slot, fmt::format("it needs {}, which {}", key.Value(),
-                                   IsValid(needed) ? "needs it" : "is missing"));
+        const AssetHandle dependency = RequestBundle(key);
+        if (!IsValid(dependency) || DependsOn(dependency, task.handle)) {
+            Fail(slot, fmt::format("its dependency {} {}", key.Value(),
+                                   IsValid(dependency) ? "depends on it" : "is missing"));
             return false;
         }
-        Need(slot, needed);
+        AddDependency(slot, dependency);
     }
     const std::size_t offset =
         encryptionBundles_.contains(task.bundleKey) ? EncryptUtil::EncryptPrependOffset : 0;
-    task.opening = Later<engine::Result<std::unique_ptr<AssetBundle>>>(
+    task.opening = BackgroundResult<engine::Result<std::unique_ptr<AssetBundle>>>(
         [path = *GetBundleFilePath(task.bundleKey), offset] {
             engine::Result<std::string> file = engine::ReadFile(path);
             auto bundle = AssetBundle::Read(std::move(*file), offset);
@@ -289,32 +289,32 @@ bool AssetDB::Advance(AssetTask& task) {
     Slot* slot = Find(task.handle);
     if (!slot) return true;
     if (task.type == TaskType::BundleAsset) {
-        Slot* needed = Find(slot->needs.front());
-        if (needed && needed->status == Status::Loading) return false;
-        if (needed && needed->bundle)
-            LoadFromBundle(task.handle, *slot, *needed->bundle);
+        Slot* dependency = Find(slot->dependencies.front());
+        if (dependency && dependency->status == Status::Loading) return false;
+        if (dependency && dependency->bundle)
+            LoadFromBundle(task.handle, *slot, *dependency->bundle);
         else
             Fail(*slot, "");
         return true;
     }
-    if (!task.read.Begun()) {
+    if (!task.read.Started()) {
         const std::string* path = GetAssetFilePath(slot->url);
         if (!path) {
             Fail(*slot, "");
             return true;
         }
-        task.read = BeginRead(*path);
+        task.read = ReadInBackground(*path);
     }
     const engine::Result<std::string>* file = task.read.Get();
     if (!file) return false;
     if (file->value.empty())
         Fail(*slot, *file ? "error: the file is empty" : "error: " + file->error);
     else
-        TakeBytes(*slot, **file);
+        StoreContent(*slot, **file);
     return true;
 }
 
-void AssetDB::TakeBytes(Slot& slot, std::string_view bytes) {
+void AssetDB::StoreContent(Slot& slot, std::string_view bytes) {
     slot.status = Status::Succeeded;
     if (IsBinaryFile(slot.url)) {
         const auto* first = reinterpret_cast<const std::byte*>(bytes.data());
@@ -331,7 +331,7 @@ void AssetDB::LoadFromBundle(AssetHandle handle, Slot& slot, AssetBundle& bundle
     const std::string_view name = url2AssetInfo_[slot.url].assetPath.Value();
     const AssetBundle::File* file = bundle.Find(name);
     if (!file) return Fail(slot, "is not in its bundle");
-    if (!type->importer) return TakeBytes(slot, file->bytes);
+    if (!type->importer) return StoreContent(slot, file->bytes);
     if (url.ends_with(SceneSep) && !slot.sceneMode) return Fail(slot, "is a scene");
 
     auto result = bundle.LoadAsset(name, type->importer, *this);
@@ -354,7 +354,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
     slot->status = Status::Failed;  // remains if the next lines throw
     engine::Scene& opened = scene->Open(slot->sceneName);
-    if (Slot* still = Find(handle)) still->status = Status::Succeeded;
+    if (Slot* current = Find(handle)) current->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();
     sceneLoaded.Call(opened, mode);
 }
@@ -364,10 +364,10 @@ AssetRef<Asset> AssetDB::Find(std::string_view path, const std::type_info& type)
     const auto info = url2AssetInfo_.find(url);
     if (info == url2AssetInfo_.end()) return nullptr;
     const Slot* slot = Find(GetHandle(BundleUrl(info->second.bundleKey)));
-    const AssetType* known = FindType(url.Value());
-    if (!slot || !slot->bundle || !known || !known->importer) return nullptr;
+    const AssetType* assetType = FindType(url.Value());
+    if (!slot || !slot->bundle || !assetType || !assetType->importer) return nullptr;
     const auto asset =
-        slot->bundle->LoadAsset(info->second.assetPath.Value(), known->importer, *this);
+        slot->bundle->LoadAsset(info->second.assetPath.Value(), assetType->importer, *this);
     if (!asset) Log::Error("AssetDB", "加载资源: {} 失败! {}", url.Value(), asset.error);
     return AsType(*asset, type);
 }
@@ -383,8 +383,9 @@ void AssetDB::Release(AssetHandle handle, ReleaseMode mode) {
     engine::Scene* scene =
         released.sceneName.empty() ? nullptr : engine::Scene::Find(released.sceneName);
     if (scene && scene != &engine::Scene::Active()) scene->Unload();
-    const bool forcesOne = mode == ReleaseMode::Self && !released.needsAssets;
-    for (AssetHandle needed : released.needs) Release(needed, forcesOne ? ReleaseMode::None : mode);
+    const bool releasesOnlySelf = mode == ReleaseMode::Self && !released.isAssetList;
+    for (AssetHandle dependency : released.dependencies)
+        Release(dependency, releasesOnlySelf ? ReleaseMode::None : mode);
 }
 
 void AssetDB::ReleaseByUrl(std::string_view url, ReleaseMode mode) {
@@ -401,8 +402,8 @@ void AssetDB::UnMount(std::string_view dirPath) {
 AssetDB::Status AssetDB::GetStatus(AssetHandle handle) const {
     const Slot* slot = Find(handle);
     if (!slot) return Status::Invalid;
-    if (slot->needsAssets)
-        for (AssetHandle asset : slot->needs)
+    if (slot->isAssetList)
+        for (AssetHandle asset : slot->dependencies)
             if (const Status status = GetStatus(asset); status != Status::Succeeded) return status;
     return slot->status;
 }
@@ -424,19 +425,22 @@ const AssetBytes* AssetDB::GetBytes(AssetHandle handle) const {
 
 std::vector<AssetHandle> AssetDB::GetAllAssetHandles(AssetHandle handle) const {
     const Slot* slot = Find(handle);
-    return slot && slot->needsAssets ? slot->needs : std::vector<AssetHandle>();
+    return slot && slot->isAssetList ? slot->dependencies : std::vector<AssetHandle>();
 }
 
 std::vector<AssetRef<Asset>> AssetDB::GetAllAsset(AssetHandle handle) const {
-    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetAsset(one); });
+    return Collect(GetAllAssetHandles(handle),
+                   [this](AssetHandle asset) { return GetAsset(asset); });
 }
 
 std::vector<const std::string*> AssetDB::GetAllText(AssetHandle handle) const {
-    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetText(one); });
+    return Collect(GetAllAssetHandles(handle),
+                   [this](AssetHandle asset) { return GetText(asset); });
 }
 
 std::vector<const AssetBytes*> AssetDB::GetAllBytes(AssetHandle handle) const {
-    return Collect(GetAllAssetHandles(handle), [this](AssetHandle one) { return GetBytes(one); });
+    return Collect(GetAllAssetHandles(handle),
+                   [this](AssetHandle asset) { return GetBytes(asset); });
 }
 
 std::vector<TovikString> AssetDB::GetLoadingAssets() const {

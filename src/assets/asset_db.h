@@ -77,8 +77,8 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
         TovikString url;
         int refCount = 0;
         Status status = Status::Loading;
-        std::vector<AssetHandle> needs;  // holds one reference to each
-        bool needsAssets = false;        // created by LoadAllAssets()
+        std::vector<AssetHandle> dependencies;  // holds one reference to each
+        bool isAssetList = false;               // created by LoadAllAssets()
 
         engine::AssetRef<engine::Asset> asset;
         std::optional<std::string> text;
@@ -98,7 +98,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     struct BundleTask {
         AssetHandle handle;
         TovikString bundleKey;
-        Later<engine::Result<std::unique_ptr<AssetBundle>>> opening;
+        BackgroundResult<engine::Result<std::unique_ptr<AssetBundle>>> opening;
     };
     struct AssetTask {
         AssetHandle handle;
@@ -111,8 +111,8 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     AssetHandle NewHandle(TovikString url, int refCount);
     Slot* Find(AssetHandle handle);
     const Slot* Find(AssetHandle handle) const;
-    void Need(Slot& slot, AssetHandle needed);
-    bool Needs(AssetHandle handle, AssetHandle needed) const;
+    void AddDependency(Slot& slot, AssetHandle dependency);
+    bool DependsOn(AssetHandle handle, AssetHandle dependency) const;
     void Fail(Slot& slot, std::string_view why);
 
     void RequestAllAssets(Slot& slot);
@@ -124,7 +124,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     bool Advance(AssetTask& task);
     bool BeginOpening(BundleTask& task, Slot& slot);
     void LoadFromBundle(AssetHandle handle, Slot& slot, AssetBundle& bundle);
-    void TakeBytes(Slot& slot, std::string_view bytes);
+    void StoreContent(Slot& slot, std::string_view bytes);
     void OpenScene(AssetHandle handle);
 
     // Finds the assets that templates refer to.

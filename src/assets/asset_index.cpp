@@ -25,7 +25,7 @@ std::string_view WithoutEnding(std::string_view path) {
 }
 
 // Returns whether another system loads this file. The index skips it.
-bool IsForeign(std::string_view fileKey) {
+bool IsIgnored(std::string_view fileKey) {
     return fileKey.find("entityscenes") != fileKey.npos ||
            fileKey.find("content_archives") != fileKey.npos;
 }
@@ -155,7 +155,7 @@ std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const 
 void AssetIndex::AddFile(const std::string& mount, const std::string& path) {
     const FixedString512 name = std::string_view(path).substr(mount.size() + 1);
     const FixedString512 key = FixedStringUtil::ToLower(FixedStringUtil::Replace(name, '\\', '/'));
-    if (IsForeign(key)) return;
+    if (IsIgnored(key)) return;
     fileKey2FilePath_[key] = path;
     if (IsBundle(key) && !IsInPackage(mount))
         listReads_.push_back({key, std::string(WithoutEnding(path)) + ".assets", {}});
@@ -163,7 +163,7 @@ void AssetIndex::AddFile(const std::string& mount, const std::string& path) {
 
 void AssetIndex::TickBundleAssetListTasks() {
     std::erase_if(listReads_, [this](ListRead& task) {
-        if (!task.read.Begun()) task.read = BeginRead(task.path);
+        if (!task.read.Started()) task.read = ReadInBackground(task.path);
         const engine::Result<std::string>* list = task.read.Get();
         if (!list) return false;
         if (*list)

@@ -21,7 +21,7 @@
 #include <unordered_set>
 #include <vector>
 
-#include "assets/later.h"
+#include "assets/background_result.h"
 #include "assets/tovik_string.h"
 
 class AssetIndex {

@@ -40,7 +40,7 @@ struct AssetsManager::State {
 
 namespace {
 
-constexpr int SweepEvery = 250;
+constexpr int RemovalInterval = 250;
 
 std::string UrlOf(std::string_view path) {
     return fmt::format("{}{}", AssetIndex::protocolSep, path);
@@ -109,7 +109,7 @@ void AssetsManager::Start(std::string_view path, const Request& request) {
     state.assets[url].push_back(request);
 }
 
-void AssetsManager::Join(AssetRequest& request, Failed failed) {
+void AssetsManager::AddRequester(AssetRequest& request, Failed failed) {
     request.Retain();
     if (request.loadState == LoadState::Loaded)
         request.InvokeAllCallbacks();
@@ -117,8 +117,8 @@ void AssetsManager::Join(AssetRequest& request, Failed failed) {
         request.failed_.push_back(std::move(failed));
 }
 
-void AssetsManager::Hold(const engine::Owner* owner, const engine::Life& life,
-                         const Request& request) {
+void AssetsManager::KeepForOwner(const engine::Owner* owner, const engine::Life& life,
+                                 const Request& request) {
     for (const AssetRequest::Holder& holder : request->holders_)
         if (holder.owner == owner && !holder.life.Ended()) return request->Release();
     request->holders_.push_back({owner, life});
@@ -154,7 +154,7 @@ engine::Signal<engine::Scene&, LoadSceneMode>& AssetsManager::SceneLoaded() {
 void AssetsManager::Update() {
     State& state = GetState();
     state.db->Tick();
-    if (state.RemoveFrame++ == SweepEvery) {
+    if (state.RemoveFrame++ == RemovalInterval) {
         state.RemoveFrame = 0;
         RemoveUnusedAssets();
     }

@@ -84,8 +84,9 @@ class AssetsManager {
     static bool IsValid(std::string_view path, bool hasHandler);
     static Request Find(std::string_view path, const std::type_info& type);
     static void Start(std::string_view path, const Request& request);
-    static void Join(AssetRequest& request, Failed failed);
-    static void Hold(const engine::Owner* owner, const engine::Life& life, const Request& request);
+    static void AddRequester(AssetRequest& request, Failed failed);
+    static void KeepForOwner(const engine::Owner* owner, const engine::Life& life,
+                             const Request& request);
 };
 
 template <class Handler>
@@ -100,7 +101,7 @@ AssetsManager::Request AssetsManager::LoadAsync(std::string_view path, Handler h
         Start(path, request);
     }
     request->RegisterCallback(std::move(handler));
-    Join(*request, std::move(failed));
+    AddRequester(*request, std::move(failed));
     return request;
 }
 
@@ -118,5 +119,5 @@ void AssetsManager::Load(const engine::Owner* owner, std::string_view path, Hand
         [life, failed = std::move(failed)](const std::string& error) {
             if (failed && !life.Ended()) failed(error);
         });
-    if (request) Hold(owner, life, request);
+    if (request) KeepForOwner(owner, life, request);
 }

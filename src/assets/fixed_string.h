@@ -70,8 +70,8 @@ class FixedStringUtil {
     // Changes only A to Z, in every locale.
     template <std::size_t Size>
     static FixedString<Size> ToLower(FixedString<Size> text) {
-        for (char& letter : text)
-            if ('A' <= letter && letter <= 'Z') letter += 'a' - 'A';
+        for (char& character : text)
+            if ('A' <= character && character <= 'Z') character += 'a' - 'A';
         return text;
     }
     template <std::size_t Size>

@@ -28,10 +28,10 @@ std::span<const std::uint8_t> BytesOf(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
-Imported ImportPicture(const AssetBundle& bundle, std::string_view name, AssetSource&) {
+Imported ImportImage(const AssetBundle& bundle, std::string_view name, AssetSource&) {
     const AssetBundle::File& file = *bundle.Find(name);
     const AssetRef<engine::Texture> texture = engine::DecodePicture(BytesOf(file.bytes), file.path);
-    if (!texture) return {{}, file.path + ": is no picture"};
+    if (!texture) return {{}, file.path + ": is not an image"};
     const AssetRef<engine::Sprite> sprite = engine::Sprite::Of(texture);
     sprite->name = file.path;
     const std::string stem(name.substr(0, name.rfind('.')));
@@ -50,7 +50,7 @@ Imported ImportPicture(const AssetBundle& bundle, std::string_view name, AssetSo
 Imported ImportSound(const AssetBundle& bundle, std::string_view name, AssetSource&) {
     const AssetBundle::File& file = *bundle.Find(name);
     AssetRef<engine::Asset> sound = engine::DecodeSound(BytesOf(file.bytes), file.path);
-    return {sound, sound ? "" : file.path + ": is no sound"};
+    return {sound, sound ? "" : file.path + ": is not a sound"};
 }
 
 template <class Template>
@@ -82,9 +82,9 @@ constexpr AssetType Types[] = {
     {".controller", ImportPart},
     {".mixer", ImportPart},
     {".asset", ImportPart},
-    {".png", ImportPicture},
-    {".jpg", ImportPicture},
-    {".tga", ImportPicture},
+    {".png", ImportImage},
+    {".jpg", ImportImage},
+    {".tga", ImportImage},
     {".wav", ImportSound},
     {".ogg", ImportSound},
     {".mp3", ImportSound},

@@ -9,7 +9,7 @@ struct Store {
     std::unordered_map<std::uint64_t, std::string> hashToString;
 };
 
-Store& TheStore() {
+Store& GetStore() {
     static Store store;
     return store;
 }
@@ -21,13 +21,13 @@ int Offset(std::size_t found) {
 }  // namespace
 
 void UnsafeTextStore::Initialize() {
-    if (TheStore().users++ > 0) return;
-    TheStore().hashToString = {{0, ""}, {emptyHash, ""}};
-    TheStore().hashToString.reserve(512);
+    if (GetStore().users++ > 0) return;
+    GetStore().hashToString = {{0, ""}, {emptyHash, ""}};
+    GetStore().hashToString.reserve(512);
 }
 
 void UnsafeTextStore::Dispose() {
-    Store& store = TheStore();
+    Store& store = GetStore();
     if (store.users > 0 && --store.users == 0) store.hashToString.clear();
 }
 
@@ -37,7 +37,7 @@ std::uint64_t UnsafeTextStore::Add(std::string_view text) {
 
 std::uint64_t UnsafeTextStore::Add(const FixedString512& text) {
     const std::uint64_t key = GetHash(text);
-    const auto [entry, isNew] = TheStore().hashToString.try_emplace(key);
+    const auto [entry, isNew] = GetStore().hashToString.try_emplace(key);
     if (isNew) entry->second = text.View();
     return key;
 }
@@ -47,12 +47,12 @@ std::uint64_t UnsafeTextStore::GetHash(const FixedString512& text) {
 }
 
 std::string_view UnsafeTextStore::GetText(std::uint64_t key) {
-    const auto found = TheStore().hashToString.find(key);
-    return found == TheStore().hashToString.end() ? std::string_view() : found->second;
+    const auto found = GetStore().hashToString.find(key);
+    return found == GetStore().hashToString.end() ? std::string_view() : found->second;
 }
 
 bool UnsafeTextStore::Contains(std::uint64_t key) {
-    return TheStore().hashToString.contains(key);
+    return GetStore().hashToString.contains(key);
 }
 
 int TovikString::IndexOf(std::string_view text) const {

@@ -44,7 +44,7 @@ struct AssetDBTest : PackageTest {
     }
 };
 
-TEST_F(AssetDBTest, CountsWhoNeedsABundleAndClosesItAfterTheLast) {
+TEST_F(AssetDBTest, ABundleIsClosedWithItsLastReference) {
     AddCommonAndFonts();
     const AssetHandle icon = Load("ui/common/icon.txt");
     EXPECT_EQ(icon, (AssetHandle{1, 0}));
@@ -70,7 +70,7 @@ TEST_F(AssetDBTest, CountsWhoNeedsABundleAndClosesItAfterTheLast) {
     EXPECT_EQ(Load("ui/common/icon.txt"), (AssetHandle{4, 1}));
 }
 
-TEST_F(AssetDBTest, AnAssetThatFailsGivesBackOnlyWhatItHolds) {
+TEST_F(AssetDBTest, AnAssetThatFailsReleasesOnlyItsOwnReferences) {
     AddBundle("ui", {{"icon.txt", "icon"}, {"frame.prefab", "nonsense = 1"}, {"odd.xyz", "?"}});
     list += "\t\tmissing.txt\n";
     Start();
@@ -86,7 +86,7 @@ TEST_F(AssetDBTest, AnAssetThatFailsGivesBackOnlyWhatItHolds) {
     EXPECT_THAT(complaints, Contains("AssetDB: 未知的后缀类型: .xyz!"));
 }
 
-TEST_F(AssetDBTest, QueuedRequestsAreServedFirstThenFromTheLast) {
+TEST_F(AssetDBTest, TheFirstRequestIsServedFirstTheOthersInReverseOrder) {
     std::vector<std::string> opened;
     for (const char* name : {"a", "b", "c", "d", "e"}) AddBundle(name, {{"x.txt", "x"}});
     Start();
@@ -97,7 +97,7 @@ TEST_F(AssetDBTest, QueuedRequestsAreServedFirstThenFromTheLast) {
     EXPECT_THAT(opened, ElementsAre("a.bundle", "e.bundle", "d.bundle", "c.bundle", "b.bundle"));
 }
 
-TEST_F(AssetDBTest, ABundleThatCannotOpenFailsAllWhoWaitAndCanBeTriedAgain) {
+TEST_F(AssetDBTest, AnInvalidBundleFailsAllWaitingAssetsAndCanBeLoadedAgain) {
     AddBundle("shared", {{"x.txt", "x"}});
     AddBundle("ui", {{"a.txt", "a"}, {"b.txt", "b"}}, {"shared"});
     AddBundle("lost", {{"a.txt", "a"}}, {"nowhere"});
@@ -122,7 +122,7 @@ TEST_F(AssetDBTest, ABundleThatCannotOpenFailsAllWhoWaitAndCanBeTriedAgain) {
     EXPECT_EQ(StatusOf("lost/a.txt"), Status::Failed);
 }
 
-TEST_F(AssetDBTest, BundlesThatNeedOneAnotherFailInsteadOfWaiting) {
+TEST_F(AssetDBTest, BundlesWithCircularDependenciesFail) {
     AddBundle("a", {{"x.txt", "x"}}, {"b"});
     AddBundle("b", {{"x.txt", "x"}}, {"c"});
     AddBundle("c", {{"x.txt", "x"}}, {"a"});
@@ -132,7 +132,7 @@ TEST_F(AssetDBTest, BundlesThatNeedOneAnotherFailInsteadOfWaiting) {
     EXPECT_EQ(StatusOf("a/x.txt"), Status::Failed);
 }
 
-TEST_F(AssetDBTest, ReleasingWhileLoadingLeavesNothingBehind) {
+TEST_F(AssetDBTest, ReleasingAnAssetWhileItLoadsReleasesItsBundles) {
     AddCommonAndFonts();
     for (int frames = 0; frames < 6; ++frames) {
         const AssetHandle icon = Load("ui/common/icon.txt");
@@ -144,7 +144,7 @@ TEST_F(AssetDBTest, ReleasingWhileLoadingLeavesNothingBehind) {
     }
 }
 
-TEST_F(AssetDBTest, WhateverIsDoneInWhateverOrderAllOfItEnds) {
+TEST_F(AssetDBTest, RandomLoadsAndReleasesLeaveNoReferences) {
     AddBundle("a", {{"1.txt", "1"}, {"2.txt", "2"}, {"bad.prefab", "?"}}, {"b", "c"});
     AddBundle("b", {{"1.txt", "1"}}, {"c"});
     AddBundle("c", {{"1.txt", "1"}});
@@ -178,7 +178,7 @@ TEST_F(AssetDBTest, WhateverIsDoneInWhateverOrderAllOfItEnds) {
     for (const std::string& path : paths) EXPECT_EQ(StatusOf(path), Status::Invalid) << path;
 }
 
-TEST_F(AssetDBTest, ReleaseCanForceOneOrAll) {
+TEST_F(AssetDBTest, ReleaseModesUnloadTheAssetOrAlsoItsDependencies) {
     AddCommonAndFonts();
     Load("shared/fonts/font.txt");
     Load("ui/common/frame.txt");
@@ -192,7 +192,7 @@ TEST_F(AssetDBTest, ReleaseCanForceOneOrAll) {
     EXPECT_EQ(StatusOf("shared/fonts.bundle"), Status::Invalid);
 }
 
-TEST_F(AssetDBTest, ClosingABundleEndsWhatCameFromItForEveryone) {
+TEST_F(AssetDBTest, ClosingABundleUnloadsItsAssetsEvenIfTheyAreInUse) {
     AddBundle("ui", {{"a.prefab", "/A\n"}});
     Start();
     const AssetHandle handle = Load("ui/a.prefab");
@@ -226,7 +226,7 @@ TEST_F(AssetDBTest, LoadsAllAssetsOfABundle) {
     EXPECT_THROW(DB().Load("ui/common/icon.txt"), std::invalid_argument);
 }
 
-TEST_F(AssetDBTest, ABundleCanBeHeldByItsOwnAddress) {
+TEST_F(AssetDBTest, ABundleCanBeLoadedByItsOwnAddress) {
     AddCommonAndFonts();
     const AssetHandle bundle = Load("ui/common.bundle");
     Frames(6);
@@ -237,7 +237,7 @@ TEST_F(AssetDBTest, ABundleCanBeHeldByItsOwnAddress) {
     EXPECT_EQ(DB().GetStatus(bundle), Status::Succeeded);
 }
 
-TEST_F(AssetDBTest, ReadsBundlesBehindTheirHeader) {
+TEST_F(AssetDBTest, ReadsBundlesWithAdditionalBytesAtTheBeginning) {
     AddBundle("hidden", {{"a.bytes", std::string("\0\1", 2)}, {"b.txt", ""}});
     list += "\t\t1o\n";
     Start();
@@ -254,7 +254,7 @@ TEST_F(AssetDBTest, ReadsBundlesBehindTheirHeader) {
     EXPECT_FALSE(DB().AssetExists("asset://hidden/1o"));
 }
 
-TEST_F(AssetDBTest, WhatWasDownloadedReplacesThePackage) {
+TEST_F(AssetDBTest, DownloadedFilesReplaceThoseOfThePackage) {
     AddFile("config/a.txt", "old");
     AddBundle("ui", {{"a.txt", "old"}});
     AddOverride("Config/A.txt", "new");
@@ -287,7 +287,7 @@ TEST_F(AssetDBTest, WhatWasDownloadedReplacesThePackage) {
     EXPECT_EQ(StatusOf("ui/a.txt"), Status::Invalid);
 }
 
-TEST_F(AssetDBTest, ReadsTheListOfThePackage) {
+TEST_F(AssetDBTest, ReadsTheFileListOfThePackage) {
     list =
         "\tlost.bundle\n"
         "ui/common.bundle\r\n\tshared.bundle\r\n\t\ticon.txt\r\n"
@@ -310,7 +310,7 @@ TEST_F(AssetDBTest, ReadsTheListOfThePackage) {
     EXPECT_THAT(complaints, ElementsAre("AssetDB:  不存在，请检查清单文件!"));
 }
 
-TEST_F(AssetDBTest, OnlyTheFirstPlaceOfABinaryExtensionCounts) {
+TEST_F(AssetDBTest, AFileIsBinaryOnlyIfItsExtensionAppearsOnce) {
     Start();
     const auto isBinary = [](const char* url) { return DB().IsBinaryFile(TovikString(url)); };
     EXPECT_TRUE(isBinary("asset://a/b.bytes"));
@@ -319,7 +319,7 @@ TEST_F(AssetDBTest, OnlyTheFirstPlaceOfABinaryExtensionCounts) {
     EXPECT_FALSE(isBinary("asset"));
 }
 
-TEST_F(AssetDBTest, InTheEditorNothingIsLoaded) {
+TEST_F(AssetDBTest, InEditorModeLoadingFails) {
     AssetDB db(16, AssetDB::LoadMode::Editor);
     EXPECT_EQ(complaints.size(), 1u);
     const AssetHandle handle = db.Load("asset://a.txt");

@@ -18,59 +18,60 @@ namespace {
 
 struct AssetsManagerTest : PackageTest {
     // Requests a text asset and records its contents or the error.
-    AssetsManager::Request Ask(const std::string& path, const std::string& who = "") {
+    AssetsManager::Request RequestText(const std::string& path, const std::string& prefix = "") {
         return AssetsManager::LoadAsync(
-            path, [this, who](const std::string& text) { heard.push_back(who + text); },
-            [this, who](const std::string& error) { heard.push_back(who + error); });
+            path, [this, prefix](const std::string& text) { received.push_back(prefix + text); },
+            [this, prefix](const std::string& error) { received.push_back(prefix + error); });
     }
-    std::vector<std::string> heard;
+    std::vector<std::string> received;
 };
 
-TEST_F(AssetsManagerTest, ServesAllWhoAskForOneAddressWithOneRequest) {
+TEST_F(AssetsManagerTest, RequestsForTheSamePathShareOneObject) {
     AddFile("config/ui.txt", "hello");
     Start();
-    const auto first = Ask("Config/UI.txt", "1 "), second = Ask("config/ui.txt", "2 ");
+    const auto first = RequestText("Config/UI.txt", "1 "),
+               second = RequestText("config/ui.txt", "2 ");
     EXPECT_EQ(first, second);
     EXPECT_EQ(first->refCount, 2);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(received, IsEmpty());
     Frames(3);
-    EXPECT_THAT(heard, ElementsAre("1 hello", "2 hello"));
-    Ask("config/ui.txt", "3 ");  // already loaded, so the callback runs at once
-    EXPECT_THAT(heard, ElementsAre("1 hello", "2 hello", "3 hello"));
+    EXPECT_THAT(received, ElementsAre("1 hello", "2 hello"));
+    RequestText("config/ui.txt", "3 ");  // already loaded, so the callback runs at once
+    EXPECT_THAT(received, ElementsAre("1 hello", "2 hello", "3 hello"));
     Frames(3);
-    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_EQ(received.size(), 3u);
 }
 
-TEST_F(AssetsManagerTest, TellsEveryoneWhoWaitsWhenThereIsNoAsset) {
+TEST_F(AssetsManagerTest, CallsAllErrorHandlersIfAnAssetIsMissingOrEmpty) {
     AddFile("empty.txt", "");
     Start();
     for (const char* path : {"missing.txt", "empty.txt"}) {
-        heard.clear();
+        received.clear();
         complaints.clear();
-        const auto request = Ask(path, "1 ");
-        Ask(path, "2 ");
+        const auto request = RequestText(path, "1 ");
+        RequestText(path, "2 ");
         Frames(3);
         const std::string error = "Load asset failed: asset://" + std::string(path);
-        EXPECT_THAT(heard, ElementsAre("1 " + error, "2 " + error));
+        EXPECT_THAT(received, ElementsAre("1 " + error, "2 " + error));
         EXPECT_EQ(request->error, error);
         EXPECT_FALSE(AssetsManager::DB().IsValid(
             AssetsManager::DB().GetHandle(AssetIndex::ToKey("asset://" + std::string(path)))));
-        Ask(path, "3 ");
+        RequestText(path, "3 ");
         Frames(3);
-        EXPECT_THAT(heard, Contains("3 " + error));
+        EXPECT_THAT(received, Contains("3 " + error));
         EXPECT_EQ(std::count(complaints.begin(), complaints.end(), "Assets: " + error), 1);
     }
 }
 
 TEST_F(AssetsManagerTest, RefusesRequestsWithoutPathOrHandler) {
     Start();
-    EXPECT_EQ(Ask(""), nullptr);
+    EXPECT_EQ(RequestText(""), nullptr);
     EXPECT_EQ(AssetsManager::LoadAsync("a.txt", std::function<void(const std::string&)>()),
               nullptr);
     EXPECT_THAT(complaints, ElementsAre("Assets: path is null", "Assets: handler is null"));
 }
 
-TEST_F(AssetsManagerTest, AFailingHandlerIsCalledOnceAndKeepsNobodyFromTheirAssets) {
+TEST_F(AssetsManagerTest, AHandlerThatThrowsDoesNotStopOtherHandlers) {
     AddFile("a.txt", "a");
     AddFile("b.txt", "b");
     Start();
@@ -79,45 +80,45 @@ TEST_F(AssetsManagerTest, AFailingHandlerIsCalledOnceAndKeepsNobodyFromTheirAsse
         ++calls;
         throw std::runtime_error("a bad cell");
     });
-    Ask("a.txt");
-    Ask("b.txt");
+    RequestText("a.txt");
+    RequestText("b.txt");
     Frames(5);
     EXPECT_EQ(calls, 1);
-    EXPECT_THAT(heard, ElementsAre("a", "b"));
+    EXPECT_THAT(received, ElementsAre("a", "b"));
 }
 
-TEST_F(AssetsManagerTest, HandlersMayAskForMore) {
+TEST_F(AssetsManagerTest, HandlersCanRequestMoreAssets) {
     for (char name = 'a'; name <= 'z'; ++name) AddFile(std::string(1, name) + ".txt", "next");
     Start();
     std::string order;
-    std::function<void(char)> ask = [&](char name) {
+    std::function<void(char)> request = [&](char name) {
         if (name > 'z') return;
         AssetsManager::LoadAsync(std::string(1, name) + ".txt", [&, name](const std::string&) {
             order += name;
-            ask(name + 1);
-            ask(name + 2);
+            request(name + 1);
+            request(name + 2);
         });
     };
-    ask('y');
+    request('y');
     Frames(4);
     EXPECT_EQ(order, "yz");
     order.clear();
-    ask('t');
+    request('t');
     Frames(30);
     EXPECT_EQ(order.substr(0, 3), "tuv");
 }
 
-TEST_F(AssetsManagerTest, SweepsOutWhatNobodyHolds) {
+TEST_F(AssetsManagerTest, UnloadsUnusedAssetsPeriodically) {
     AddFile("a.txt", "a");
     Start();
     const TovikString url = AssetIndex::ToKey("asset://a.txt");
     const auto isLoaded = [&] {
         return AssetsManager::DB().IsValid(AssetsManager::DB().GetHandle(url));
     };
-    const auto request = Ask("a.txt");
+    const auto request = RequestText("a.txt");
     Frames(240);
     AssetsManager::Unload(request);
-    EXPECT_EQ(Ask("a.txt"), request);  // requested again before it was unloaded
+    EXPECT_EQ(RequestText("a.txt"), request);  // requested again before it was unloaded
     Frames(20);
     EXPECT_TRUE(isLoaded());
     AssetsManager::Unload(request);
@@ -127,37 +128,37 @@ TEST_F(AssetsManagerTest, SweepsOutWhatNobodyHolds) {
     EXPECT_FALSE(isLoaded());
 
     AssetsManager::Preload("a.txt");
-    AssetsManager::Unload(Ask("a.txt"));
+    AssetsManager::Unload(RequestText("a.txt"));
     Frames(252);
     EXPECT_TRUE(isLoaded());
 }
 
-TEST_F(AssetsManagerTest, AnOwnerHoldsTheAssetAndFallsSilentWithItsEnd) {
+TEST_F(AssetsManagerTest, AnAssetStaysLoadedUntilItsOwnerEnds) {
     AddFile("a.txt", "a");
     Start();
     const auto load = [this](const engine::Owner& owner) {
         AssetsManager::Load(&owner, "a.txt",
-                            [this](const std::string& text) { heard.push_back(text); });
+                            [this](const std::string& text) { received.push_back(text); });
     };
     {
         const engine::Owner gone;
         load(gone);
     }
     Frames(3);
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_THAT(received, IsEmpty());
 
     const auto url = AssetIndex::ToKey("asset://a.txt");
     auto owner = std::make_unique<engine::Owner>();
     for (int i = 0; i < 3; ++i) load(*owner);
     Frames(600);
-    EXPECT_THAT(heard, ElementsAre("a", "a", "a"));
+    EXPECT_THAT(received, ElementsAre("a", "a", "a"));
     EXPECT_TRUE(AssetsManager::DB().IsValid(AssetsManager::DB().GetHandle(url)));
     owner.reset();
     Frames(251);
     EXPECT_FALSE(AssetsManager::DB().IsValid(AssetsManager::DB().GetHandle(url)));
 }
 
-TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirPicturesOutOfBundles) {
+TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirImagesFromBundles) {
     std::filesystem::create_directories(folder);
     engine::SavePicture(engine::Texture(4, 2), folder + "/picture.png");
     AddBundle("ui/icons", {{"Coin.png", *engine::ReadFile(folder + "/picture.png")},
@@ -178,18 +179,18 @@ TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirPicturesOutOfBundles) {
                              [&](const AssetRef<engine::Texture>& loaded) { texture = loaded; });
     AssetsManager::LoadAsync(
         "ui/icons/broken.png", [](const AssetRef<Sprite>&) { FAIL(); },
-        [this](const std::string& error) { heard.push_back(error); });
+        [this](const std::string& error) { received.push_back(error); });
     Frames(6);
     ASSERT_TRUE(view && coin);
     EXPECT_EQ(coin->border.left, 1);
     EXPECT_EQ(coin->pixelsPerUnit, 50);
     EXPECT_EQ(coin->texture, texture);
     EXPECT_EQ(texture->width, 4);
-    EXPECT_THAT(heard, ElementsAre("Load asset failed: asset://ui/icons/broken.png"));
+    EXPECT_THAT(received, ElementsAre("Load asset failed: asset://ui/icons/broken.png"));
     EXPECT_EQ(view->Instantiate().Get<engine::Image>()->sprite, coin);
 }
 
-TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
+TEST_F(AssetsManagerTest, OpensScenesAndReportsErrors) {
     AddBundle("scenes", {{"Court1.scene", "/Net\n/Floor\n"}, {"Court2.scene", "/Net\n"}});
     list += "\t\tghost.scene\n";
     std::replace(list.begin(), list.end(), 'C', 'c');
@@ -198,27 +199,28 @@ TEST_F(AssetsManagerTest, OpensScenesAndSaysWhenTheyCannotBe) {
     const auto listening =
         AssetsManager::SceneLoaded().Add([this](engine::Scene& scene, LoadSceneMode mode) {
             EXPECT_EQ(mode, LoadSceneMode::Additive);
-            heard.push_back(fmt::format("{} {}", scene.Name(), scene.Roots().size()));
+            received.push_back(fmt::format("{} {}", scene.Name(), scene.Roots().size()));
         });
     AssetsManager::LoadBattleSceneAsync("Scenes/Court1.scene", LoadSceneMode::Additive);
     Frames(5);
     AssetsManager::LoadBattleSceneAsync("Scenes/Court1.scene", LoadSceneMode::Additive);
-    AssetsManager::LoadBattleSceneAsync("scenes/ghost.scene", LoadSceneMode::Additive,
-                                        [this](const std::string&) { heard.push_back("failed"); });
+    AssetsManager::LoadBattleSceneAsync(
+        "scenes/ghost.scene", LoadSceneMode::Additive,
+        [this](const std::string&) { received.push_back("failed"); });
     Frames(5);
-    EXPECT_THAT(heard, ElementsAre("Court1 2", "Court1 2", "failed"));
+    EXPECT_THAT(received, ElementsAre("Court1 2", "Court1 2", "failed"));
     AssetsManager::LoadBattleSceneAsync(
         "court1", LoadSceneMode::Single,
-        [this](const std::string& error) { heard.push_back(error); });
-    EXPECT_EQ(heard.back(), "[AssetDB] invalid scene url: asset://court1");
+        [this](const std::string& error) { received.push_back(error); });
+    EXPECT_EQ(received.back(), "[AssetDB] invalid scene url: asset://court1");
 
     // The scene is released while it loads. The waiting caller gets an error, but none is logged.
     complaints.clear();
     AssetsManager::LoadBattleSceneAsync("Scenes/Court2.scene", LoadSceneMode::Additive,
-                                        [this](const std::string& e) { heard.push_back(e); });
+                                        [this](const std::string& e) { received.push_back(e); });
     AssetsManager::ReleaseBattleScene("Scenes/Court2.scene");
     Frames(5);
-    EXPECT_EQ(heard.back(), "Load asset failed: asset://scenes/court2.scene");
+    EXPECT_EQ(received.back(), "Load asset failed: asset://scenes/court2.scene");
     EXPECT_THAT(complaints, IsEmpty());
 
     AssetsManager::ReleaseBattleScene("Scenes/Court1.scene");

@@ -48,7 +48,7 @@ struct DebugAssetDBTest : PackageTest {
     DebugAssetDBManager* view = nullptr;
 };
 
-TEST_F(DebugAssetDBTest, TellsWhatTheDatabaseHolds) {
+TEST_F(DebugAssetDBTest, ListsTheLoadedBundlesAndFiles) {
     const DebugAssetDBInfo info = AssetsManager::DB().GetDebugAssetDBInfo();
     ASSERT_EQ(info.assetInfos.size(), 1u);
     EXPECT_EQ(info.assetInfos[0].ToString(),
@@ -66,7 +66,7 @@ TEST_F(DebugAssetDBTest, TellsWhatTheDatabaseHolds) {
     EXPECT_EQ(DebugAssetDBManager::Instance(), nullptr);
 }
 
-TEST_F(DebugAssetDBTest, SortsSearchesAndHides) {
+TEST_F(DebugAssetDBTest, SortsSearchesAndHidesRows) {
     Tap(view->popupBtn);
     EXPECT_THAT(view->Urls(), ElementsAre("asset://common.bundle", "asset://fonts.bundle"));
     view->sortDropDown->SetValue(3);
@@ -93,7 +93,7 @@ TEST_F(DebugAssetDBTest, SortsSearchesAndHides) {
     EXPECT_THAT(complaints, IsEmpty());
 }
 
-TEST_F(DebugAssetDBTest, UnfoldsARowAndCopiesIt) {
+TEST_F(DebugAssetDBTest, ExpandsARowAndCopiesItsText) {
     Tap(view->popupBtn);
     const auto rows = Rows();
     ASSERT_EQ(rows.size(), 2u);
@@ -111,7 +111,7 @@ TEST_F(DebugAssetDBTest, UnfoldsARowAndCopiesIt) {
     EXPECT_EQ(top(1), folded);
 }
 
-TEST_F(DebugAssetDBTest, HasOnlyAsManyRowsAsCanBeSeen) {
+TEST_F(DebugAssetDBTest, CreatesOnlyVisibleRows) {
     for (int i = 0; i < 100; ++i)
         AssetsManager::DB().Load(fmt::format("asset://many/{:02}.txt", i));
     Frames(6);

@@ -46,7 +46,7 @@ std::string Wav() {
            "data" + number(samples.size(), 4) + samples;
 }
 
-TEST_F(ImportersTest, MakeOfEachFileWhatItsExtensionSays) {
+TEST_F(ImportersTest, CreateTheAssetThatBelongsToEachExtension) {
     const auto glow = Import<Material>(
         "glow.mat", "material Glow\n  color = #FF0000\n  values = {_Power: 2, _Rim: [1, 0.5]}\n");
     ASSERT_TRUE(glow) << error;
@@ -77,11 +77,11 @@ TEST_F(ImportersTest, MakeOfEachFileWhatItsExtensionSays) {
     EXPECT_EQ(picture->texture->width, 2);
 }
 
-TEST_F(ImportersTest, NameFileAndLineOfWhatIsWrong) {
+TEST_F(ImportersTest, NameTheFileAndTheErrorOfAnInvalidAsset) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"glow.mat", "material Glow\n  values = {_Rim: [1, 2, 3, 4, 5]}\n", "Folder/glow.mat:1"},
         {"glow.mat", "material Glow\n  colour = #FF0000\n", "colour"},
-        {"hit.wav", "no sound", "Folder/hit.wav: is no sound"},
+        {"hit.wav", "no sound", "Folder/hit.wav: is not a sound"},
         {"bad.prefab", "/A\n/B\n", "Folder/bad.prefab: expected one root"},
     };
     for (const auto& [name, content, message] : cases) {

@@ -18,7 +18,7 @@ struct UpdaterTest : EngineTest {
     PelkoStandIn& library = PelkoStandIn::Get();
 };
 
-TEST_F(UpdaterTest, PassesOnWhatItIsTold) {
+TEST_F(UpdaterTest, PassesAllArgumentsToTheLibrary) {
     UpdaterHandle updater = PelkoUpdaterCS::UpdaterNew("linux");
     EXPECT_TRUE(updater.Initialize("pack", "assets", nullptr));
     updater.SetAssetHostInfo("host");
@@ -45,7 +45,7 @@ TEST_F(UpdaterTest, PassesOnWhatItIsTold) {
     EXPECT_EQ(library.updaters, 0);
 }
 
-TEST_F(UpdaterTest, AnswersWhatTheLibraryAnswers) {
+TEST_F(UpdaterTest, ReturnsTheValuesOfTheLibrary) {
     UpdaterHandle updater = PelkoUpdaterCS::UpdaterNew("");
     EXPECT_EQ(updater.GetCurStatus(), FFI::UpdaterStatus::Done);
     EXPECT_EQ(updater.CompareVersion(), FFI::CompareStatus::Less);
@@ -64,7 +64,7 @@ TEST_F(UpdaterTest, AnswersWhatTheLibraryAnswers) {
                 ElementsAre(1ull << 40, 1ull << 41, 1ull << 42));
 }
 
-TEST_F(UpdaterTest, GivesBackEveryTextAndList) {
+TEST_F(UpdaterTest, FreesAllStringsAndListsOfTheLibrary) {
     UpdaterHandle updater = PelkoUpdaterCS::UpdaterNew("linux");
     EXPECT_EQ(updater.GetLocalVersion(), "1.2.3.4");
     EXPECT_EQ(PelkoUpdaterCS::GetUpdaterVersion(), "1.2.3.4");
@@ -83,7 +83,7 @@ TEST_F(UpdaterTest, GivesBackEveryTextAndList) {
     EXPECT_THROW(PelkoUpdaterCS::GetUpdaterVersion(), NativePointerNullException);
 }
 
-TEST_F(UpdaterTest, SaysWhatIsWrong) {
+TEST_F(UpdaterTest, ReportsErrorsOfTheLibrary) {
     library.refusesNew = true;
     EXPECT_THROW(PelkoUpdaterCS::UpdaterNew("linux"), NativePointerNullException);
     library.refusesNew = false;

@@ -17,7 +17,7 @@ struct Tag;
 using Handles = HandleManager<Tag>;
 using TestHandle = Handle<Tag>;
 
-TEST(HandleTest, GrowsAndHandsOutTheLowestIndexesFirst) {
+TEST(HandleTest, ReturnsTheLowestUnusedIndexAndGrows) {
     Handles handles(100);
     std::vector<int> capacities;
     for (int i = 1; i < 900; ++i) {
@@ -29,7 +29,7 @@ TEST(HandleTest, GrowsAndHandsOutTheLowestIndexesFirst) {
     EXPECT_EQ(Handles(1).Malloc().index, 1);
 }
 
-TEST(HandleTest, FreedSlotsComeBackInANewGeneration) {
+TEST(HandleTest, AReusedSlotHasANewVersion) {
     Handles handles(10);
     std::vector<TestHandle> all;
     for (int i = 0; i < 9; ++i) all.push_back(handles.Malloc());
@@ -44,7 +44,7 @@ TEST(HandleTest, FreedSlotsComeBackInANewGeneration) {
         EXPECT_FALSE(handles.IsValid(wrong)) << wrong.ToString();
 }
 
-TEST(HandleTest, TravelsAsANumber) {
+TEST(HandleTest, ConvertsToANumberAndBack) {
     const TestHandle handle{5, 1};
     EXPECT_EQ(handle.Packed(), 4294967301u);
     EXPECT_EQ(TestHandle::FromPacked(handle.Packed()), handle);
@@ -54,7 +54,7 @@ TEST(HandleTest, TravelsAsANumber) {
     EXPECT_EQ((TestHandle{12, 3}).ToString(), "Index: 12 Version: 3");
 }
 
-TEST(XXHashTest, HashesBlocksAndStreamsAlike) {
+TEST(XXHashTest, ReturnsTheSameHashForStringsAndStreams) {
     EXPECT_EQ(XXHash::Hash64(""), 0xEF46DB3751D8E999u);
     EXPECT_EQ(XXHash::Hash64("abc"), 0x44BC2CF5AD770999u);
     EXPECT_EQ(XXHash::Hash32(""), 0x02CC5D05u);
@@ -69,7 +69,7 @@ struct TovikStringTest : testing::Test {
     ~TovikStringTest() override { UnsafeTextStore::Dispose(); }
 };
 
-TEST_F(TovikStringTest, KeepsTheTextBehindItsKey) {
+TEST_F(TovikStringTest, ReturnsTheStringOfItsKey) {
     const TovikString icon("asset://ui/common/icon.png");
     EXPECT_EQ(icon.value, 0x8750C6B1F1146647u);
     EXPECT_EQ(icon.GetHashCode(), 1984209142);
@@ -80,7 +80,7 @@ TEST_F(TovikStringTest, KeepsTheTextBehindItsKey) {
     EXPECT_FALSE(TovikString::ForLookup("nobody keeps this").IsValid());
 }
 
-TEST_F(TovikStringTest, KnowsTwoKindsOfNothing) {
+TEST_F(TovikStringTest, BothKeysOfAnEmptyStringAreEqual) {
     const TovikString none(""), empty = FixedString32();
     EXPECT_NE(none.value, empty.value);
     EXPECT_EQ(none, empty);
@@ -89,20 +89,20 @@ TEST_F(TovikStringTest, KnowsTwoKindsOfNothing) {
     EXPECT_FALSE(none.Equals(""));
 }
 
-TEST_F(TovikStringTest, CutsLongTextsBehindAWholeCharacter) {
+TEST_F(TovikStringTest, CutsLongStringsAfterACompleteCharacter) {
     const std::string start(508, 'x');
     EXPECT_EQ(TovikString(start + "yz"), TovikString(start + "y"));
     EXPECT_EQ(TovikString(start + "你").Value(), start);
 }
 
-TEST_F(TovikStringTest, LastsAsLongAsAnyDatabase) {
+TEST_F(TovikStringTest, StringsExistUntilTheLastDispose) {
     const TovikString key("shared");
     UnsafeTextStore::Initialize();
     UnsafeTextStore::Dispose();
     EXPECT_EQ(key.Value(), "shared");
 }
 
-TEST(FixedStringTest, TakesPartsAndRefusesWhatIsOutside) {
+TEST(FixedStringTest, EditsStringsAndRefusesRangesOutsideOfThem) {
     const FixedString512 text = "ABC/Def.PNG É";
     EXPECT_EQ(FixedStringUtil::ToLower(text).View(), "abc/def.png É");
     EXPECT_EQ(FixedStringUtil::Substring(text, 4, 3).View(), "Def");
@@ -115,7 +115,7 @@ TEST(FixedStringTest, TakesPartsAndRefusesWhatIsOutside) {
 
 struct VersionTest : EngineTest {};
 
-TEST_F(VersionTest, PacksIntoNumbersInTheSameOrder) {
+TEST_F(VersionTest, ConvertsToANumberWithTheSameOrder) {
     const TovikVersion version("1.2.3.4");
     EXPECT_EQ(version.VersionNum, (1LL << 51) + (2LL << 39) + (3LL << 27) + 4);
     EXPECT_EQ(VersionHelper::LongToString(version.VersionNum), "1.2.3.4");
@@ -127,7 +127,7 @@ TEST_F(VersionTest, PacksIntoNumbersInTheSameOrder) {
     EXPECT_EQ(TovikVersion("").VersionStr, "0.0.0.0");
 }
 
-TEST_F(VersionTest, RefusesWhatIsNoneAndLimitsWhatIsTooLarge) {
+TEST_F(VersionTest, RefusesInvalidVersionsAndLimitsLargeNumbers) {
     for (const char* wrong : {"1.2.3", "1.2.3.4.5", "1.x.3.4", "1..3.4", "1.2.3.99999999999"})
         EXPECT_THROW(TovikVersion{wrong}, std::invalid_argument) << wrong;
     EXPECT_EQ(VersionHelper::LongToString(VersionHelper::StringToLong("1.5000.-3.4")),
@@ -135,14 +135,14 @@ TEST_F(VersionTest, RefusesWhatIsNoneAndLimitsWhatIsTooLarge) {
     EXPECT_THAT(complaints, testing::ElementsAre("Assets: version[1]: 5000 超过最大值 4095"));
 }
 
-TEST(CommonUtilTest, WritesSizes) {
+TEST(CommonUtilTest, FormatsSizesInBytes) {
     const std::pair<std::int64_t, const char*> cases[] = {
         {0, "0 B"},           {1023, "1023 B"},     {1024, "1 KB"},         {1536, "1.5 KB"},
         {5000000, "4.77 MB"}, {1048575, "1024 KB"}, {1LL << 50, "1024 TB"}, {-2048, "-2048 B"}};
     for (const auto& [bytes, text] : cases) EXPECT_EQ(CommonUtil::FormatBytesToString(bytes), text);
 }
 
-TEST_F(VersionTest, MeasuresTheDisk) {
+TEST_F(VersionTest, MeasuresTheSizeOfTheDisk) {
     const StorageSpace space;
     EXPECT_GT(space.GetTotalSize(), space.GetAvailableSize());
     EXPECT_GT(space.GetAvailableSize(), 0);

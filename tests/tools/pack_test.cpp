@@ -157,7 +157,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"UI/Bad.prefab", "/Bad\n  Image\n    colour = 1\n", "UI/Bad.prefab:3: Image has no field"},
         {"UI/Bad.prefab", "/Bad\n\n  Sample other=UI/Lost.prefab\n",
          "UI/Bad.prefab:3: there is no UI/Lost.prefab"},
-        {"UI/icon.png", "no picture", "UI/icon.png: is no picture"},
+        {"UI/icon.png", "no picture", "UI/icon.png: is not an image"},
         {"UI/icon.svg", "<svg width='4'", "UI/icon.svg: is no drawing"},
         {"UI/icon.svg", "<svg width='4' height='4'><path d='M0 0h4", "UI/icon.svg: is damaged"},
         {"UI/icon.svg", "<svg width='4' height='4'><g><text>A</text></g></svg>",

@@ -106,7 +106,7 @@ std::string Header(const TableDef& table) {
         out += fmt::format("    static constexpr int {} = {};\n", name, key);
     for (std::size_t i = 1; i < table.lookups.size(); ++i) out += LookupFunction(table, i);
     out += "};\n\n}  // namespace Configs\n";
-    // Another class outside of the namespace is also called PoolManager.
+    // Callers write Configs::PoolManager, because the short name could also mean an object pool.
     if (table.name != "Pool") out += fmt::format("\nusing Configs::{}Manager;\n", table.name);
     return out;
 }

@@ -24,7 +24,7 @@ constexpr Color ItemNormalColor2{50 / 255.f, 50 / 255.f, 50 / 255.f, 178 / 255.f
 constexpr Color ItemSelectedColor{84 / 255.f, 124 / 255.f, 180 / 255.f, 178 / 255.f};
 constexpr Color SelectedBtnColor{128 / 255.f, 128 / 255.f, 128 / 255.f, 1};
 
-struct TheView {
+struct OpenWindow {
     Ref<DebugAssetDBManager> view;
 };
 
@@ -47,7 +47,8 @@ void SetShown(CanvasGroup& group, bool shown) {
 // Replaces tabs with spaces, because fonts have no character for them.
 std::string Indented(std::string_view text) {
     std::string shown;
-    for (char letter : text) shown.append(letter == '\t' ? 4 : 1, letter == '\t' ? ' ' : letter);
+    for (char character : text)
+        shown.append(character == '\t' ? 4 : 1, character == '\t' ? ' ' : character);
     return shown;
 }
 
@@ -62,11 +63,11 @@ void DebugAssetDBItem::OnPointerClick(const engine::PointerEvent&) {
 }
 
 Ref<DebugAssetDBManager> DebugAssetDBManager::Instance() {
-    return engine::Engine::Part<TheView>().view;
+    return engine::Engine::Part<OpenWindow>().view;
 }
 
 DebugAssetDBManager& DebugAssetDBManager::Open(AssetDB& db) {
-    Ref<DebugAssetDBManager>& view = engine::Engine::Part<TheView>().view;
+    Ref<DebugAssetDBManager>& view = engine::Engine::Part<OpenWindow>().view;
     if (!view) {
         view = Read(DebugAssetDBTemplate)->Instantiate().Get<DebugAssetDBManager>();
         view->Object().KeepAcrossScenes();
@@ -253,7 +254,7 @@ void DebugAssetDBManager::Paint(DebugAssetDBItem& item, int index, float top) {
     item.image->color = isSelected       ? ItemSelectedColor
                         : index % 2 == 0 ? ItemNormalColor1
                                          : ItemNormalColor2;
-    Rectangle& place = *Rectangle::Of(item.Object());
-    place.anchoredPosition.y = -top;
-    place.SetHeight(HeightOf(index));
+    Rectangle& rectangle = *Rectangle::Of(item.Object());
+    rectangle.anchoredPosition.y = -top;
+    rectangle.SetHeight(HeightOf(index));
 }

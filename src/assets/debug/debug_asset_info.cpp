@@ -37,7 +37,7 @@ std::string DebugBundleInfo::ToString() const {
     text += fmt::format("\n\tusedAssets: ({})", usedAssets.size());
     for (const DebugBundleAssetInfo& asset : usedAssets) {
         text += "\n\t\t";
-        for (char letter : asset.ToString()) text.append(letter == '\t' ? 3 : 1, letter);
+        for (char character : asset.ToString()) text.append(character == '\t' ? 3 : 1, character);
     }
     return text;
 }
@@ -57,7 +57,7 @@ DebugAssetDBInfo AssetDB::GetDebugAssetDBInfo() const {
         const Slot& slot = *Find(handle);
         const auto known = url2AssetInfo_.find(url);
         const std::string* path = GetAssetFilePath(url);
-        if (slot.status != Status::Succeeded || slot.isBundle || slot.needsAssets) continue;
+        if (slot.status != Status::Succeeded || slot.isBundle || slot.isAssetList) continue;
         if (known != url2AssetInfo_.end())
             used[known->second.bundleKey].push_back({slot.refCount, url, known->second.assetPath});
         else if (path)

@@ -7,16 +7,16 @@
 
 // The result of background work, for code that checks in each frame whether it is ready.
 template <class T>
-class Later {
+class BackgroundResult {
   public:
-    Later() = default;
-    explicit Later(std::function<T()> work) : state_(std::make_shared<State>()) {
+    BackgroundResult() = default;
+    explicit BackgroundResult(std::function<T()> work) : state_(std::make_shared<State>()) {
         engine::InBackground(
             {}, [state = state_, work = std::move(work)] { state->result = work(); },
             [state = state_] { state->isDone = true; });
     }
 
-    bool Begun() const { return state_ != nullptr; }
+    bool Started() const { return state_ != nullptr; }
     // Returns null until the work is finished.
     T* Get() const { return state_ && state_->isDone ? &state_->result : nullptr; }
 
@@ -28,8 +28,8 @@ class Later {
     std::shared_ptr<State> state_;
 };
 
-using FileRead = Later<engine::Result<std::string>>;
+using FileRead = BackgroundResult<engine::Result<std::string>>;
 
-inline FileRead BeginRead(const std::string& path) {
+inline FileRead ReadInBackground(const std::string& path) {
     return FileRead([path] { return engine::ReadFile(path); });
 }
