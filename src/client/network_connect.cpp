@@ -12,7 +12,7 @@
 #include "engine/tasks/step.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "net/network_system.h"
 
 namespace {

@@ -13,7 +13,7 @@ Protocol::Proto* ServerLink::Server() {
 }
 
 void Refusal::Tell() const {
-    if (isLate || (code != Code{} && !NetworkSystem::Tells(code)))
+    if (isLate || (code != Code{} && !NetworkSystem::NotifiesPlayer(code)))
         NetworkScreen::Current().ShowTip("没有成功，请稍后再试");
 }
 

@@ -10,7 +10,7 @@
 #include "engine/ui/text.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 void LoginData::LoginToServe(bool isReconn,
                              std::function<void(const Account::LoginRsp&)> callBack) {

@@ -3,7 +3,7 @@
 #include "gameserver/account.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/services.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 namespace server {
 namespace {

@@ -19,7 +19,7 @@
 #include "local_server/connection_handler.h"
 #include "local_server/credentials.h"
 #include "local_server/sdk_services.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 namespace asio = boost::asio;
 

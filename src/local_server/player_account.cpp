@@ -28,7 +28,7 @@
 #include "gameserver/guide.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/tables.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 namespace server {
 namespace {

@@ -29,15 +29,15 @@ constexpr const char* RECONNECTING = "CT_Net_TryReconn";
 constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
-constexpr int LONGEST_DIAL = 5000;
-constexpr int PATIENCE = 60'000;  // milliseconds to wait for a response while connected
+constexpr int MAX_DIAL_TIME = 5000;
+constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds to wait for a response while connected
 
 // Milliseconds for which messages of a lost connection are handled, and how many per frame.
-constexpr int REST_TIME = 1000;
-constexpr int REST_AT_ONCE = 100;
+constexpr int DRAIN_TIME = 1000;
+constexpr int MAX_DRAINED_PER_FRAME = 100;
 
 // Requests that the game sends by itself. An error in their response does not log the player out.
-bool IsAskedAside(std::int16_t identity) {
+bool IsBackgroundRequest(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
@@ -110,7 +110,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     onConnected_ = std::move(onConnected);
     DropTransport();
     // The retry counts belong to the previous connection.
-    for (auto& [identity, record] : resendDict_) record.count = record.dialled = 0;
+    for (auto& [identity, record] : resendDict_) record.count = record.dialTime = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
     engine::Forget(Open(*network_, address_), "connecting", network_->GetLife());
@@ -119,24 +119,25 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
 std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId,
                                                           std::function<void(bool)> action) {
     if (dialCB_.contains(remoteId))
-        throw std::invalid_argument(fmt::format("remote id {} is dialled already", remoteId));
+        throw std::invalid_argument(fmt::format("remote id {} is already dialled", remoteId));
     const engine::Ref self(this);  // the root may exist longer than this object
     Proto::Handlers handlers;
     handlers.sendBefore = [self](Proto& proto, const auto& request) {
         if (self) self->SendBefore(proto, request);
     };
-    handlers.isPutOff = [self](Proto& proto, const IResponse& response) {
-        return self && self->IsPutOff(proto, response);
+    handlers.staysPending = [self](Proto& proto, const IResponse& response) {
+        return self && self->StaysPending(proto, response);
     };
     handlers.receiveAfter = [self](const IResponse& response) {
         if (self) self->ReceiveAfter(response);
     };
     handlers.dropped = [self](std::int16_t identity) {
-        if (self) self->StopWaiting(identity);
+        if (self) self->OnRequestEnded(identity);
     };
     const auto root = std::make_shared<Proto>(data_, std::move(handlers));
     root->AddEventListener<Account::NotifyClose>(
-        GetLife(), [this](const Account::NotifyClose& push) { OnAccountNotifyClose(push); });
+        GetLife(),
+        [this](const Account::NotifyClose& notification) { OnAccountNotifyClose(notification); });
     protos_.emplace(remoteId, root);
     dialCB_.emplace(remoteId, action);
     if (!defaultProto_) defaultProto_ = root;
@@ -180,7 +181,7 @@ void NetworkSystem::Update() {
         case NetworkStatus::Disconnected:
         case NetworkStatus::ConnectFailed:
         case NetworkStatus::TryReconnFailed:
-            if (!HandOutRest()) Reconnect();
+            if (!HandleRemainingMessages()) Reconnect();
             break;
         case NetworkStatus::Connected:
             if (const auto connected = std::exchange(onConnected_, nullptr)) connected();
@@ -201,7 +202,7 @@ void NetworkSystem::OnStatus(NetworkStatus status) {
         return ShowReconnecting();
     }
     if (status == NetworkStatus::Connected) retryTimes_ = 0;
-    if (status == NetworkStatus::Disconnected) restUntil_ = Clock::UtcMilliseconds() + REST_TIME;
+    if (status == NetworkStatus::Disconnected) drainUntil_ = Clock::UtcMilliseconds() + DRAIN_TIME;
     App::Instance->timeMgr->RemoveTimer(RECONNECTING);
     Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
 }
@@ -226,11 +227,11 @@ void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
         if (now < dialCD_) continue;
         dialCD_ = now + reDialInterval_;
         loginDict_[remoteId] = false;
-        if (root->Dial(*network, remoteId)) AskForLogin(remoteId);
+        if (root->Dial(*network, remoteId)) RequestLogin(remoteId);
     }
 }
 
-void NetworkSystem::AskForLogin(std::uint32_t remoteId) {
+void NetworkSystem::RequestLogin(std::uint32_t remoteId) {
     const auto found = dialCB_.find(remoteId);
     if (found == dialCB_.end() || !found->second) return;
     const auto action = found->second;  // a copy, because it may close this dial
@@ -238,13 +239,13 @@ void NetworkSystem::AskForLogin(std::uint32_t remoteId) {
 }
 
 // Handles the last messages of a closed connection, which may contain the reason for its end.
-bool NetworkSystem::HandOutRest() {
-    if (Clock::UtcMilliseconds() >= restUntil_) return false;
+bool NetworkSystem::HandleRemainingMessages() {
+    if (Clock::UtcMilliseconds() >= drainUntil_) return false;
     bool any = false;
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (!root->Connected() || root->WaitRecvCount() == 0) continue;
         any = true;
-        for (int i = 0; i < REST_AT_ONCE && root->WaitRecvCount() > 0; ++i)
+        for (int i = 0; i < MAX_DRAINED_PER_FRAME && root->WaitRecvCount() > 0; ++i)
             engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
     }
     return any;
@@ -265,7 +266,7 @@ void NetworkSystem::Reconnect() {
 
 void NetworkSystem::GiveUp() {
     Dispose();
-    for (auto& [identity, record] : resendDict_) record.waited = 0;
+    for (auto& [identity, record] : resendDict_) record.waitTime = 0;
     Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
 }
 
@@ -294,14 +295,14 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
     App::Instance->timeMgr->AddCountDownTimer(
         Unscaled(WaitTimer(identity), *this), 0.5f,
-        [this, identity, reqId] { OnLongWait(identity, reqId); });
+        [this, identity, reqId] { OnLateResponse(identity, reqId); });
 }
 
 // Repeats a request until its record is removed, because it was answered or dropped.
 engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
                                      engine::Ref<ResendRecord> record) {
     constexpr int CLOSED_INTERVAL = 200;
-    constexpr int LONGEST_INTERVAL = 1000;
+    constexpr int MAX_INTERVAL = 1000;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     for (;;) {
         if (network_)
@@ -310,13 +311,13 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         const int interval = proto->Closed()
                                  ? CLOSED_INTERVAL
                                  : std::clamp(trySendInterval_ * record->count, trySendInterval_,
-                                              std::max(LONGEST_INTERVAL, trySendInterval_));
+                                              std::max(MAX_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
         // Without a connection, the request does not count as unanswered.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
         const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
-        if (isAwaited && (record->waited += interval) > PATIENCE) {
+        if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
             GiveUp();
             if (!record) co_return;  // a listener may have replaced this system
             continue;
@@ -324,7 +325,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         // The response may be among the messages that have arrived, but are not handled yet.
         if (proto->WaitRecvCount() > 0) continue;
         // There is no response before the gateway has accepted the dial and passed on the request.
-        if (proto->IsDialling() && (record->dialled += interval) < LONGEST_DIAL) continue;
+        if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
         if (record->count >= retryFail_) {
             record->count = 0;
@@ -338,7 +339,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
     }
 }
 
-void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
+void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
     if (!network_) return;  // not connected: there is nothing to wait for
     needCircleMask = true;
     reqIDs_.insert(identity);
@@ -351,7 +352,7 @@ void NetworkSystem::OnLongWait(std::int16_t identity, std::int32_t reqId) {
 // Returns whether a rejected request has to wait for a login. A server that does not know the
 // player has done nothing with it. If the player was logged in, the server has lost the session;
 // each request may then renew the login once.
-bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
+bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
     if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED ||
@@ -360,21 +361,21 @@ bool NetworkSystem::IsPutOff(Proto& proto, const IResponse& response) {
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
-    record->second.count = record->second.waited = 0;  // the server is reachable
+    record->second.count = record->second.waitTime = 0;  // the server is reachable
     if (!isLoggedIn) return true;
     record->second.hasRenewedLogin = true;
     UpdateProtoLoginStatus(proto.RemoteId(), false);
-    AskForLogin(proto.RemoteId());
+    RequestLogin(proto.RemoteId());
     return true;
 }
 
 void NetworkSystem::ReceiveAfter(const IResponse& response) {
     Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
     OnCode(response.Code(), response.Identity());
-    StopWaiting(response.Identity());
+    OnRequestEnded(response.Identity());
 }
 
-void NetworkSystem::StopWaiting(std::int16_t identity) {
+void NetworkSystem::OnRequestEnded(std::int16_t identity) {
     resendDict_.erase(identity);
     App::Instance->timeMgr->RemoveTimer(WaitTimer(identity));
     if (reqIDs_.erase(identity) == 0) return;
@@ -384,7 +385,7 @@ void NetworkSystem::StopWaiting(std::int16_t identity) {
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
 
-bool NetworkSystem::Tells(Code code) {
+bool NetworkSystem::NotifiesPlayer(Code code) {
     return ReactionTo(code).kind != Reaction::None;
 }
 
@@ -396,16 +397,16 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
                reaction.text);
     NetworkScreen& screen = NetworkScreen::Current();
     if (reaction.kind == Reaction::Tip) screen.ShowTip(reaction.text);
-    if (reaction.kind != Reaction::Logout || IsAskedAside(identity)) return;
+    if (reaction.kind != Reaction::Logout || IsBackgroundRequest(identity)) return;
     screen.LogoutGameServer(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
                                                        : "登录已失效，请重新进入游戏");
     if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();
 }
 
-void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& push) {
+void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& notification) {
     EventDispatcher& events = Events();
     Log::Warning(TAG, "服务端通知关闭");
-    switch (push.closetype()) {
+    switch (notification.closetype()) {
         case Account::SERVER_CLOSE:
             return NetworkScreen::Current().LatestBulletin();
         case Account::KICK:

@@ -3,7 +3,7 @@
 //
 //   auto& net = *App::Instance->networkSystem;
 //   net.Connect(wsUrl, [&net] { net.Dail(sid, [](bool isReconnection) { /* log in */ }); });
-//   net.proto()->Mail().MailList(GetLife(), [this](const Mail::MailListRsp& answer) { ... });
+//   net.proto()->Mail().MailList(GetLife(), [this](const Mail::MailListRsp& response) { ... });
 //
 // The player's data modules handle the messages; NetworkScreen shows problems to the player.
 #pragma once
@@ -47,9 +47,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
 
     // Returns whether the player is informed here about a response with this code.
-    static bool Tells(Code code);
+    static bool NotifiesPlayer(Code code);
 
-    bool IsAsking() const { return !resendDict_.empty(); }  // a request is pending
+    bool HasPendingRequests() const { return !resendDict_.empty(); }  // a request is pending
 
     // Must be called once per frame.
     void Update();
@@ -60,30 +60,30 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
   private:
     struct ResendRecord : engine::Owner {
-        int count = 0;    // copies sent over the current connection
-        int dialled = 0;  // milliseconds of waiting for the gateway to accept the dial
-        int waited = 0;   // milliseconds of waiting while connected
+        int count = 0;     // copies sent over the current connection
+        int dialTime = 0;  // milliseconds of waiting for the gateway to accept the dial
+        int waitTime = 0;  // milliseconds of waiting while connected
         bool hasRenewedLogin = false;
     };
 
     void OnStatus(NetworkStatus status);
     void ShowReconnecting();
     void UpdateRoots(const std::shared_ptr<Network>& network);
-    void AskForLogin(std::uint32_t remoteId);
-    bool HandOutRest();
+    void RequestLogin(std::uint32_t remoteId);
+    bool HandleRemainingMessages();
     void Reconnect();
     void GiveUp();
     void DropTransport();
 
     void SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request);
-    bool IsPutOff(Proto& proto, const IResponse& response);
+    bool StaysPending(Proto& proto, const IResponse& response);
     void ReceiveAfter(const IResponse& response);
     void OnCode(Code code, std::int16_t identity);
-    void OnLongWait(std::int16_t identity, std::int32_t reqId);
-    void StopWaiting(std::int16_t identity);
+    void OnLateResponse(std::int16_t identity, std::int32_t reqId);
+    void OnRequestEnded(std::int16_t identity);
     engine::Task<> Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
                           engine::Ref<ResendRecord> record);
-    void OnAccountNotifyClose(const Account::NotifyClose& push);
+    void OnAccountNotifyClose(const Account::NotifyClose& notification);
 
     const int trySendInterval_;
     const int reDialInterval_;
@@ -96,7 +96,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     std::function<void()> onConnected_;
     std::int64_t reconnCD_ = 0;  // the earliest time for the next reconnection
     int retryTimes_ = 0;
-    std::int64_t restUntil_ = 0;  // until then, messages of a lost connection are handled
+    std::int64_t drainUntil_ = 0;  // until then, messages of a lost connection are handled
 
     std::map<std::uint32_t, std::shared_ptr<Proto>> protos_;
     std::shared_ptr<Proto> defaultProto_;

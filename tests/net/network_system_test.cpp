@@ -22,19 +22,19 @@ class NetworkSystemTest : public NetworkTest {
   protected:
     NetworkSystemTest() { Connect(server.Address()); }
 
-    void Behave(const std::string& words) {
+    void Behave(const std::string& options) {
         server::Behaviour behaviour;
-        ASSERT_EQ(server::Parse(words, behaviour), "");
+        ASSERT_EQ(server::Parse(options, behaviour), "");
         server.Behave(behaviour);
     }
-    void AskForMails() {
+    void RequestMails() {
         Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++answers; });
     }
 
     int answers = 0;
 };
 
-TEST_F(NetworkSystemTest, RequestsAreNumberedAnsweredAndMayBeSentFromTheirHandlers) {
+TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
     ASSERT_TRUE(LoggedIn());
     std::function<void()> ask = [&] {
         Root().Mail().MailList(GetLife(), [&](const Mail::MailListRsp& answer) {
@@ -43,14 +43,14 @@ TEST_F(NetworkSystemTest, RequestsAreNumberedAnsweredAndMayBeSentFromTheirHandle
         });
     };
     ask();
-    AskForMails();  // refused, because such a request is already waiting
+    RequestMails();  // refused, because such a request is already waiting
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
     EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
 
 // Checks when copies of the request are sent, in milliseconds since the request.
-TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOverANewLink) {
+TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnection) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
     const double start = engine::Clock::UnscaledTime();
@@ -61,7 +61,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
             sent.emplace_back(word,
                               static_cast<int>((engine::Clock::UnscaledTime() - start) * 1000));
     });
-    AskForMails();
+    RequestMails();
     Run(2.2);
     ASSERT_EQ(sent.size(), 4u);
     for (const auto& [i, when] : {std::pair(0, 300), {1, 600}, {2, 1200}, {3, 2100}})
@@ -75,22 +75,22 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsSentAgainMoreAndMoreSeldomThenOve
 }
 
 // Every answer is more than a second late, including the gateway's.
-TEST_F(NetworkSystemTest, ASlowLinkIsGoodEnough) {
+TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
     Behave("delay 1200");
     ASSERT_TRUE(LoggedIn());
-    AskForMails();
+    RequestMails();
     EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
     Live(6, [] { return false; });
     EXPECT_EQ(dials, 1);
     EXPECT_EQ(events, "");
 }
 
-TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt) {
+TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
     server.CutLinks();
     ASSERT_TRUE(Live(5, [&] { return Root().Closed(); }));
-    AskForMails();
+    RequestMails();
     Run(5);
     Behave("");
     EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
@@ -99,7 +99,7 @@ TEST_F(NetworkSystemTest, ALinkThatComesBackLateIsNotTornDownByThoseWhoWaitForIt
 }
 
 // The next connection breaks so soon that the client must wait before another attempt.
-TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
+TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
     server.CutLinks();
@@ -110,7 +110,7 @@ TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
     const auto listening = engine::Log::Listen(
         [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
     server.CutLinks();
-    AskForMails();
+    RequestMails();
     Live(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
     Frame(0.4);  // a slow connection: by now another attempt would be allowed
@@ -118,13 +118,13 @@ TEST_F(NetworkSystemTest, OnlyCopiesThatWereSentCountAsUnanswered) {
     EXPECT_EQ(attempts, 1);
 }
 
-TEST_F(NetworkSystemTest, HoweverManyWaitTheyAskForOneNewLink) {
+TEST_F(NetworkSystemTest, SeveralUnansweredRequestsCauseOneReconnection) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
     int attempts = 0;
     const auto listening = engine::Log::Listen(
         [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
-    AskForMails();
+    RequestMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
     Frame(0.4);  // a slow connection: by now another attempt would be allowed
@@ -134,10 +134,10 @@ TEST_F(NetworkSystemTest, HoweverManyWaitTheyAskForOneNewLink) {
 }
 
 // The gateway accepts every new connection, but the server behind it never answers.
-TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
+TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
-    AskForMails();
+    RequestMails();
     for (int i = 0; i < 2000 && events.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         Frame(0.1);
@@ -149,7 +149,7 @@ TEST_F(NetworkSystemTest, WhoWaitsForAServerThatNeverAnswersHearsOfIt) {
     EXPECT_EQ(events, "服务器断开连接 ");
 }
 
-TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
+TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     ASSERT_TRUE(LoggedIn());
     const auto ask = [this] {
         Root().Bag().ResumeMuscle(GetLife(), [this](const auto&) { ++answers; });
@@ -165,7 +165,7 @@ TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;
-    AskForMails();
+    RequestMails();
     wait();
     EXPECT_EQ(events, "");
     Behave("");
@@ -175,11 +175,11 @@ TEST_F(NetworkSystemTest, NobodyHearsOfAnAnswerThatHeDoesNotWaitFor) {
     Behave("code 4");
     ask();
     ASSERT_TRUE(Live(10, [&] { return answers == 3; }));
-    EXPECT_EQ(screen.seen, "") << "his session goes on";
+    EXPECT_EQ(screen.seen, "") << "the session continues";
 }
 
 // The server has carried out the request, but the connection breaks before the answer arrives.
-TEST_F(NetworkSystemTest, WhatCameWithALostAnswerComesAgainOverTheNextLink) {
+TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnection) {
     ASSERT_TRUE(LoggedIn());
     constexpr int GOLD = 10001;
     std::vector<std::int64_t> gold;
@@ -201,10 +201,10 @@ TEST_F(NetworkSystemTest, WhatCameWithALostAnswerComesAgainOverTheNextLink) {
     EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] + 5));
 }
 
-TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
+TEST_F(NetworkSystemTest, ClosingAServiceDropsItsPendingRequests) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
-    AskForMails();
+    RequestMails();
     Run(0.6);
     EXPECT_EQ(screen.seen, "mask ");
     EXPECT_THROW(app.networkSystem->Dail(1, {}), std::invalid_argument);
@@ -217,47 +217,47 @@ TEST_F(NetworkSystemTest, WhoeverClosesAServiceWaitsForNoneOfItsAnswers) {
     EXPECT_EQ(dials, 1);
 }
 
-TEST_F(NetworkSystemTest, RepeatedAnswersCountOnce) {
+TEST_F(NetworkSystemTest, RepeatedResponsesAreHandledOnce) {
     Behave("repeat 2");
     ASSERT_TRUE(LoggedIn());
-    AskForMails();
+    RequestMails();
     EXPECT_TRUE(Live(10, [&] { return answers > 0; }));
     Live(0.1, [] { return false; });
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(logins, 1);
 }
 
-TEST_F(NetworkSystemTest, TheClientComesBackFromWhateverTheServerDoes) {
+TEST_F(NetworkSystemTest, ReconnectsAfterInvalidDataAndBrokenConnections) {
     ASSERT_TRUE(LoggedIn());
-    for (const char* mischief : {"nonsense length", "nonsense identity", "nonsense body",
-                                 "nonsense text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
-        Behave(mischief);
+    for (const char* behaviour : {"nonsense length", "nonsense identity", "nonsense body",
+                                  "nonsense text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
+        Behave(behaviour);
         server.CutLinks();
         answers = 0;
-        AskForMails();
+        RequestMails();
         Live(0.4, [] { return false; });
-        EXPECT_EQ(answers, 0) << mischief;
+        EXPECT_EQ(answers, 0) << behaviour;
         Behave("");
         server.CutLinks();
-        EXPECT_TRUE(Live(10, [&] { return answers == 1; })) << mischief;
+        EXPECT_TRUE(Live(10, [&] { return answers == 1; })) << behaviour;
     }
     EXPECT_EQ(events, "");
 }
 
-TEST_F(NetworkSystemTest, AfterALogoutNothingDialsAgain) {
+TEST_F(NetworkSystemTest, DoesNotReconnectAfterDispose) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
-    AskForMails();
+    RequestMails();
     app.networkSystem->Dispose();
     Run(10);
     EXPECT_EQ(dials, 1);
     EXPECT_EQ(screen.seen, "");
 }
 
-TEST_F(NetworkSystemTest, ARootThatSomebodyKeepsOutlivesTheNetwork) {
+TEST_F(NetworkSystemTest, AProtoCanOutliveTheNetworkSystem) {
     ASSERT_TRUE(LoggedIn());
     const auto root = app.networkSystem->proto();
-    AskForMails();
+    RequestMails();
     app.networkSystem = nullptr;
     root->Mail().ReadMail(1, GetLife(), [](const auto&) { FAIL(); });
     root->Dispose();
@@ -266,7 +266,7 @@ TEST_F(NetworkSystemTest, ARootThatSomebodyKeepsOutlivesTheNetwork) {
     EXPECT_EQ(screen.seen, "");
 }
 
-TEST_F(NetworkSystemTest, AnAnswerMayEndTheGameServersLogin) {
+TEST_F(NetworkSystemTest, TheNetworkSystemCanBeDestroyedDuringAResponse) {
     ASSERT_TRUE(LoggedIn());
     Behave(
         fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::SERVER_MAINTENANCE)));
@@ -274,13 +274,13 @@ TEST_F(NetworkSystemTest, AnAnswerMayEndTheGameServersLogin) {
         app.networkSystem->Dispose();
         app.networkSystem = nullptr;
     };
-    AskForMails();
+    RequestMails();
     EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
     EXPECT_EQ(screen.seen, "logout 服务器维护中，请稍后再来 announcement ");
     Run(1);
 }
 
-TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
+TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
     ASSERT_TRUE(LoggedIn());
     for (const auto& [code, seen] : {std::pair(1, "服务器异常 "),
                                      {4, "logout 登录已失效，请重新进入游戏 "},
@@ -293,14 +293,14 @@ TEST_F(NetworkSystemTest, ThePlayerHearsOfRefusalsThatConcernHim) {
         Behave(fmt::format("code {}", code));
         screen.seen.clear();
         answers = 0;
-        AskForMails();
+        RequestMails();
         ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
         EXPECT_EQ(screen.seen, seen) << code;
     }
 }
 
 // Another connection may have taken the player's place, for example an old one with a late login.
-TEST_F(NetworkSystemTest, ARequestOfAForgottenPlayerWaitsForHisNextLogin) {
+TEST_F(NetworkSystemTest, ARequestWithoutASessionIsRepeatedAfterANewLogin) {
     ASSERT_TRUE(LoggedIn());
     const auto first = app.networkSystem;
     Connect(server.Address());
@@ -314,10 +314,10 @@ TEST_F(NetworkSystemTest, ARequestOfAForgottenPlayerWaitsForHisNextLogin) {
     EXPECT_EQ(logins, 3);
 }
 
-TEST_F(NetworkSystemTest, TheMaskStandsWhileAnyAnswerIsLate) {
+TEST_F(NetworkSystemTest, TheMaskIsOpenWhileAnyResponseIsLate) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
-    AskForMails();
+    RequestMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
     Run(0.4);
     EXPECT_EQ(screen.seen, "");
@@ -329,7 +329,7 @@ TEST_F(NetworkSystemTest, TheMaskStandsWhileAnyAnswerIsLate) {
     EXPECT_FALSE(app.networkSystem->needCircleMask);
 }
 
-TEST_F(NetworkSystemTest, AnAwaitedRequestThatTimesOutLeavesNothingBehind) {
+TEST_F(NetworkSystemTest, AfterATimeoutTheSameRequestCanBeSentAgain) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
     std::string error;
@@ -349,11 +349,11 @@ TEST_F(NetworkSystemTest, AnAwaitedRequestThatTimesOutLeavesNothingBehind) {
     EXPECT_EQ(error, "The operation has timed out.");
     EXPECT_TRUE(screen.seen.ends_with("unmask ")) << screen.seen;
     Behave("");
-    AskForMails();
+    RequestMails();
     EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
 }
 
-TEST_F(NetworkSystemTest, PushesReachTheirListener) {
+TEST_F(NetworkSystemTest, NotificationsReachTheirLatestListener) {
     ASSERT_TRUE(LoggedIn());
     std::vector<std::int64_t> powers;
     Root().AddEventListener<Player::NotifyPower>(GetLife(), [](const auto&) { FAIL(); });
@@ -365,40 +365,40 @@ TEST_F(NetworkSystemTest, PushesReachTheirListener) {
     EXPECT_EQ(powers, (std::vector<std::int64_t>{1, 2, 3}));
 }
 
-TEST_F(NetworkSystemTest, TheWayBackDoesNotWaitForPushesThatQueue) {
+TEST_F(NetworkSystemTest, ReconnectsBeforeAllWaitingNotificationsAreHandled) {
     ASSERT_TRUE(LoggedIn());
     constexpr int MANY = 2000;
-    int heard = 0;
-    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++heard; });
+    int received = 0;
+    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
     for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
-    ASSERT_TRUE(Live(5, [&] { return heard + Root().WaitRecvCount() == MANY; }));
-    EXPECT_LT(heard, MANY);
+    ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
+    EXPECT_LT(received, MANY);
     server.CutLinks();
     EXPECT_TRUE(Live(1.5, [&] { return dials == 2; }));
-    EXPECT_EQ(heard, MANY);
+    EXPECT_EQ(received, MANY);
 }
 
-TEST_F(NetworkSystemTest, AnAnswerBehindManyPushesIsWaitedFor) {
+TEST_F(NetworkSystemTest, DoesNotRepeatARequestWhileReceivedMessagesAreWaiting) {
     ASSERT_TRUE(LoggedIn());
     constexpr int MANY = 125;
-    int heard = 0;
-    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++heard; });
+    int received = 0;
+    Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
     for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
-    ASSERT_TRUE(Live(5, [&] { return heard + Root().WaitRecvCount() == MANY; }));
-    AskForMails();
+    ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
+    RequestMails();
     Run(MANY * 0.02);
     EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
-    EXPECT_EQ(heard, MANY);
+    EXPECT_EQ(received, MANY);
     EXPECT_EQ(dials, 1);
 }
 
 // A gateway that accepts one client, answers the login with these bytes and disconnects.
-struct LastWords {
-    explicit LastWords(std::string words) : words(std::move(words)) {}
+struct ClosingGateway {
+    explicit ClosingGateway(std::string message) : message(std::move(message)) {}
 
-    std::string heard, words;
+    std::string received, message;
     Loopback gateway{[this](Loopback::Socket socket) {
-        if (!heard.empty()) return;
+        if (!received.empty()) return;
         boost::beast::websocket::stream<Loopback::Socket> stream(std::move(socket));
         stream.accept();
         stream.binary(true);
@@ -407,25 +407,25 @@ struct LastWords {
         stream.write(
             boost::asio::buffer(Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00")));
         stream.read(login);
-        heard = Digits(boost::beast::buffers_to_string(dial.data())) + " | " +
-                Digits(boost::beast::buffers_to_string(login.data()));
-        stream.write(boost::asio::buffer(Bytes(words)));
+        received = Digits(boost::beast::buffers_to_string(dial.data())) + " | " +
+                   Digits(boost::beast::buffers_to_string(login.data()));
+        stream.write(boost::asio::buffer(Bytes(message)));
     }};
 };
 
-TEST_F(NetworkTest, TheLastWordsOfAServerThatHangsUpReachThePlayer) {
-    LastWords server("06 00 00 00 07 00 00 00 00 01 08 00 00 00 07 00 00 00 00 80 10 03");
+TEST_F(NetworkTest, HandlesTheLastMessagesOfAClosedConnection) {
+    ClosingGateway server("06 00 00 00 07 00 00 00 00 01 08 00 00 00 07 00 00 00 00 80 10 03");
     Connect(server.gateway.Address());
     ASSERT_TRUE(Live(5, [&] { return !events.empty(); }));
     EXPECT_EQ(events, "其他设备登录 ");
     EXPECT_EQ(logins, 1);
-    EXPECT_EQ(server.heard,
+    EXPECT_EQ(server.received,
               "09 00 00 00 00 00 00 00 00 01 00 00 00 | "
               "25 00 00 00 07 00 00 00 00 01 08 02 12 11 6C 6F 63 61 6C 2D 6C 6F 67 69 6E 2D 74 6F "
               "6B 65 6E 1A 06 64 65 76 69 63 65 28 01");
 }
 
-TEST_F(NetworkTest, WhoGivesUpSaysSoOnce) {
+TEST_F(NetworkTest, ReportsALostConnectionOnceAndNotDuringAMatch) {
     std::string address;
     {
         const server::LocalServer gone;
@@ -434,7 +434,7 @@ TEST_F(NetworkTest, WhoGivesUpSaysSoOnce) {
     Connect(address);
     screen.isPlaying = true;
     Run(100);
-    EXPECT_EQ(events, "") << "he plays";
+    EXPECT_EQ(events, "") << "during a match";
     screen = {};
     Run(20);
     EXPECT_NE(screen.seen.find("网络空间波动，正在尝试重新连接…… untip "), std::string::npos);

@@ -15,7 +15,7 @@
 #include "match/match_content.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "options.h"
 
 namespace {

@@ -5,8 +5,8 @@
 
 #include "command.h"
 #include "gameserver/services.h"
-#include "net/messages/catalogue.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
+#include "net/messages/message_lookup.h"
 #include "net/messages/wire.h"
 #include "rankserver/services.h"
 
@@ -20,7 +20,7 @@ constexpr const char* USAGE =
     "./dev messages list\n";
 
 std::unique_ptr<Message> New(const std::string& name) {
-    const auto found = MessagesCalled(name);
+    const auto found = FindMessages(name);
     if (found.size() == 1) return std::unique_ptr<Message>(found.front()->New());
     fmt::print(stderr, "{} messages are called {}.\n", found.empty() ? "No" : "Several", name);
     for (const Message* message : found)

@@ -13,7 +13,7 @@
 #include <tuple>
 #include <vector>
 
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "options.h"
 
 namespace dev {

@@ -86,7 +86,7 @@ void LocalGame::Step(double seconds) {
     engine::Step(seconds);
     server.Settle();
     const auto& network = App::Instance->networkSystem;
-    awaited_ = network && network->IsAsking() ? awaited_ + 1 : 0;
+    awaited_ = network && network->HasPendingRequests() ? awaited_ + 1 : 0;
     constexpr int Late = 20, Lost = 600;
     if (awaited_ > Late && awaited_ < Lost)
         std::this_thread::sleep_for(std::chrono::milliseconds(16));

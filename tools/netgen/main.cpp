@@ -25,7 +25,7 @@ class Generator : public google::protobuf::compiler::CodeGenerator {
         for (const auto& [path, number] : numbers) {
             const auto file = std::ranges::find(files, path + ".proto", &FileDescriptor::name);
             if (file == files.end()) {
-                *error = path + ".proto is missing";
+                *error = path + ".proto is missing, but services.txt lists it";
                 return false;
             }
             const Service service(**file, std::stoi(number));

@@ -18,7 +18,7 @@ void ForEach(const std::vector<Service>& services, Output& out, const char* text
 
 void WriteHeader(const std::vector<Service>& services, Output& out) {
     out.Print(R"(
-// Written from the schemas of $folder$.
+// Generated from schema/messages/$folder$.
 #pragma once
 
 #include "net/messages/hooks.h"
@@ -30,7 +30,7 @@ void WriteHeader(const std::vector<Service>& services, Output& out) {
 
 namespace $server$ {
 
-// The stubs, each made on first use: what the schemas know of the RPC root.
+// The stubs of all services of this server. Each is created when it is first used.
 class Stubs : public ::Protocol::IProto {
   public:
     static const ::Protocol::Services SERVICES;
@@ -48,7 +48,7 @@ class Stubs : public ::Protocol::IProto {
     out.Print(R"(
 };
 
-// The hooks, each made on first use.
+// The hooks of all services of this server. Each object is created when it is first used.
 class DataBase : public ::Protocol::HookTable {
   public:
 )");

@@ -24,11 +24,11 @@ Service::Service(const google::protobuf::FileDescriptor& schema, int number)
         const Descriptor* message = schema.message_type(i);
         const std::string& type = message->name();
         if (type.starts_with("Notify"))
-            pushes.push_back({type, 128 + static_cast<int>(pushes.size()), message});
+            notifications.push_back({type, 128 + static_cast<int>(notifications.size()), message});
         if (!type.ends_with("Req")) continue;
         const std::string rpc = type.substr(0, type.size() - 3);
         const Descriptor* response = schema.FindMessageTypeByName(rpc + "Rsp");
-        if (!response) error = message->full_name() + " has no answer";
+        if (!response) error = message->full_name() + " has no message for its response";
         rpcs.push_back({rpc, 1 + static_cast<int>(rpcs.size()), message, response});
     }
 }

@@ -20,7 +20,7 @@ struct Rpc {
     std::vector<const google::protobuf::FieldDescriptor*> Arguments() const;
 };
 
-struct Push {
+struct Notification {
     std::string name;
     int number;
     const google::protobuf::Descriptor* message;
@@ -35,7 +35,7 @@ struct Service {
     std::string name;    // Shop
     std::string server;  // the namespace for the code that all services of the server share
     std::vector<Rpc> rpcs;
-    std::vector<Push> pushes;
+    std::vector<Notification> notifications;
     std::string error;
 };
 

@@ -12,14 +12,14 @@ void WriteNumbers(const Service& service, const Descriptor* message, int number,
     Output out(context, service.path + ".pb.h", "class_scope:" + message->full_name());
     out.Set("service", std::to_string(service.number));
     out.Set("message", std::to_string(number));
-    out.Set("push", number < 128 ? "false" : "true");
+    out.Set("notification", number < 128 ? "false" : "true");
     out.Print(response);
     out.Print(R"(
 static constexpr std::int16_t IDENTITY = $service$ * 256 + $message$;
 static constexpr std::uint8_t ServiceID() { return $service$; }
 static constexpr std::uint8_t MessageID() { return $message$; }
 static constexpr std::int16_t Identity() { return IDENTITY; }
-static constexpr bool IsNotify() { return $push$; }
+static constexpr bool IsNotify() { return $notification$; }
 )");
 }
 
@@ -37,23 +37,23 @@ void SetNames(const Rpc& rpc, Output& out) {
     out.Set("argument", LowerFirst(rpc.name));
 }
 
-void SetNames(const Push& push, Output& out) {
-    out.Set("push", push.name);
-    out.Set("number", std::to_string(push.number));
-    out.Set("argument", LowerFirst(push.name));
+void SetNames(const Notification& notification, Output& out) {
+    out.Set("notification", notification.name);
+    out.Set("number", std::to_string(notification.number));
+    out.Set("argument", LowerFirst(notification.name));
 }
 
-void SetNames(const Form& form, Output& out) {
-    out.Set("parameters", form.parameters);
-    out.Set("parameters, ", form.parameters.empty() ? "" : form.parameters + ", ");
-    out.Set("request", form.request);
+void SetNames(const Signature& signature, Output& out) {
+    out.Set("parameters", signature.parameters);
+    out.Set("parameters, ", signature.parameters.empty() ? "" : signature.parameters + ", ");
+    out.Set("request", signature.request);
 }
 
 void WriteHeader(const Service& service, GeneratorContext& context) {
     Output out(context, service.path + ".h");
     SetNames(service, out);
     out.Print(R"(
-// Written from $path$.proto.
+// Generated from schema/messages/$path$.proto.
 #pragma once
 
 #include <map>
@@ -64,16 +64,17 @@ void WriteHeader(const Service& service, GeneratorContext& context) {
 
 namespace $server$ { class DataBase; }
 )");
-    for (const std::string& declaration : ForeignTypes(service)) out.Print(declaration.c_str());
+    for (const std::string& declaration : ForwardDeclarations(service))
+        out.Print(declaration.c_str());
 
     out.Print("\n\nnamespace $scope$ {\n\n");
     for (const Rpc& rpc : service.rpcs) {
         SetNames(rpc, out);
         out.Print("class $rpc$Req;\nclass $rpc$Rsp;\n");
     }
-    for (const Push& push : service.pushes) {
-        SetNames(push, out);
-        out.Print("class $push$;\n");
+    for (const Notification& notification : service.notifications) {
+        SetNames(notification, out);
+        out.Print("class $notification$;\n");
     }
 
     out.Print(R"(
@@ -86,8 +87,8 @@ class Proto$name$ : public ::Protocol::Stub {
 )");
     for (const Rpc& rpc : service.rpcs) {
         SetNames(rpc, out);
-        for (const Form& form : FormsOf(rpc)) {
-            SetNames(form, out);
+        for (const Signature& signature : SignaturesOf(rpc)) {
+            SetNames(signature, out);
             out.Print(R"(
     ::Protocol::Call<$rpc$Rsp> $rpc$($parameters$);
     bool $rpc$($parameters, $const engine::Life& owner, std::function<void(const $rpc$Rsp&)> handler);
@@ -104,9 +105,9 @@ class $name$DataBase : public ::Protocol::ServiceHooks {
     explicit $name$DataBase(::$server$::DataBase& data) : Data(data) {}
 
     void InvokeHook(std::uint8_t messageId, const IRequest& req, const IResponse& resp,
-                    ::Protocol::OtherClass other) override;
+                    ::Protocol::ClassMismatch onMismatch) override;
     void InvokeHook(std::uint8_t messageId, const IResponse& resp,
-                    ::Protocol::OtherClass other) override;
+                    ::Protocol::ClassMismatch onMismatch) override;
 
   protected:
 )");
@@ -116,9 +117,9 @@ class $name$DataBase : public ::Protocol::ServiceHooks {
             "    virtual void $rpc$Hook(const $rpc$Req& $argument$Req, "
             "const $rpc$Rsp& $argument$Rsp);\n");
     }
-    for (const Push& push : service.pushes) {
-        SetNames(push, out);
-        out.Print("    virtual void $push$Hook(const $push$& $argument$);\n");
+    for (const Notification& notification : service.notifications) {
+        SetNames(notification, out);
+        out.Print("    virtual void $notification$Hook(const $notification$& $argument$);\n");
     }
     out.Print(R"(
 
@@ -137,7 +138,8 @@ class $name$DataModel : public $name$DataBase {
 void WriteStub(const Service& service, Output& out) {
     std::string messages;
     for (const Rpc& rpc : service.rpcs) messages += ", " + rpc.request->name();
-    for (const Push& push : service.pushes) messages += ", " + push.name;
+    for (const Notification& notification : service.notifications)
+        messages += ", " + notification.name;
     out.Set("messages", messages.substr(2));
     out.Print(R"(
 constinit const ::Protocol::Service Proto$name$::SERVICE =
@@ -146,16 +148,16 @@ constinit const ::Protocol::Service Proto$name$::SERVICE =
 
     for (const Rpc& rpc : service.rpcs) {
         SetNames(rpc, out);
-        const auto forms = FormsOf(rpc);
-        if (!forms.front().parameters.empty()) {
-            SetNames(forms.front(), out);
+        const auto signatures = SignaturesOf(rpc);
+        if (!signatures.front().parameters.empty()) {
+            SetNames(signatures.front(), out);
             out.Print("\n\nstatic $rpc$Req Make$rpc$($parameters$) {\n    $rpc$Req req;\n");
             for (const FieldDescriptor* field : rpc.Arguments())
-                out.Print(("    " + Fill(field) + "\n").c_str());
+                out.Print(("    " + SetterOf(field) + "\n").c_str());
             out.Print("    return req;\n}\n");
         }
-        for (const Form& form : forms) {
-            SetNames(form, out);
+        for (const Signature& signature : signatures) {
+            SetNames(signature, out);
             out.Print(R"(
 
 ::Protocol::Call<$rpc$Rsp> Proto$name$::$rpc$($parameters$) {
@@ -176,14 +178,14 @@ void WriteHooks(const Service& service, Output& out) {
     out.Print(R"(
 
 void $name$DataBase::InvokeHook(std::uint8_t messageId, const IRequest& req, const IResponse& resp,
-                                ::Protocol::OtherClass other) {
+                                ::Protocol::ClassMismatch onMismatch) {
     switch (messageId) {
 )");
     for (const Rpc& rpc : service.rpcs) {
         SetNames(rpc, out);
         out.Print(
             "        case $number$: return Call(*this, &$name$DataBase::$rpc$Hook, req, resp, "
-            "other);\n");
+            "onMismatch);\n");
     }
     out.Print(R"(
         default: ThrowUnknown(resp);
@@ -191,14 +193,14 @@ void $name$DataBase::InvokeHook(std::uint8_t messageId, const IRequest& req, con
 }
 
 void $name$DataBase::InvokeHook(std::uint8_t messageId, const IResponse& resp,
-                                [[maybe_unused]] ::Protocol::OtherClass other) {
+                                [[maybe_unused]] ::Protocol::ClassMismatch onMismatch) {
     switch (messageId) {
 )");
-    for (const Push& push : service.pushes) {
-        SetNames(push, out);
+    for (const Notification& notification : service.notifications) {
+        SetNames(notification, out);
         out.Print(
-            "        case $number$: return Call(*this, &$name$DataBase::$push$Hook, resp, "
-            "other);\n");
+            "        case $number$: return Call(*this, &$name$DataBase::$notification$Hook, resp, "
+            "onMismatch);\n");
     }
     out.Print(R"(
         default: ThrowUnknown(resp);
@@ -210,9 +212,9 @@ void $name$DataBase::InvokeHook(std::uint8_t messageId, const IResponse& resp,
         SetNames(rpc, out);
         out.Print("void $name$DataBase::$rpc$Hook(const $rpc$Req&, const $rpc$Rsp&) {}\n");
     }
-    for (const Push& push : service.pushes) {
-        SetNames(push, out);
-        out.Print("void $name$DataBase::$push$Hook(const $push$&) {}\n");
+    for (const Notification& notification : service.notifications) {
+        SetNames(notification, out);
+        out.Print("void $name$DataBase::$notification$Hook(const $notification$&) {}\n");
     }
 }
 
@@ -224,8 +226,8 @@ void WriteNumbers(const Service& service, GeneratorContext& context) {
         WriteNumbers(service, rpc.request, rpc.number, response.c_str(), context);
         WriteNumbers(service, rpc.response, rpc.number, "", context);
     }
-    for (const Push& push : service.pushes)
-        WriteNumbers(service, push.message, push.number, "", context);
+    for (const Notification& notification : service.notifications)
+        WriteNumbers(service, notification.message, notification.number, "", context);
 }
 
 void WriteService(const Service& service, GeneratorContext& context) {

@@ -11,7 +11,7 @@ namespace cpp = google::protobuf::compiler::cpp;
 namespace {
 
 // Requests with more parameters than this have a second signature.
-constexpr std::size_t MANY = 6;
+constexpr std::size_t MAX_PARAMETERS = 6;
 
 std::string ElementType(const FieldDescriptor* field) {
     switch (field->cpp_type()) {
@@ -52,7 +52,7 @@ std::string LowerFirst(std::string name) {
     return name;
 }
 
-std::vector<Form> FormsOf(const Rpc& rpc) {
+std::vector<Signature> SignaturesOf(const Rpc& rpc) {
     const auto arguments = rpc.Arguments();
     if (arguments.empty()) return {{"", rpc.request->name() + "()"}};
     std::string parameters, names;
@@ -61,12 +61,13 @@ std::vector<Form> FormsOf(const Rpc& rpc) {
         parameters += separator + Type(field) + " " + field->name();
         names += separator + field->name();
     }
-    std::vector<Form> forms{{parameters, "Make" + rpc.name + "(" + names + ")"}};
-    if (arguments.size() > MANY) forms.push_back({rpc.request->name() + " req", "std::move(req)"});
-    return forms;
+    std::vector<Signature> signatures{{parameters, "Make" + rpc.name + "(" + names + ")"}};
+    if (arguments.size() > MAX_PARAMETERS)
+        signatures.push_back({rpc.request->name() + " req", "std::move(req)"});
+    return signatures;
 }
 
-std::string Fill(const FieldDescriptor* field) {
+std::string SetterOf(const FieldDescriptor* field) {
     const std::string accessor = cpp::FieldName(field);
     if (field->is_map())
         return "req.mutable_" + accessor + "()->insert(" + field->name() + ".begin(), " +
@@ -79,7 +80,7 @@ std::string Fill(const FieldDescriptor* field) {
     return "req.set_" + accessor + "(" + field->name() + ");";
 }
 
-std::vector<std::string> ForeignTypes(const Service& service) {
+std::vector<std::string> ForwardDeclarations(const Service& service) {
     std::set<std::string> lines;
     for (const Rpc& rpc : service.rpcs) {
         for (const FieldDescriptor* field : rpc.Arguments()) {

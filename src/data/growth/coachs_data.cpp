@@ -20,7 +20,7 @@
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 using engine::Log;
 

@@ -9,7 +9,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 

@@ -9,7 +9,7 @@
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/player.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 using Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp;
 

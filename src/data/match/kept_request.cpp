@@ -5,7 +5,7 @@
 #include "common/errors.common.pb.h"
 #include "core/app.h"
 #include "engine/files/preferences.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 using engine::Preferences;
 

@@ -17,7 +17,7 @@
 #include "gameserver/player.pb.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 using Configs::PvpRankReward, Configs::RankScore, Configs::ScoreReward;
 using engine::Log;

@@ -20,7 +20,7 @@
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
 #include "match/modes/match_mode.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 

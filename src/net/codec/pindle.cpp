@@ -9,7 +9,7 @@ namespace {
 template <class Byte>
 std::span<Byte> Take(std::span<Byte> b, int& offset, std::size_t count) {
     if (offset < 0 || static_cast<std::size_t>(offset) > b.size() || count > b.size() - offset)
-        throw std::out_of_range("the bytes end here");
+        throw std::out_of_range("Pindle: reading or writing past the end");
     const auto taken = b.subspan(offset, count);
     offset += static_cast<int>(count);
     return taken;

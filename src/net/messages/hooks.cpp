@@ -9,17 +9,17 @@ void ServiceHooks::ThrowUnknown(const IResponse& resp) {
 }
 
 void HookTable::InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IRequest& req,
-                           const IResponse& resp, OtherClass other) {
+                           const IResponse& resp, ClassMismatch onMismatch) {
     ServiceHooks* hooks = HooksOf(serviceId);
     if (!hooks) ServiceHooks::ThrowUnknown(resp);
-    hooks->InvokeHook(messageId, req, resp, other);
+    hooks->InvokeHook(messageId, req, resp, onMismatch);
 }
 
 void HookTable::InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IResponse& resp,
-                           OtherClass other) {
+                           ClassMismatch onMismatch) {
     ServiceHooks* hooks = HooksOf(serviceId);
     if (!hooks) ServiceHooks::ThrowUnknown(resp);
-    hooks->InvokeHook(messageId, resp, other);
+    hooks->InvokeHook(messageId, resp, onMismatch);
 }
 
 }  // namespace Protocol

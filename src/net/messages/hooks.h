@@ -1,5 +1,6 @@
-// Hooks are called for every response and every push, in addition to the handler that waits for it.
-// Each service has a class with an empty virtual method per message. Override those that you need.
+// Hooks are called for every response and every notification, in addition to the handler that waits
+// for it. Each service has a class with an empty virtual method per message. Override those that
+// you need.
 #pragma once
 
 #include "net/messages/message.h"
@@ -7,32 +8,33 @@
 namespace Protocol {
 
 // What happens if a message does not have the class that belongs to its number.
-enum class OtherClass { Throws, IsSkipped };
+enum class ClassMismatch { Throws, IsSkipped };
 
 class ServiceHooks {
   public:
     virtual ~ServiceHooks() = default;
 
     virtual void InvokeHook(std::uint8_t messageId, const IRequest& req, const IResponse& resp,
-                            OtherClass other) = 0;
-    virtual void InvokeHook(std::uint8_t messageId, const IResponse& resp, OtherClass other) = 0;
+                            ClassMismatch onMismatch) = 0;
+    virtual void InvokeHook(std::uint8_t messageId, const IResponse& resp,
+                            ClassMismatch onMismatch) = 0;
 
     [[noreturn]] static void ThrowUnknown(const IResponse& resp);
 
   protected:
     template <class Hooks, class Request, class Response>
     static void Call(Hooks& hooks, void (Hooks::*hook)(const Request&, const Response&),
-                     const IRequest& req, const IResponse& resp, OtherClass other) {
-        if (other == OtherClass::IsSkipped &&
+                     const IRequest& req, const IResponse& resp, ClassMismatch onMismatch) {
+        if (onMismatch == ClassMismatch::IsSkipped &&
             !(Is<RequestOf<Request>>(req) && Is<ResponseOf<Response>>(resp)))
             return;
         (hooks.*hook)(req.As<Request>(), resp.As<Response>());
     }
-    template <class Hooks, class Push>
-    static void Call(Hooks& hooks, void (Hooks::*hook)(const Push&), const IResponse& resp,
-                     OtherClass other) {
-        if (other == OtherClass::IsSkipped && !Is<ResponseOf<Push>>(resp)) return;
-        (hooks.*hook)(resp.As<Push>());
+    template <class Hooks, class Notification>
+    static void Call(Hooks& hooks, void (Hooks::*hook)(const Notification&), const IResponse& resp,
+                     ClassMismatch onMismatch) {
+        if (onMismatch == ClassMismatch::IsSkipped && !Is<ResponseOf<Notification>>(resp)) return;
+        (hooks.*hook)(resp.As<Notification>());
     }
 
   private:
@@ -48,9 +50,9 @@ class HookTable {
     virtual ~HookTable() = default;
 
     void InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IRequest& req,
-                    const IResponse& resp, OtherClass other = OtherClass::Throws);
+                    const IResponse& resp, ClassMismatch onMismatch = ClassMismatch::Throws);
     void InvokeHook(std::uint8_t serviceId, std::uint8_t messageId, const IResponse& resp,
-                    OtherClass other = OtherClass::Throws);
+                    ClassMismatch onMismatch = ClassMismatch::Throws);
 
   protected:
     // Returns null if no service has this number.

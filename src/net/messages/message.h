@@ -51,7 +51,7 @@ class RequestOf;
 template <class M>
 class ResponseOf;
 
-// A response or a push.
+// A response or a notification.
 class IResponse : public IMessage {
   public:
     bool IsNotify() const { return MessageID() >= 128; }

@@ -11,11 +11,11 @@ class Service {
   public:
     struct Row {
         std::uint8_t messageID;
-        std::unique_ptr<IRequest> (*newRequest)();  // null for a push
+        std::unique_ptr<IRequest> (*newRequest)();  // null for a notification
         std::unique_ptr<IResponse> (*newResponse)();
     };
 
-    // Creates a service from the classes of its requests and pushes.
+    // Creates a service from the classes of its requests and notifications.
     template <class... Messages>
     static constexpr Service Of(std::uint8_t number, const char* name) {
         return {number, name, rowsOf<Messages...>};

@@ -1,8 +1,8 @@
 // The base of the generated stubs. A stub turns each call into a request and sends it through
 // IProto, which the RPC root implements:
 //
-//   proto.Shop().OpenGift(GetLife(), [this](const Shop::OpenGiftRsp& answer) { ... });
-//   const auto answer = co_await proto.Shop().OpenGiftAsync();
+//   proto.Shop().OpenGift(GetLife(), [this](const Shop::OpenGiftRsp& response) { ... });
+//   const auto response = co_await proto.Shop().OpenGiftAsync();
 //   proto.Shop().OpenGift().Send(...);  // a request as a value
 #pragma once
 
@@ -31,7 +31,7 @@ class Call;
 
 class IProto : public IProtocol {
   public:
-    using Answer = std::shared_ptr<IResponse>;
+    using ResponsePtr = std::shared_ptr<IResponse>;
 
     template <class Request>
     Call<typename Request::Response> Prepare(Request request) {
@@ -58,8 +58,8 @@ class IProto : public IProtocol {
   protected:
     // The response has the class that belongs to the request.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
-                             std::function<void(const Answer&)> handler) = 0;
-    virtual engine::Task<AsyncResult<Answer>> SendRequestAsync(
+                             std::function<void(const ResponsePtr&)> handler) = 0;
+    virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(
         std::shared_ptr<IRequest> request) = 0;
 
     virtual Services AllServices() const = 0;
@@ -69,10 +69,13 @@ class IProto : public IProtocol {
     friend class Call;
 
     template <class Response>
-    static engine::Task<AsyncResult<Response>> Unpack(engine::Task<AsyncResult<Answer>> waiting) {
-        auto answer = co_await waiting;
-        if (!answer.IsSuccess) co_return AsyncResult<Response>::Failure(std::move(answer.Error));
-        co_return AsyncResult<Response>::Success(std::move(answer.Result->template As<Response>()));
+    static engine::Task<AsyncResult<Response>> Unpack(
+        engine::Task<AsyncResult<ResponsePtr>> waiting) {
+        auto response = co_await waiting;
+        if (!response.IsSuccess)
+            co_return AsyncResult<Response>::Failure(std::move(response.Error));
+        co_return AsyncResult<Response>::Success(
+            std::move(response.Result->template As<Response>()));
     }
 };
 
@@ -85,9 +88,9 @@ class Call {
 
     bool Send(const engine::Life& owner, std::function<void(const Response&)> handler) const {
         return proto_.SendRequest(
-            request_, [owner, handler = std::move(handler)](const IProto::Answer& answer) {
+            request_, [owner, handler = std::move(handler)](const IProto::ResponsePtr& response) {
                 if (handler && !owner.Ended())
-                    handler(std::as_const(*answer).template As<Response>());
+                    handler(std::as_const(*response).template As<Response>());
             });
     }
 

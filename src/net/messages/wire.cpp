@@ -14,12 +14,12 @@ using google::protobuf::Message;
 
 namespace {
 
-constexpr std::int32_t Most = 100'000'000;
-constexpr std::int64_t MostLong = 1'000'000'000'000'000;
+constexpr std::int32_t MaxInt = 100'000'000;
+constexpr std::int64_t MaxLong = 1'000'000'000'000'000;
 
-// Protobuf encodes -0.0, but the servers expect it to be left out like any other 0. Nested messages
-// are not checked, because those that the client sends contain no floats.
-bool HoldsNegativeZero(const Message& message, const FieldDescriptor* field) {
+// Protobuf encodes -0.0, but the servers expect it to be left out like any other 0. Nested
+// messages are not checked, because those that the client sends contain no floats.
+bool IsNegativeZero(const Message& message, const FieldDescriptor* field) {
     if (field->cpp_type() != FieldDescriptor::CPPTYPE_FLOAT || field->is_repeated()) return false;
     const float value = message.GetReflection()->GetFloat(message, field);
     return value == 0 && std::signbit(value);
@@ -30,7 +30,7 @@ bool HoldsNegativeZero(const Message& message, const FieldDescriptor* field) {
 void AppendTo(std::string& bytes, const Message& message) {
     const auto* type = message.GetDescriptor();
     for (int i = 0; i < type->field_count(); ++i) {
-        if (!HoldsNegativeZero(message, type->field(i))) continue;
+        if (!IsNegativeZero(message, type->field(i))) continue;
         const std::unique_ptr<Message> copy(message.New());
         copy->CopyFrom(message);
         copy->GetReflection()->ClearField(copy.get(), type->field(i));
@@ -54,49 +54,52 @@ bool Decode(std::string_view bytes, Message& message) {
 }
 
 std::shared_ptr<IResponse> ReadResponse(const IProtocol& protocol, std::string_view bytes) {
-    if (bytes.size() < 2) throw std::runtime_error("a message without its numbers");
+    if (bytes.size() < 2) throw std::runtime_error("a message is shorter than its header");
     const auto number = [&](int index) { return static_cast<std::uint8_t>(bytes[index]); };
     std::shared_ptr<IResponse> message = protocol.NewResponse(number(0), number(1));
     if (!Decode(bytes.substr(2), message->Body()))
-        throw std::runtime_error("malformed bytes in a " + message->Name());
-    BringIntoRange(message->Body());
+        throw std::runtime_error("invalid bytes in " + message->Name());
+    ClampNumbers(message->Body());
     return message;
 }
 
-void BringIntoRange(Message& message) {
+void ClampNumbers(Message& message) {
     const google::protobuf::Reflection& fields = *message.GetReflection();
     std::vector<const FieldDescriptor*> set;
     fields.ListFields(message, &set);
     for (const FieldDescriptor* field : set) {
-        const auto bring = [&](auto most, auto get, auto put, auto getOne, auto putOne) {
-            const auto near = [&](auto value) {
-                return std::isnan(static_cast<double>(value)) ? 0 : std::clamp(value, -most, most);
+        const auto clamp = [&](auto limit, auto get, auto set, auto getElement, auto setElement) {
+            const auto clamped = [&](auto value) {
+                return std::isnan(static_cast<double>(value)) ? 0
+                                                              : std::clamp(value, -limit, limit);
             };
             if (!field->is_repeated())
-                return (fields.*put)(&message, field, near((fields.*get)(message, field)));
+                return (fields.*set)(&message, field, clamped((fields.*get)(message, field)));
             for (int i = 0; i < fields.FieldSize(message, field); ++i)
-                (fields.*putOne)(&message, field, i, near((fields.*getOne)(message, field, i)));
+                (fields.*setElement)(&message, field, i,
+                                     clamped((fields.*getElement)(message, field, i)));
         };
         using R = google::protobuf::Reflection;
         switch (field->cpp_type()) {
             case FieldDescriptor::CPPTYPE_INT32:
-                bring(Most, &R::GetInt32, &R::SetInt32, &R::GetRepeatedInt32, &R::SetRepeatedInt32);
+                clamp(MaxInt, &R::GetInt32, &R::SetInt32, &R::GetRepeatedInt32,
+                      &R::SetRepeatedInt32);
                 break;
             case FieldDescriptor::CPPTYPE_INT64:
                 if (field->name() != "id" && field->name() != "pid")
-                    bring(MostLong, &R::GetInt64, &R::SetInt64, &R::GetRepeatedInt64,
+                    clamp(MaxLong, &R::GetInt64, &R::SetInt64, &R::GetRepeatedInt64,
                           &R::SetRepeatedInt64);
                 break;
             case FieldDescriptor::CPPTYPE_FLOAT:
-                bring(static_cast<float>(Most), &R::GetFloat, &R::SetFloat, &R::GetRepeatedFloat,
+                clamp(static_cast<float>(MaxInt), &R::GetFloat, &R::SetFloat, &R::GetRepeatedFloat,
                       &R::SetRepeatedFloat);
                 break;
             case FieldDescriptor::CPPTYPE_MESSAGE:
                 if (!field->is_repeated())
-                    BringIntoRange(*fields.MutableMessage(&message, field));
+                    ClampNumbers(*fields.MutableMessage(&message, field));
                 else
                     for (int i = 0; i < fields.FieldSize(message, field); ++i)
-                        BringIntoRange(*fields.MutableRepeatedMessage(&message, field, i));
+                        ClampNumbers(*fields.MutableRepeatedMessage(&message, field, i));
                 break;
             default:
                 break;

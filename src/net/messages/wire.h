@@ -14,13 +14,13 @@ void AppendTo(std::string& bytes, const google::protobuf::Message& message);
 // the message keeps the fields before the error.
 [[nodiscard]] bool Decode(std::string_view bytes, google::protobuf::Message& message);
 
-// Decodes a response or a push, which starts with its service number and its message number, and
-// brings its values into range. Throws if a number is unknown or the bytes are invalid.
+// Decodes a response or a notification, which starts with its service number and its message
+// number, and brings its values into range. Throws if a number is unknown or the bytes are invalid.
 std::shared_ptr<IResponse> ReadResponse(const IProtocol& protocol, std::string_view bytes);
 
 // Limits numbers that no honest server sends, so that the game can calculate with them: ten times a
 // value does not overflow, nor does a time in milliseconds. Keeps the IDs of players and mails.
-void BringIntoRange(google::protobuf::Message& message);
+void ClampNumbers(google::protobuf::Message& message);
 
 // Returns whether both have the same class and exactly the same content.
 bool Equals(const google::protobuf::Message& a, const google::protobuf::Message& b);

@@ -29,13 +29,13 @@ class Rewriter {
 
 class Rereader {
   public:
-    static constexpr std::uint64_t MOST = 16 << 20;
+    static constexpr std::uint64_t MAX_BLOCK_SIZE = 16 << 20;
 
     std::uint64_t Count() const { return count_; }
     // Takes bytes from the first block only. Returns their number; 0 if there are none.
     std::size_t Pull(std::span<char> buffer);
     // Reads n bytes into a new block. Returns false if the stream does not deliver them, or if n is
-    // larger than MOST.
+    // larger than MAX_BLOCK_SIZE.
     engine::Task<bool> Reread(ByteStream& stream, std::uint64_t n);
     void Append(Rereader other);
 

@@ -24,7 +24,8 @@ std::string Bytes(Numbers... numbers) {
 
 engine::Task<std::string> ReadAnswer(ByteStream& stream) {
     std::string answer(24, '\0');
-    if (!co_await stream.ReadAll(answer)) throw std::runtime_error("the stream ended early");
+    if (!co_await stream.ReadAll(answer))
+        throw std::runtime_error("the connection ended during the handshake");
     co_return answer;
 }
 
@@ -34,10 +35,10 @@ VaskStream::VaskStream(int timeout, int size, bool enableCrypt)
     : ConnectTimeout(timeout), enableCrypt_(enableCrypt), rewriter_(size) {}
 
 engine::Task<> VaskStream::Connect(std::string address) {
-    if (baseStream_) throw std::logic_error("connected already");
+    if (baseStream_) throw std::logic_error("VaskStream::Connect: already connected");
     address_ = std::move(address);
     baseStream_ = co_await Open();
-    co_await ShakeHands();
+    co_await Handshake();
 }
 
 engine::Task<VaskStream::Stream> VaskStream::Open() {
@@ -47,7 +48,7 @@ engine::Task<VaskStream::Stream> VaskStream::Open() {
     co_return stream;
 }
 
-engine::Task<> VaskStream::ShakeHands() {
+engine::Task<> VaskStream::Handshake() {
     const DH64::Keys keys = DH64::KeyPair();
     co_await Write(*baseStream_, NEW_CONNECTION);
     co_await Write(*baseStream_, Bytes(keys.publicKey));
@@ -59,10 +60,10 @@ engine::Task<> VaskStream::ShakeHands() {
     writeCipher_.emplace(key_);
     readCipher_->XORKeyStream(std::span(answer).subspan(8, 8));
     id_ = Pindle::ReadUint64(answer, offset);
-    co_await Write(*baseStream_, Prove(std::string_view(answer).substr(16)));
+    co_await Write(*baseStream_, AnswerChallenge(std::string_view(answer).substr(16)));
 }
 
-std::string VaskStream::Prove(std::string_view challenge) const {
+std::string VaskStream::AnswerChallenge(std::string_view challenge) const {
     return engine::Md5(std::string(challenge) + key_);
 }
 
@@ -149,7 +150,7 @@ engine::Task<bool> VaskStream::TryConnections() {
     reconnectOK_ = false;
     const Counts own{writerCount_, readCount_ + rereader_.Count()};
     std::string request = Bytes(id_, own.written, own.read);
-    request += Prove(request);
+    request += AnswerChallenge(request);
     for (bool first = true; !closed_; first = false) {
         if (!first) co_await engine::Delay(1000);
         if (closed_) break;
@@ -176,7 +177,7 @@ engine::Task<VaskStream::Attempt> VaskStream::TryConnection(const std::string& r
     int offset = 0;
     const std::uint64_t written = Pindle::ReadUint64(answer, offset);
     const std::uint64_t read = Pindle::ReadUint64(answer, offset);
-    co_await Write(*stream, Prove(std::string_view(answer).substr(16)));
+    co_await Write(*stream, AnswerChallenge(std::string_view(answer).substr(16)));
     if (written < own.read || own.written < read) co_return Attempt::Refused;
     co_return co_await Resynchronise(stream, own, {written, read});
 }

@@ -43,9 +43,9 @@ class VaskStream : public ByteStream, public engine::Owner {
     };
 
     engine::Task<Stream> Open();
-    engine::Task<> ShakeHands();
+    engine::Task<> Handshake();
     engine::Task<> Write(ByteStream& stream, std::string bytes);
-    std::string Prove(std::string_view challenge) const;
+    std::string AnswerChallenge(std::string_view challenge) const;
 
     engine::Task<std::size_t> TryRead(std::span<char> buffer);
     engine::Task<bool> Reconnect(Stream badStream);

@@ -13,7 +13,8 @@ BasicProto<Stubs, Hooks>::BasicProto(std::shared_ptr<Hooks> data, Handlers handl
 template <class Stubs, class Hooks>
 bool BasicProto<Stubs, Hooks>::Dial(Network& network, std::uint32_t remoteId) {
     remoteId_ = remoteId;
-    conn_ = network.Dial(remoteId, *this, [this](const Answer& message) { OnProcess(message); });
+    conn_ =
+        network.Dial(remoteId, *this, [this](const ResponsePtr& message) { OnProcess(message); });
     return connected_ = conn_ != nullptr;
 }
 
@@ -53,7 +54,7 @@ void BasicProto<Stubs, Hooks>::AddEventListener(std::int16_t identity, const eng
 
 template <class Stubs, class Hooks>
 bool BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
-                                           std::function<void(const Answer&)> handler) {
+                                           std::function<void(const ResponsePtr&)> handler) {
     if (!pending_.try_emplace(request->Identity(), Pending{request, std::move(handler)}).second) {
         Log::Error("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
         return false;
@@ -67,29 +68,29 @@ bool BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
 }
 
 template <class Stubs, class Hooks>
-engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>>
+engine::Task<Protocol::AsyncResult<Protocol::IProto::ResponsePtr>>
 BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
-    using Result = Protocol::AsyncResult<Answer>;
+    using Result = Protocol::AsyncResult<ResponsePtr>;
     constexpr int TIMEOUT = 10'000;
 
     if (IsInOnceEvent(request->Identity())) {
         Log::Warning("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
         co_return Result::Failure("Repeated req" + request->Name());
     }
-    engine::Task<Answer> answer;
+    engine::Task<ResponsePtr> response;
     {
         // Only the handler keeps the source, so that the wait ends if the request is dropped.
-        const engine::CompletionSource<Answer> source;
-        answer = source.Wait();
-        SendRequest(request, [source](const Answer& message) {
+        const engine::CompletionSource<ResponsePtr> source;
+        response = source.Wait();
+        SendRequest(request, [source](const ResponsePtr& message) {
             source.SetResult(message, engine::Continue::NextFrame);
         });
     }
     const engine::Life life = this->GetLife();
     std::string error = Protocol::TimedOut;
     try {
-        if (co_await engine::FinishedWithin(answer, TIMEOUT))
-            co_return Result::Success(co_await answer);
+        if (co_await engine::FinishedWithin(response, TIMEOUT))
+            co_return Result::Success(co_await response);
     } catch (const std::exception& thrown) {
         error = thrown.what();
     }
@@ -108,9 +109,9 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
 
 // The first message that has the identity of a pending request is its response.
 template <class Stubs, class Hooks>
-void BasicProto<Stubs, Hooks>::OnProcess(const Answer& message) {
-    if (IsInOnceEvent(message->Identity()) && handlers_.isPutOff &&
-        handlers_.isPutOff(*this, *message))
+void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
+    if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&
+        handlers_.staysPending(*this, *message))
         return;
     if (const auto waiting = pending_.extract(message->Identity())) {
         const Pending& pending = waiting.mapped();

@@ -1,8 +1,8 @@
 // The root of a server's protocol. Sends requests, calls their handlers with the responses, and
-// passes pushes to their listeners. It contains the stubs of all services:
+// passes notifications to their listeners. It contains the stubs of all services:
 //
-//   proto.Shop().GetShopData(shopId, GetLife(), [this](const Shop::GetShopDataRsp& answer) {...});
-//   proto.AddEventListener<Player::NotifyItems>(GetLife(), [this](const auto& push) {...});
+//   proto.Shop().GetShopData(shopId, GetLife(), [this](const Shop::GetShopDataRsp& response) {...});
+//   proto.AddEventListener<Player::NotifyItems>(GetLife(), [this](const auto& notification) {...});
 //
 // Only one request of each class can be pending. Requests can be sent without a connection: the
 // owner of the root sends them again when there is one.
@@ -21,13 +21,13 @@ class Network;
 template <class Stubs, class Hooks>
 class BasicProto : public Stubs, public engine::Owner {
   public:
-    using Answer = Protocol::IProto::Answer;
+    using ResponsePtr = Protocol::IProto::ResponsePtr;
 
     // Callbacks of the owner for each request.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
         // Returns whether the request stays pending after this response. The owner then repeats it.
-        std::function<bool(BasicProto&, const IResponse&)> isPutOff;
+        std::function<bool(BasicProto&, const IResponse&)> staysPending;
         std::function<void(const IResponse&)> receiveAfter;
         std::function<void(std::int16_t identity)> dropped;  // the request ended without a response
     };
@@ -50,16 +50,18 @@ class BasicProto : public Stubs, public engine::Owner {
     void Dispose();
 
     bool IsInOnceEvent(std::int16_t identity) const { return pending_.contains(identity); }
-    // Handles a response or a push.
-    void OnProcess(const Answer& message);
+    // Handles a response or a notification.
+    void OnProcess(const ResponsePtr& message);
     // Sends a pending request again.
     void Resend(const IRequest& request);
 
-    // Each kind of push has one listener; a new one replaces it.
-    template <class Push>
-    void AddEventListener(const engine::Life& owner, std::function<void(const Push&)> handler) {
-        AddEventListener(Push::IDENTITY, owner,
-                         [handler](const IResponse& push) { handler(push.As<Push>()); });
+    // Each kind of notification has one listener; a new one replaces it.
+    template <class Notification>
+    void AddEventListener(const engine::Life& owner,
+                          std::function<void(const Notification&)> handler) {
+        AddEventListener(Notification::IDENTITY, owner, [handler](const IResponse& notification) {
+            handler(notification.As<Notification>());
+        });
     }
     void AddEventListener(std::int16_t identity, const engine::Life& owner,
                           std::function<void(const IResponse&)> handler);
@@ -67,14 +69,14 @@ class BasicProto : public Stubs, public engine::Owner {
 
   protected:
     bool SendRequest(std::shared_ptr<IRequest> request,
-                     std::function<void(const Answer&)> handler) override;
-    engine::Task<Protocol::AsyncResult<Answer>> SendRequestAsync(
+                     std::function<void(const ResponsePtr&)> handler) override;
+    engine::Task<Protocol::AsyncResult<ResponsePtr>> SendRequestAsync(
         std::shared_ptr<IRequest> request) override;
 
   private:
     struct Pending {
         std::shared_ptr<IRequest> request;
-        std::function<void(const Answer&)> handler;
+        std::function<void(const ResponsePtr&)> handler;
     };
     struct Listener {
         engine::Life owner;

@@ -12,10 +12,10 @@ namespace Trelmo {
 namespace {
 
 // Limits for data from the gateway. If it sends more, the stream is closed.
-constexpr std::uint32_t LONGEST_FRAME = 16 << 20;
-constexpr std::size_t MOST_WAITING_BYTES = 64 << 20;
-constexpr std::size_t MOST_CONNECTIONS = 10'000;
-constexpr int MOST_FRAMES = 1000;  // of the gateway, per frame of the game
+constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
+constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
+constexpr std::size_t MAX_CONNECTIONS = 10'000;
+constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // of the gateway, per frame of the game
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
@@ -24,13 +24,13 @@ std::size_t SizeOf(const std::string& body) {
 }  // namespace
 
 Conn::Conn(EndPoint& p, std::uint32_t id, std::uint32_t remoteID)
-    : p_(&p), id_(id), remoteID_(remoteID) {}
+    : endPoint_(&p), id_(id), remoteID_(remoteID) {}
 
 Conn::Received Conn::Receive(std::string& body) {
     if (waitRecv_.empty()) return closed_ ? Received::Closed : Received::NoMsg;
     body = std::move(waitRecv_.front());
     waitRecv_.pop_front();
-    if (p_) p_->waitingBytes_ -= SizeOf(body);
+    if (endPoint_) endPoint_->waitingBytes_ -= SizeOf(body);
     return Received::Body;
 }
 
@@ -38,15 +38,15 @@ bool Conn::Send(std::string_view msg) {
     if (closed_) return false;
     if (id_ == 0)
         waitSend_.emplace_back(msg);
-    else if (p_)
-        p_->Send(id_, msg);
+    else if (endPoint_)
+        endPoint_->Send(id_, msg);
     return true;
 }
 
 void Conn::Close() {
     for (const std::string& body : std::exchange(waitRecv_, {}))
-        if (p_) p_->waitingBytes_ -= SizeOf(body);
-    if (!std::exchange(closed_, true) && p_) p_->Close(*this);
+        if (endPoint_) endPoint_->waitingBytes_ -= SizeOf(body);
+    if (!std::exchange(closed_, true) && endPoint_) endPoint_->Close(*this);
 }
 
 EndPoint::EndPoint(std::shared_ptr<ByteStream> stream) : stream_(std::move(stream)) {}
@@ -65,14 +65,14 @@ engine::Task<> EndPoint::Loop(double pingInterval, double pingTimeout,
 engine::Task<> EndPoint::ReadFrames() {
     std::array<char, 8> head;
     for (int count = 1; !closed_; ++count) {
-        if (count % MOST_FRAMES == 0) co_await engine::NextFrame();
+        if (count % MAX_FRAMES_PER_UPDATE == 0) co_await engine::NextFrame();
         if (!co_await stream_->ReadAll(head)) co_return;
         int offset = 0;
         const std::uint32_t length = Pindle::ReadUint32(head, offset);
         const std::uint32_t connID = Pindle::ReadUint32(head, offset);
         // The connection ID and at least one byte.
-        if (length < 5 || length > LONGEST_FRAME)
-            throw std::runtime_error(fmt::format("a frame of {} bytes", length));
+        if (length < 5 || length > MAX_FRAME_LENGTH)
+            throw std::runtime_error(fmt::format("invalid frame length: {}", length));
         std::string body(length - 4, '\0');
         if (!co_await stream_->ReadAll(body)) co_return;
         HandleMessage(connID, std::move(body));
@@ -87,8 +87,7 @@ void EndPoint::HandleMessage(std::uint32_t connID, std::string body) {
     Conn& conn = *found->second;
     if (conn.closed_) return;
     waitingBytes_ += SizeOf(body);
-    if (waitingBytes_ > MOST_WAITING_BYTES)
-        throw std::runtime_error("more messages than can be taken");
+    if (waitingBytes_ > MAX_WAITING_BYTES) throw std::runtime_error("too many unread messages");
     conn.waitRecv_.push_back(std::move(body));
 }
 
@@ -133,9 +132,10 @@ void EndPoint::HandleConnectCmd(std::uint32_t connID, std::uint32_t remoteID) {
 }
 
 void EndPoint::Add(std::uint32_t connID, std::shared_ptr<Conn> conn) {
-    if (connID == 0 || connections_.size() == MOST_CONNECTIONS ||
+    if (connID == 0 || connections_.size() == MAX_CONNECTIONS ||
         !connections_.try_emplace(connID, std::move(conn)).second)
-        throw std::runtime_error(fmt::format("no new connection can be number {}", connID));
+        throw std::runtime_error(
+            fmt::format("invalid or duplicate connection ID {}, or too many connections", connID));
 }
 
 std::shared_ptr<Conn> EndPoint::TakeDial(std::uint32_t remoteID) {
@@ -232,9 +232,9 @@ void EndPoint::HandlePingReply() {
 }
 
 engine::Task<> EndPoint::OnPingTimeout(PingTimeoutAction timeoutCallback) {
-    bool goesOn = false;
-    if (timeoutCallback) goesOn = co_await timeoutCallback();
-    if (goesOn)
+    bool keepsConnection = false;
+    if (timeoutCallback) keepsConnection = co_await timeoutCallback();
+    if (keepsConnection)
         keepAliveTimer_->Start();
     else
         Close();

@@ -40,7 +40,7 @@ class Conn {
   private:
     friend class EndPoint;
 
-    engine::Ref<EndPoint> p_;
+    engine::Ref<EndPoint> endPoint_;
     std::uint32_t id_;
     std::uint32_t remoteID_;
     bool closed_ = false;

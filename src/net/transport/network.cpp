@@ -28,7 +28,7 @@ engine::Task<> Network::Connect(std::string address, int reconnWait, int pingInt
         endPoint_ = std::make_shared<Trelmo::EndPoint>(std::move(stream));
         engine::Forget(RunGateway(pingIntv, pingTmo), "the gateway's frames", GetLife());
     } catch (const std::exception& error) {
-        engine::Log::Warning("Network", "no connection: {}", error.what());
+        engine::Log::Warning("Network", "cannot connect: {}", error.what());
         status_ = NetworkStatus::ConnectFailed;
     }
 }
@@ -66,20 +66,21 @@ engine::Task<bool> Network::TryReconn() {
 }
 
 void Network::SetLog(std::function<void(const std::string&)> logMethod) {
-    if (!vaskStream_) throw std::logic_error("only the reconnectable stream has a log");
+    if (!vaskStream_)
+        throw std::logic_error("Network::SetLog: only the reconnectable stream has a log");
     vaskStream_->GetLog = std::move(logMethod);
 }
 
 std::shared_ptr<VirtualConn> Network::Dial(std::uint32_t remoteID, const IProtocol& protocol,
                                            VirtualConn::OnMessage onProcess) {
-    if (!endPoint_) throw std::logic_error("there is no link to dial through");
+    if (!endPoint_) throw std::logic_error("Network::Dial: not connected");
     auto conn = endPoint_->Dial(remoteID);
     if (!conn) return nullptr;
     return std::make_shared<VirtualConn>(protocol, std::move(conn), std::move(onProcess));
 }
 
 std::shared_ptr<VirtualConn> Network::Dial(std::uint32_t remoteID, VirtualConn::OnBytes onProcess) {
-    if (!endPoint_) throw std::logic_error("there is no link to dial through");
+    if (!endPoint_) throw std::logic_error("Network::Dial: not connected");
     auto conn = endPoint_->Dial(remoteID);
     return conn ? std::make_shared<VirtualConn>(std::move(conn), std::move(onProcess)) : nullptr;
 }

@@ -42,7 +42,7 @@ int VirtualConn::Process() {
         try {
             message = ReadResponse(*protocol_, payload);
         } catch (const std::exception& error) {
-            engine::Log::Info("VirtualConn", "closed: {}", error.what());
+            engine::Log::Info("VirtualConn", "closed after an invalid message: {}", error.what());
             conn->Close();
             return 0;
         }

@@ -10,7 +10,7 @@ namespace {
 
 // The longest frame of the gateway, with its header.
 constexpr engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
-constexpr std::size_t MOST_UNREAD_BYTES = 64 << 20;
+constexpr std::size_t MAX_UNREAD_BYTES = 64 << 20;
 
 }  // namespace
 
@@ -31,7 +31,7 @@ engine::Task<> WebSocketStream::Connect(int connectTimeout) {
     webSocket_->Connect();
     engine::Task<> opening = opened.Wait();
     if (!co_await engine::FinishedWithin(opening, connectTimeout))
-        throw std::runtime_error(address_ + " did not open in time");
+        throw std::runtime_error(address_ + ": the connection timed out");
 }
 
 bool WebSocketStream::IsOpen() const {
@@ -45,8 +45,9 @@ void WebSocketStream::OnMessage(const std::string& bytes, bool binary) {
                                     bytes.substr(0, 200));
     if (read_ > received_.size() / 2) received_.erase(0, std::exchange(read_, 0));
     received_ += bytes;
-    if (received_.size() - read_ > MOST_UNREAD_BYTES) {
-        engine::Log::Warning("WebSocketStream", "{} sends more than can be taken", address_);
+    if (received_.size() - read_ > MAX_UNREAD_BYTES) {
+        engine::Log::Warning("WebSocketStream", "{}: closed because of too many unread bytes",
+                             address_);
         return Close();
     }
     dataAvailable_.SetResult();

@@ -39,7 +39,7 @@ TEST(Pindle, NumbersAreLittleEndian) {
     EXPECT_THROW(Pindle::ReadByte(bytes, offset), std::out_of_range);
 }
 
-TEST(Pindle, TextHasItsLengthInFront) {
+TEST(Pindle, StringsFollowTheirLength) {
     std::string bytes(Pindle::StringSize("") + Pindle::StringSize("羽毛"), '\0');
     int offset = 0;
     Pindle::WriteString("", bytes, offset);
@@ -51,7 +51,7 @@ TEST(Pindle, TextHasItsLengthInFront) {
     EXPECT_THROW(Pindle::ReadString(Bytes("05 00 61"), offset), std::out_of_range);
 }
 
-TEST(Pindle, IntegersInGroupsOf7Bits) {
+TEST(Pindle, EncodesIntegersInGroupsOf7Bits) {
     const std::pair<std::uint64_t, const char*> unsigneds[] = {
         {0, "00"},
         {127, "7F"},

@@ -18,7 +18,7 @@
 #include "gameserver/services.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 #include "rankserver/account.h"
 #include "rankserver/services.h"
 #include "support/engine_test.h"
@@ -42,18 +42,18 @@ class Recorder : public Stubs {
     }
 
     std::shared_ptr<IRequest> sent;
-    std::function<void(const Protocol::IProto::Answer&)> answer;
+    std::function<void(const Protocol::IProto::ResponsePtr&)> answer;
 
   protected:
     bool SendRequest(std::shared_ptr<IRequest> request,
-                     std::function<void(const Protocol::IProto::Answer&)> handler) override {
+                     std::function<void(const Protocol::IProto::ResponsePtr&)> handler) override {
         sent = std::move(request);
         answer = std::move(handler);
         return true;
     }
-    engine::Task<Protocol::AsyncResult<Protocol::IProto::Answer>> SendRequestAsync(
+    engine::Task<Protocol::AsyncResult<Protocol::IProto::ResponsePtr>> SendRequestAsync(
         std::shared_ptr<IRequest> request) override {
-        using Result = Protocol::AsyncResult<Protocol::IProto::Answer>;
+        using Result = Protocol::AsyncResult<Protocol::IProto::ResponsePtr>;
         const engine::CompletionSource<Result> source;
         SendRequest(std::move(request),
                     [source](const auto& answer) { source.SetResult(Result::Success(answer)); });
@@ -67,7 +67,7 @@ class StubTest : public EngineTest {
     engine::Owner owner;
 };
 
-TEST_F(StubTest, CallsBecomeRequests) {
+TEST_F(StubTest, StubFunctionsCreateRequests) {
     const engine::Life life = owner.GetLife();
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[&] { proto.Shop().BuyShopGoodWithGoodsId2(5001, 3, "", life, {}); },
@@ -105,9 +105,9 @@ TEST_F(StubTest, CallsBecomeRequests) {
     EXPECT_EQ(proto.Sent(), R"(EndLevelChallengeReq {"hitNum":7})");
 }
 
-TEST_F(StubTest, AnswersReachTheCallerWhileItsOwnerLives) {
-    std::vector<int> heard;
-    const auto listen = [&](const Shop::PayRewardRsp& answer) { heard.push_back(answer.n()); };
+TEST_F(StubTest, ResponsesAreIgnoredAfterTheOwnerHasEnded) {
+    std::vector<int> received;
+    const auto listen = [&](const Shop::PayRewardRsp& answer) { received.push_back(answer.n()); };
     Shop::PayRewardRsp answer;
 
     proto.Shop().PayReward(false, owner.GetLife(), listen);
@@ -118,24 +118,24 @@ TEST_F(StubTest, AnswersReachTheCallerWhileItsOwnerLives) {
     owner.EndLife();
     answer.set_n(2);
     proto.Answer(answer);
-    EXPECT_THAT(heard, ElementsAre(1));
+    EXPECT_THAT(received, ElementsAre(1));
 }
 
-TEST_F(StubTest, AnswersCanBeAwaited) {
-    std::string heard;
+TEST_F(StubTest, ResponsesCanBeAwaited) {
+    std::string received;
     engine::Forget(
         [&]() -> engine::Task<> {
             const auto login = co_await proto.Account().LoginAsync("token", "device", "", true);
-            heard = login.IsSuccess ? ToJson(login.Result) : login.Error;
+            received = login.IsSuccess ? ToJson(login.Result) : login.Error;
         },
         "test");
     EXPECT_EQ(proto.sent->As<Account::LoginReq>().deviceid(), "device");
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(received, "");
 
     Account::LoginRsp answer;
     answer.set_pid(7);
     proto.Answer(answer);
-    EXPECT_EQ(heard, R"({"pid":"7"})");
+    EXPECT_EQ(received, R"({"pid":"7"})");
 }
 
 TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
@@ -146,7 +146,7 @@ TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
     EXPECT_THROW(rank.NewResponse(0, 1), std::out_of_range);
 }
 
-TEST(Services, NumberTheirMessagesInOrder) {
+TEST(Services, NumberTheirMessagesInTheOrderOfTheSchema) {
     std::string order;
     for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
         order += fmt::format("{} {}:", service->number, service->name);
@@ -202,14 +202,15 @@ TEST(Services, NumberTheirMessagesInOrder) {
         "20 Coach: UseCoach UpgradeCoachLevel UpgradeCoachStar UpgradeCoachSkill "
         "UpgradeCoachTraining GetLotteryCoachData LotteryCoach NotifySlots NotifyCoachs\n",
         order)
-        << "Servers count them in this order. A new request belongs behind the last one of its "
-           "file, a new push behind the last push, and then into this list, too: anywhere else it "
-           "moves those behind it, and the servers take them for others.";
+        << "The servers number the messages in this order. Add a new request after the last "
+           "request "
+           "of its file, a new notification after the last notification, and both to this list. "
+           "Anywhere else, they would change the numbers of the messages after them.";
     EXPECT_EQ(Shop::PayRewardReq::IDENTITY, 11 * 256 + 11);
     EXPECT_EQ(Shop::NotifyGoods::IDENTITY, 11 * 256 + 129);
 }
 
-TEST_F(StubTest, UnknownNumbersAreRefused) {
+TEST_F(StubTest, RefusesUnknownServiceAndMessageNumbers) {
     for (const int service : {2, 13, 14, 21})
         EXPECT_THAT([&] { proto.NewResponse(service, 1); },
                     ThrowsMessage<std::out_of_range>("Unknown Service ID"));
@@ -220,7 +221,7 @@ TEST_F(StubTest, UnknownNumbersAreRefused) {
                 ThrowsMessage<std::out_of_range>("Unknown Message ID"));
 }
 
-TEST_F(StubTest, ACodeIsReadWhereverItStands) {
+TEST_F(StubTest, ReadsTheCodeOfAnyResponse) {
     const auto answer = proto.NewResponse(11, 11);
     answer->As<Shop::PayRewardRsp>().set_code(Code::ITEM_NOT_ENOUGH);
     EXPECT_EQ(answer->Code(), Code::ITEM_NOT_ENOUGH);
@@ -242,8 +243,8 @@ class LoginWatcher : public Account::AccountDataBase {
     }
 };
 
-TEST(Hooks, SeeAnsweredRequestsAndPushes) {
-    using Protocol::OtherClass;
+TEST(Hooks, AreCalledForResponsesAndNotifications) {
+    using Protocol::ClassMismatch;
     Protocol::DataBase data;
     LoginWatcher watcher(data);
     RequestOf<Account::LoginReq> request;
@@ -252,17 +253,17 @@ TEST(Hooks, SeeAnsweredRequestsAndPushes) {
     answer.message.set_pid(7);
     push.message.set_closetype(Account::KICK);
 
-    watcher.InvokeHook(1, request, answer, OtherClass::Throws);
-    watcher.InvokeHook(128, push, OtherClass::Throws);
-    watcher.InvokeHook(1, request, push, OtherClass::IsSkipped);
+    watcher.InvokeHook(1, request, answer, ClassMismatch::Throws);
+    watcher.InvokeHook(128, push, ClassMismatch::Throws);
+    watcher.InvokeHook(1, request, push, ClassMismatch::IsSkipped);
     EXPECT_EQ(watcher.seen, "false 7;closed 3;");
 
-    EXPECT_THROW(watcher.InvokeHook(1, request, push, OtherClass::Throws), std::bad_cast);
-    EXPECT_THAT([&] { watcher.InvokeHook(129, push, OtherClass::IsSkipped); },
+    EXPECT_THROW(watcher.InvokeHook(1, request, push, ClassMismatch::Throws), std::bad_cast);
+    EXPECT_THAT([&] { watcher.InvokeHook(129, push, ClassMismatch::IsSkipped); },
                 ThrowsMessage<std::out_of_range>(R"(Unknown Message ID: {"closeType":"KICK"})"));
 }
 
-TEST(Hooks, AreFoundByTheirService) {
+TEST(Hooks, AreFoundByTheirServiceNumber) {
     Protocol::DataBase data;
     ResponseOf<Account::NotifyClose> push;
     data.InvokeHook(0, 128, push);
@@ -272,7 +273,7 @@ TEST(Hooks, AreFoundByTheirService) {
     EXPECT_EQ(&data.Account(), &data.Account());
 }
 
-TEST(Text, SecretsAreMasked) {
+TEST(MessageJson, MasksSecrets) {
     External::GetAdTokenRsp token;
     token.set_token("secret");
     Coach::LotteryCoachReq draw;
@@ -285,7 +286,7 @@ TEST(Text, SecretsAreMasked) {
         EXPECT_THAT(ToJson(*message), Not(HasSubstr("secret")));
 }
 
-TEST(Text, FaultsInJsonAreNamed) {
+TEST(MessageJson, ReportsErrorsInJson) {
     Shop::OpenGiftReq request;
     EXPECT_THAT(FromJson(R"({"boxId": 2})", request), HasSubstr("boxId"));
     EXPECT_NE(FromJson("{", request), "");

@@ -14,8 +14,8 @@
 #include "gameserver/player.pb.h"
 #include "gameserver/rank.pb.h"
 #include "gameserver/services.h"
-#include "net/messages/catalogue.h"
-#include "net/messages/text.h"
+#include "net/messages/json.h"
+#include "net/messages/message_lookup.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ std::string Bytes(const std::string& hex) {
 }
 
 std::unique_ptr<google::protobuf::Message> New(const std::string& name) {
-    const auto found = MessagesCalled(name);
+    const auto found = FindMessages(name);
     EXPECT_EQ(found.size(), 1u) << name;
     return std::unique_ptr<google::protobuf::Message>(found.at(0)->New());
 }
@@ -48,7 +48,7 @@ M Decoded(const std::string& hex) {
 
 // The exact bytes that the servers use. They show field numbers and integer encodings (plain or
 // zigzag), which a round trip would not check.
-TEST(Wire, MessagesHaveTheServersBytes) {
+TEST(MessageEncoding, MatchesTheBytesOfTheServers) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Account.LoginReq",
          R"({"reqId": 1, "token": "tok-1", "deviceID": "dev-7", "login": true})",
@@ -148,7 +148,7 @@ TEST(Wire, MessagesHaveTheServersBytes) {
 }
 
 // Split or repeated fields, other valid encodings, and unknown fields.
-TEST(Wire, ReadsWhatOtherWritersMayWrite) {
+TEST(MessageEncoding, ReadsOtherValidEncodings) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Extra", "30 02 32 02 04 05", R"({"field6":[1,2,-3]})"},
         {"RobotBehaviorData", "45 00 00 C0 3F", R"({"targetRangeDistance":[1.5]})"},
@@ -170,14 +170,14 @@ TEST(Wire, ReadsWhatOtherWritersMayWrite) {
     }
 }
 
-TEST(Wire, UnknownFieldsComeBackBehindTheKnownOnes) {
+TEST(MessageEncoding, KeepsUnknownFieldsAfterTheKnownOnes) {
     const auto answer = Decoded<Box::OpenPointsBoxRsp>("48 07 08 09");
     EXPECT_EQ(answer.code(), CommonProtocol::Commonerror::BAN_LOGIN);
     EXPECT_EQ(Hex(Encode(answer)), "08 09 48 07");
     EXPECT_FALSE(Equals(answer, Decoded<Box::OpenPointsBoxRsp>("08 09")));
 }
 
-TEST(Wire, RefusesMalformedBytes) {
+TEST(MessageEncoding, RefusesInvalidBytes) {
     for (const char* hex : {
              "10",                                   // no value
              "12 05 08 0E",                          // a nested message longer than the whole
@@ -191,14 +191,14 @@ TEST(Wire, RefusesMalformedBytes) {
     }
 }
 
-TEST(Wire, OneBadLetterInANameCostsNothingElse) {
+TEST(MessageEncoding, ReadsMessagesWithInvalidUtf8) {
     const auto answer = Decoded<Rank::GetRankListRsp>("12 06 08 02 12 02 41 FF 20 0A");
     EXPECT_EQ(answer.ranks(0).name(), "A\xFF");
     EXPECT_EQ(answer.total(), 5);
     EXPECT_NE(ToJson(answer).find("total"), std::string::npos);
 }
 
-TEST(Wire, FractionsOfZeroAreNotWrittenWhateverTheirSign) {
+TEST(MessageEncoding, LeavesOutNegativeZero) {
     Battle::EndTowerChallengeReq report;
     report.set_reqid(1);
     report.set_lefthp(-0.0f);
@@ -213,7 +213,7 @@ TEST(Wire, FractionsOfZeroAreNotWrittenWhateverTheirSign) {
     EXPECT_TRUE(Equals(report, report));
 }
 
-TEST(Wire, NumbersThatNoServerMeansAreBroughtIntoRange) {
+TEST(MessageEncoding, ClampsNumbersThatAreTooLarge) {
     constexpr auto Most = std::numeric_limits<std::int64_t>::max();
     Player::EnterMainViewRsp snapshot;
     snapshot.set_power(Most);
@@ -221,7 +221,7 @@ TEST(Wire, NumbersThatNoServerMeansAreBroughtIntoRange) {
     (*snapshot.mutable_attribute())[1] = std::numeric_limits<float>::quiet_NaN();
     snapshot.add_recordboss(std::numeric_limits<int>::max());
     snapshot.add_recordboss(7);
-    BringIntoRange(snapshot);
+    ClampNumbers(snapshot);
     EXPECT_LE(snapshot.power(), Most / 1000);
     EXPECT_GE(snapshot.playerlv().curlv(), std::numeric_limits<int>::min() / 10);
     EXPECT_EQ(snapshot.attribute().at(1), 0);
@@ -230,7 +230,7 @@ TEST(Wire, NumbersThatNoServerMeansAreBroughtIntoRange) {
 
     CommonProtocol::Commonshare::RankItem player;
     player.set_pid(Most);
-    BringIntoRange(player);
+    ClampNumbers(player);
     EXPECT_EQ(player.pid(), Most);
 }
 
@@ -244,7 +244,7 @@ void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
 }
 
 // The rules that encoding, decoding and logging rely on.
-TEST(Schemas, KeepTheirRules) {
+TEST(Schemas, FollowTheRulesOfTheProtocol) {
     using google::protobuf::FieldDescriptor;
     const std::set<std::string> secrets{"token", "adToken", "deviceID"};
     for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
@@ -252,15 +252,17 @@ TEST(Schemas, KeepTheirRules) {
             ForEachField(row.newResponse()->Body().GetDescriptor(), false,
                          [&](const FieldDescriptor& field, bool isRecord) {
                              EXPECT_NE(field.type(), FieldDescriptor::TYPE_STRING)
-                                 << field.full_name() << " arrives: it has to be bytes";
+                                 << field.full_name()
+                                 << ": strings from the server must be declared as bytes";
                              EXPECT_FALSE(isRecord && secrets.contains(field.name()))
-                                 << field.full_name() << " would show in the log";
+                                 << field.full_name()
+                                 << ": secrets in nested messages are not masked in the log";
                          });
             if (!row.newRequest) continue;
             ForEachField(row.newRequest()->Body().GetDescriptor(), false,
                          [&](const FieldDescriptor& field, bool isRecord) {
                              EXPECT_FALSE(isRecord && field.type() == FieldDescriptor::TYPE_FLOAT)
-                                 << field.full_name() << " could be written as -0";
+                                 << field.full_name() << ": -0 is not left out in nested messages";
                          });
         }
     }

@@ -26,7 +26,7 @@ class AsyncLocksTest : public EngineTest {
     AsyncReaderWriterLock lock;
 };
 
-TEST_F(AsyncLocksTest, AMutexGoesFromHandToHand) {
+TEST_F(AsyncLocksTest, WaitingTasksGetTheMutexInTheirOrder) {
     AsyncMutex mutex;
     for (const char* name : {"a", "b", "c"}) Enter(mutex.WaitOne(), name);
     EXPECT_EQ(order, "a");
@@ -41,7 +41,7 @@ TEST_F(AsyncLocksTest, AMutexGoesFromHandToHand) {
     EXPECT_EQ(order, "ab!!e");
 }
 
-TEST_F(AsyncLocksTest, AWriterWaitsForAllReadersButHoldsNoneBack) {
+TEST_F(AsyncLocksTest, AWaitingWriterDoesNotBlockNewReaders) {
     Enter(lock.EnterReadLock(), "r");
     Enter(lock.EnterWriteLock(), "w");
     Enter(lock.EnterReadLock(), "r");
@@ -52,7 +52,7 @@ TEST_F(AsyncLocksTest, AWriterWaitsForAllReadersButHoldsNoneBack) {
     EXPECT_THROW(lock.ExitReadLock(), std::logic_error);
 }
 
-TEST_F(AsyncLocksTest, AfterAWriterTheNextOneThenAllReaders) {
+TEST_F(AsyncLocksTest, AfterAWriterWaitingWritersComeBeforeReaders) {
     Enter(lock.EnterWriteLock(), "1");
     for (int i = 0; i < 3; ++i) Enter(lock.EnterReadLock(), "r");
     Enter(lock.EnterWriteLock(), "2");
@@ -63,10 +63,10 @@ TEST_F(AsyncLocksTest, AfterAWriterTheNextOneThenAllReaders) {
     EXPECT_THROW(lock.ExitWriteLock(), std::logic_error);
 }
 
-TEST_F(AsyncLocksTest, DebugLinesNameSpeakerThreadAndTime) {
+TEST_F(AsyncLocksTest, DebugLogShowsSourceThreadAndTime) {
     std::string line;
     const auto listening =
-        engine::Log::Listen([&](const engine::LogLine& said) { line = said.text; });
+        engine::Log::Listen([&](const engine::LogLine& log) { line = log.text; });
     engine::Clock::SetUtcMilliseconds(1'700'000'000'250);
     DebugLog::Log("Vask", "reads");
     EXPECT_THAT(line, testing::StartsWith("<color=yellow>[Vask]</color><color=green>[T-001]</color>"

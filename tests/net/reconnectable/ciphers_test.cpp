@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(DH64, BothSidesFindTheSameSecret) {
+TEST(DH64, BothSidesComputeTheSameSecret) {
     constexpr std::uint64_t CLIENT = 0x01234567089ABCDF, SERVER = 0x1111111122222223;
     EXPECT_EQ(DH64::PublicKey(CLIENT), 0x6026D2414B54D707u);
     EXPECT_EQ(DH64::PublicKey(SERVER), 0xC68FC5826B6CB3A9u);
@@ -25,7 +25,7 @@ TEST(DH64, BothSidesFindTheSameSecret) {
               DH64::Secret(theirs.privateKey, mine.publicKey));
 }
 
-TEST(DH64, RefusesKeysThatEveryoneKnows) {
+TEST(DH64, RefusesKeysThatAreZero) {
     constexpr std::uint64_t P = 0xFFFFFFFFFFFFFFC5;
     EXPECT_THROW(DH64::Secret(5, 0), std::invalid_argument);
     EXPECT_THROW(DH64::Secret(5, P), std::invalid_argument);
@@ -36,7 +36,7 @@ TEST(DH64, RefusesKeysThatEveryoneKnows) {
 }
 
 // The published test vectors of the cipher.
-TEST(RC4Cipher, GivesThePublishedKeyStreams) {
+TEST(RC4Cipher, MatchesThePublishedTestVectors) {
     const std::tuple<const char*, const char*, const char*> vectors[] = {
         {"Key", "Plaintext", "BB F3 16 E8 D9 40 AF 0A D3"},
         {"Wiki", "pedia", "10 21 BF 04 20"},
@@ -60,7 +60,7 @@ TEST(RC4Cipher, GivesThePublishedKeyStreams) {
 
 using RC4StreamTest = EngineTest;
 
-TEST_F(RC4StreamTest, EnciphersWhatPassesThrough) {
+TEST_F(RC4StreamTest, EncryptsWrittenBytesWithoutChangingTheBuffer) {
     const auto inner = std::make_shared<MemoryStream>();
     RC4Stream stream(inner, "Wiki");
     std::string text = "pedia";

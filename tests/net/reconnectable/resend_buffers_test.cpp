@@ -17,7 +17,7 @@ class ResendBuffersTest : public EngineTest {
     MemoryStream stream;
 };
 
-TEST_F(ResendBuffersTest, TheLastBytesWrittenCanBeWrittenAgain) {
+TEST_F(ResendBuffersTest, SendsTheLastWrittenBytesAgain) {
     Rewriter rewriter(8);
     rewriter.Push("abcde");
     EXPECT_EQ(Rewrite(rewriter, 5), "abcde");
@@ -38,9 +38,9 @@ TEST_F(ResendBuffersTest, TheLastBytesWrittenCanBeWrittenAgain) {
     EXPECT_EQ(Rewrite(rewriter, -1), "no");
 }
 
-TEST_F(ResendBuffersTest, RepeatedBytesAreReadBlockByBlock) {
+TEST_F(ResendBuffersTest, ReadsRepeatedBytesBlockByBlock) {
     Rereader rereader;
-    stream.mostAtOnce = 4;
+    stream.maxReadSize = 4;
     stream.arrived = "0123456789ab";
     ASSERT_TRUE(rereader.Reread(stream, 10).Promise().Result());
     ASSERT_TRUE(rereader.Reread(stream, 2).Promise().Result());

@@ -33,7 +33,7 @@ class VaskStreamTest : public EngineTest {
         stream.GetStream = [this](std::string) -> engine::Task<std::shared_ptr<ByteStream>> {
             times.push_back(engine::Clock::Time());
             connections.push_back(std::make_shared<MemoryStream>());
-            if (isAway) throw std::runtime_error("nobody there");
+            if (isUnreachable) throw std::runtime_error("nobody there");
             co_return connections.back();
         };
     }
@@ -50,7 +50,7 @@ class VaskStreamTest : public EngineTest {
         std::string id = Number(ID);
         cipher.XORKeyStream(id);
         fromServer = cipher;
-        Server().Arrive(Number(DH64::PublicKey(SERVER_KEY)) + id + "question");
+        Server().Receive(Number(DH64::PublicKey(SERVER_KEY)) + id + "question");
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
@@ -59,9 +59,9 @@ class VaskStreamTest : public EngineTest {
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);
         EXPECT_EQ(std::exchange(Server().written, {}), "\xFF" + counts + Md5(counts + key));
-        Server().Arrive(Number(wrote) + Number(read) + "question");
+        Server().Receive(Number(wrote) + Number(read) + "question");
     }
-    std::string Enciphered(std::string text) {
+    std::string Encrypted(std::string text) {
         fromServer->XORKeyStream(text);
         return text;
     }
@@ -73,14 +73,14 @@ class VaskStreamTest : public EngineTest {
     VaskStream stream{2000, 16, true};
     std::vector<std::shared_ptr<MemoryStream>> connections;
     std::vector<double> times;
-    bool isAway = false;
+    bool isUnreachable = false;
     std::string key, buffer;
     std::optional<RC4Cipher> fromServer;
     engine::Task<> connecting, writing;
     engine::Task<std::size_t> reading;
 };
 
-TEST_F(VaskStreamTest, WhatABrokenConnectionSwallowedIsRepeated) {
+TEST_F(VaskStreamTest, BytesLostWithAConnectionAreSentAgain) {
     ShakeHands();
     RC4Cipher toServer(key);
     std::string expected = "hello, server", text = expected;
@@ -90,35 +90,35 @@ TEST_F(VaskStreamTest, WhatABrokenConnectionSwallowedIsRepeated) {
     EXPECT_EQ(text, expected);  // encrypted in place
 
     Read(20);
-    Server().Arrive(Enciphered("abc"));
+    Server().Receive(Encrypted("abc"));
     ASSERT_TRUE(reading.Done());
     EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "abc");
 
     // The server has sent 5 bytes, of which 3 arrived, and has received 6 of the client's 13.
-    const std::string missed = Enciphered("de");
+    const std::string missed = Encrypted("de");
     Read(20);
     Server().End();
     ASSERT_EQ(connections.size(), 2u);
     Resume(13, 3, 5, 6);
     EXPECT_EQ(Server().written, Md5("question" + key) + expected.substr(6));
     EXPECT_FALSE(reading.Done());
-    Server().Arrive(missed);
+    Server().Receive(missed);
     ASSERT_TRUE(reading.Done());
     EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "de");
     Read(20);
-    Server().Arrive(Enciphered("f"));
+    Server().Receive(Encrypted("f"));
     EXPECT_EQ(buffer[0], 'f');
 }
 
-TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionEachSecond) {
+TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionPerSecond) {
     ShakeHands();
-    isAway = true;
+    isUnreachable = true;
     Read(5);
     Server().refusesWrites = true;
     std::string text = "x";
     writing = stream.WriteAsync(text);
     Run(2.5);
-    isAway = false;
+    isUnreachable = false;
     Run(1);
     ASSERT_EQ(times.size(), 5u);
     for (std::size_t i = 2; i < times.size(); ++i) EXPECT_NEAR(times[i] - times[i - 1], 1, 0.05);
@@ -135,7 +135,7 @@ TEST_P(Refusal, EndsTheReconnectionAtOnce) {
     ShakeHands();
     Read(5);
     Server().End();
-    Server().Arrive(GetParam());
+    Server().Receive(GetParam());
     EXPECT_TRUE(reading.Done());
     EXPECT_THROW(reading.Promise().Result(), std::runtime_error);
     Run(3);
@@ -147,7 +147,7 @@ INSTANTIATE_TEST_SUITE_P(VaskStream, Refusal,
                          testing::Values(std::string(24, '\0'),
                                          Number(0) + Number(99) + "question"));
 
-TEST_F(VaskStreamTest, CloseEndsEverythingThatWaits) {
+TEST_F(VaskStreamTest, CloseEndsWaitingReads) {
     ShakeHands();
     Read(5);
     engine::Task<std::size_t> second = stream.ReadAsync(buffer);

@@ -10,7 +10,7 @@ namespace {
 
 using ProtoTest = EngineTest;
 
-TEST_F(ProtoTest, WithoutAConnectionRequestsWaitAndAreNotRepeated) {
+TEST_F(ProtoTest, WithoutAConnectionRequestsStayPendingAndDuplicatesAreRefused) {
     std::vector<std::string> sent;
     Protocol::Proto root(
         std::make_shared<Protocol::DataBase>(),
@@ -24,7 +24,7 @@ TEST_F(ProtoTest, WithoutAConnectionRequestsWaitAndAreNotRepeated) {
     EXPECT_FALSE(root.IsInOnceEvent(Mail::MailListReq::IDENTITY));
 }
 
-TEST_F(ProtoTest, WhoeverAwaitsAnAnswerHearsThatTheRootIsGone) {
+TEST_F(ProtoTest, AnAwaitedRequestIsCancelledWithItsProto) {
     auto root = std::make_unique<Protocol::Proto>(std::make_shared<Protocol::DataBase>(),
                                                   Protocol::Proto::Handlers());
     const auto asking = root->Mail().MailListAsync();
@@ -34,7 +34,7 @@ TEST_F(ProtoTest, WhoeverAwaitsAnAnswerHearsThatTheRootIsGone) {
     EXPECT_EQ(asking.Promise().Result().Error, "cancelled");
 }
 
-TEST_F(ProtoTest, TheRankServerHasARootOfItsOwn) {
+TEST_F(ProtoTest, TheRankServerHasItsOwnProto) {
     std::int16_t identity = 0;
     RankProtocol::Proto root(
         std::make_shared<RankProtocol::DataBase>(),

@@ -25,7 +25,7 @@ inline std::string Digits(const std::string& bytes) {
 
 class MemoryStream : public ByteStream {
   public:
-    void Arrive(const std::string& bytes) {
+    void Receive(const std::string& bytes) {
         arrived += bytes;
         Wake();
     }
@@ -43,7 +43,7 @@ class MemoryStream : public ByteStream {
             co_await waiting;
         }
         if (closed) throw std::runtime_error("the stream is closed");
-        const std::size_t count = std::min({buffer.size(), arrived.size(), mostAtOnce});
+        const std::size_t count = std::min({buffer.size(), arrived.size(), maxReadSize});
         arrived.copy(buffer.data(), count);
         arrived.erase(0, count);
         co_return count;
@@ -59,7 +59,7 @@ class MemoryStream : public ByteStream {
     }
 
     std::string arrived, written;
-    std::size_t mostAtOnce = 1000;
+    std::size_t maxReadSize = 1000;
     bool ended = false, closed = false, refusesWrites = false;
 
   private:

@@ -9,7 +9,7 @@ namespace {
 
 using AsyncTimerTest = EngineTest;
 
-TEST_F(AsyncTimerTest, CallsInEveryIntervalOfRealTimeUntilItIsStopped) {
+TEST_F(AsyncTimerTest, CallsAfterEachIntervalOfRealTimeUntilItIsStopped) {
     AsyncTimer timer(100, true);
     int calls = 0;
     timer.Elapsed.Add({}, [&] {
@@ -30,7 +30,7 @@ TEST_F(AsyncTimerTest, CallsInEveryIntervalOfRealTimeUntilItIsStopped) {
     EXPECT_EQ(calls, 4);
 }
 
-TEST_F(AsyncTimerTest, WithoutResetOneStartIsOneCall) {
+TEST_F(AsyncTimerTest, WithoutAutoResetItCallsOncePerStart) {
     AsyncTimer timer(50, false);
     int calls = 0;
     timer.Elapsed.Add({}, [&] { ++calls; });
@@ -47,7 +47,7 @@ TEST_F(AsyncTimerTest, WithoutResetOneStartIsOneCall) {
     EXPECT_EQ(timer.Interval(), 50);
 }
 
-TEST_F(AsyncTimerTest, AListenerMayDestroyIt) {
+TEST_F(AsyncTimerTest, AListenerCanDestroyTheTimer) {
     auto timer = std::make_unique<AsyncTimer>(50, true);
     timer->Elapsed.Add({}, [&] { timer.reset(); });
     timer->Start();

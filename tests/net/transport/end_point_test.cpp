@@ -39,14 +39,14 @@ class EndPointTest : public EngineTest {
     bool ended = false;
 };
 
-TEST_F(EndPointTest, WhatIsSentBeforeTheGatewayAcceptsWaitsForIt) {
+TEST_F(EndPointTest, MessagesWaitUntilTheGatewayAcceptsTheConnection) {
     Loop();
     const auto conn = endPoint.Dial(1);
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 00 01 00 00 00");
     EXPECT_TRUE(conn->Send("ab"));
     EXPECT_TRUE(conn->Send("c"));
     EXPECT_EQ(stream->TakeWritten(), "");
-    stream->Arrive(ACCEPT_1_AS_7);
+    stream->Receive(ACCEPT_1_AS_7);
     EXPECT_EQ(stream->TakeWritten(), "06 00 00 00 07 00 00 00 61 62 05 00 00 00 07 00 00 00 63");
     conn->Send("d");
     EXPECT_EQ(stream->TakeWritten(), "05 00 00 00 07 00 00 00 64");
@@ -56,52 +56,52 @@ TEST_F(EndPointTest, WhatIsSentBeforeTheGatewayAcceptsWaitsForIt) {
     EXPECT_FALSE(conn->Send("e"));
 }
 
-TEST_F(EndPointTest, FramesAreCutFromTheStreamHoweverItArrives) {
-    stream->mostAtOnce = 3;
+TEST_F(EndPointTest, ReadsFramesThatArriveInPieces) {
+    stream->maxReadSize = 3;
     Loop();
     const auto conn = endPoint.Dial(1);
-    for (const char byte : ACCEPT_1_AS_7) stream->Arrive({byte});
+    for (const char byte : ACCEPT_1_AS_7) stream->Receive({byte});
     EXPECT_EQ(Receive(*conn), "-");
-    stream->Arrive(Bytes("07 00 00 00 07 00 00 00 61 62 63 05 00 00 00 07 00 00 00 64 05 00"));
+    stream->Receive(Bytes("07 00 00 00 07 00 00 00 61 62 63 05 00 00 00 07 00 00 00 64 05 00"));
     EXPECT_EQ(conn->WaitRecvCount(), 2);
     EXPECT_EQ(Receive(*conn), "abc");
     EXPECT_EQ(Receive(*conn), "d");
     EXPECT_EQ(Receive(*conn), "-");
 }
 
-TEST_F(EndPointTest, DialsAreAnsweredOldestFirst) {
+TEST_F(EndPointTest, TheOldestDialIsAcceptedFirst) {
     Loop();
     const auto first = endPoint.Dial(1), second = endPoint.Dial(1), third = endPoint.Dial(1);
     first->Close();  // has no id yet
     stream->TakeWritten();
-    stream->Arrive(ACCEPT_1_AS_7);
-    stream->Arrive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refused
+    stream->Receive(ACCEPT_1_AS_7);
+    stream->Receive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refused
     EXPECT_EQ(second->ID(), 7u);
     EXPECT_EQ(Receive(*third), "closed");
-    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // no dial waits
+    stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // no dial waits
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
 }
 
-TEST_F(EndPointTest, TheFarSideMayOpenConnectionsToo) {
+TEST_F(EndPointTest, AcceptsConnectionsThatTheGatewayOpens) {
     Loop();
     EXPECT_EQ(endPoint.Accept(), nullptr);
-    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 02 05 00 00 00 03 00 00 00"));
-    stream->Arrive(Bytes("05 00 00 00 05 00 00 00 61"));
+    stream->Receive(Bytes("0D 00 00 00 00 00 00 00 02 05 00 00 00 03 00 00 00"));
+    stream->Receive(Bytes("05 00 00 00 05 00 00 00 61"));
     const auto conn = endPoint.Accept();
     ASSERT_TRUE(conn);
     EXPECT_EQ(conn->RemoteID(), 3u);
     EXPECT_EQ(Receive(*conn), "a");
-    stream->Arrive(Bytes("05 00 00 00 09 00 00 00 61"));  // of an unknown connection
+    stream->Receive(Bytes("05 00 00 00 09 00 00 00 61"));  // of an unknown connection
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
 }
 
 // The last message of a server that disconnects gives the reason.
-TEST_F(EndPointTest, WhatArrivedBeforeTheFarSideClosedIsStillHandedOut) {
+TEST_F(EndPointTest, MessagesCanBeReadAfterTheServiceHasClosedTheConnection) {
     Loop();
     const auto conn = endPoint.Dial(1), other = endPoint.Dial(2);
-    stream->Arrive(ACCEPT_1_AS_7 + Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
+    stream->Receive(ACCEPT_1_AS_7 + Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
     const std::string last = Bytes("05 00 00 00 07 00 00 00 61");
-    stream->Arrive(last + last + Bytes("09 00 00 00 00 00 00 00 04 07 00 00 00"));
+    stream->Receive(last + last + Bytes("09 00 00 00 00 00 00 00 04 07 00 00 00"));
     EXPECT_EQ(Receive(*conn), "a");
     EXPECT_FALSE(conn->Send("b"));
     EXPECT_EQ(Receive(*conn), "a");
@@ -115,32 +115,32 @@ TEST_F(EndPointTest, WhatArrivedBeforeTheFarSideClosedIsStillHandedOut) {
     EXPECT_EQ(endPoint.Dial(1), nullptr);
 }
 
-TEST_F(EndPointTest, OurOwnCloseDropsWhatWaits) {
+TEST_F(EndPointTest, CloseDropsUnreadMessages) {
     Loop();
     const auto conn = endPoint.Dial(1);
-    stream->Arrive(ACCEPT_1_AS_7 + Bytes("05 00 00 00 07 00 00 00 61"));
+    stream->Receive(ACCEPT_1_AS_7 + Bytes("05 00 00 00 07 00 00 00 61"));
     conn->Close();
     EXPECT_EQ(Receive(*conn), "closed");
 }
 
-class BadGateway : public EngineTest, public testing::WithParamInterface<const char*> {};
+class InvalidFrame : public EngineTest, public testing::WithParamInterface<const char*> {};
 
-TEST_P(BadGateway, IsHungUpOn) {
-    std::string said;
+TEST_P(InvalidFrame, ClosesTheStream) {
+    std::string log;
     const auto listening =
-        engine::Log::Listen([&](const engine::LogLine& line) { said += line.text; });
+        engine::Log::Listen([&](const engine::LogLine& line) { log += line.text; });
     const auto stream = std::make_shared<MemoryStream>();
     EndPoint endPoint(stream);
     engine::Forget(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
     const auto conn = endPoint.Dial(1);
-    stream->Arrive(ACCEPT_1_AS_7);
-    stream->Arrive(Bytes(GetParam()));
+    stream->Receive(ACCEPT_1_AS_7);
+    stream->Receive(Bytes(GetParam()));
     EXPECT_TRUE(stream->closed);
     EXPECT_FALSE(conn->Send("a"));
-    EXPECT_NE(said, "");
+    EXPECT_NE(log, "");
 }
 
-INSTANTIATE_TEST_SUITE_P(EndPoint, BadGateway,
+INSTANTIATE_TEST_SUITE_P(EndPoint, InvalidFrame,
                          testing::Values("00 00 00 00 00 00 00 00",     // no length
                                          "03 00 00 00 07 00 00 00",     // no room for the id
                                          "04 00 00 00 07 00 00 00",     // no body
@@ -151,31 +151,31 @@ INSTANTIATE_TEST_SUITE_P(EndPoint, BadGateway,
                                          "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
                                          "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
 
-TEST_F(EndPointTest, AFloodThatNobodyReadsEndsTheLinkHoweverItIsSpread) {
+TEST_F(EndPointTest, TooManyUnreadBytesCloseTheStream) {
     Loop();
-    stream->mostAtOnce = 1 << 20;
+    stream->maxReadSize = 1 << 20;
     for (int i = 0; i < 70 && !stream->closed; ++i) {
         const std::string id = fmt::format("{:02x} 00 00 00", 7 + i);
-        stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 02 " + id + " 01 00 00 00"));
-        stream->Arrive(Bytes("04 00 10 00 " + id) + std::string(1 << 20, 'x'));
+        stream->Receive(Bytes("0D 00 00 00 00 00 00 00 02 " + id + " 01 00 00 00"));
+        stream->Receive(Bytes("04 00 10 00 " + id) + std::string(1 << 20, 'x'));
         EXPECT_EQ(stream->closed, i >= 63) << i;
     }
     EXPECT_TRUE(stream->closed);
 }
 
-TEST_F(EndPointTest, ManyFramesAtOnceAreTakenBitByBit) {
+TEST_F(EndPointTest, ReadsAtMost1000FramesPerUpdate) {
     Loop();
     const auto conn = endPoint.Dial(1);
-    stream->Arrive(ACCEPT_1_AS_7);
+    stream->Receive(ACCEPT_1_AS_7);
     std::string flood;
     for (int i = 0; i < 3000; ++i) flood += Bytes("05 00 00 00 07 00 00 00 61");
-    stream->Arrive(flood);
+    stream->Receive(flood);
     EXPECT_LE(conn->WaitRecvCount(), 1000);
     Run(0.1);
     EXPECT_EQ(conn->WaitRecvCount(), 3000);
 }
 
-TEST_F(EndPointTest, PingsAreTimedAndASilentGatewayIsGivenUp) {
+TEST_F(EndPointTest, MeasuresPingsAndClosesTheStreamWithoutAReply) {
     const std::string ping = "05 00 00 00 00 00 00 00 05";
     Loop(3000, 2000);
     Run(2.9);
@@ -183,7 +183,7 @@ TEST_F(EndPointTest, PingsAreTimedAndASilentGatewayIsGivenUp) {
     Run(0.15);
     EXPECT_EQ(stream->TakeWritten(), ping);
     Run(1.25 - 0.05);
-    stream->Arrive(Bytes(ping));
+    stream->Receive(Bytes(ping));
     EXPECT_NEAR(endPoint.Latency(), 1225, 35);
     Run(4.9);
     EXPECT_EQ(stream->TakeWritten(), ping);
@@ -192,7 +192,7 @@ TEST_F(EndPointTest, PingsAreTimedAndASilentGatewayIsGivenUp) {
     EXPECT_TRUE(ended);
 }
 
-TEST_F(EndPointTest, WhoeverIsAskedMayKeepASilentLink) {
+TEST_F(EndPointTest, TheTimeoutActionCanKeepTheConnection) {
     int asked = 0;
     Loop(100, 100, [&]() -> engine::Task<bool> { co_return ++asked < 3; });
     Run(0.5);
@@ -203,7 +203,7 @@ TEST_F(EndPointTest, WhoeverIsAskedMayKeepASilentLink) {
     EXPECT_TRUE(ended);
 }
 
-TEST_F(EndPointTest, AFailedWriteClosesTheLink) {
+TEST_F(EndPointTest, AFailedWriteClosesTheStream) {
     Loop();
     stream->refusesWrites = true;
     EXPECT_EQ(endPoint.Dial(1), nullptr);

@@ -12,24 +12,25 @@ class VirtualConnTest : public EngineTest {
   protected:
     VirtualConnTest() {
         engine::Forget(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
-        stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00"));
+        stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00"));
         stream->TakeWritten();
     }
-    void Arrive(const std::string& payload) {
+    void Receive(const std::string& payload) {
         const std::string bytes = Bytes(payload);
-        stream->Arrive(Bytes(fmt::format("{:02X} 00 00 00 07 00 00 00", bytes.size() + 4)) + bytes);
+        stream->Receive(Bytes(fmt::format("{:02X} 00 00 00 07 00 00 00", bytes.size() + 4)) +
+                        bytes);
     }
 
     std::shared_ptr<MemoryStream> stream = std::make_shared<MemoryStream>();
     Trelmo::EndPoint endPoint{stream};
     Protocol::Proto factory{std::make_shared<Protocol::DataBase>(), {}};
-    std::string heard;
+    std::string received;
     VirtualConn conn{factory, endPoint.Dial(1), [this](const std::shared_ptr<IResponse>& message) {
-                         heard += message->Name() + message->ToString();
+                         received += message->Name() + message->ToString();
                      }};
 };
 
-TEST_F(VirtualConnTest, MessagesTravelBehindTheirNumbers) {
+TEST_F(VirtualConnTest, MessagesFollowTheirServiceAndMessageNumber) {
     Account::LoginReq login;
     login.set_reqid(1);
     login.set_token("abc");
@@ -42,23 +43,24 @@ TEST_F(VirtualConnTest, MessagesTravelBehindTheirNumbers) {
     EXPECT_EQ(stream->TakeWritten(), "06 00 00 00 07 00 00 00 00 01");
 }
 
-TEST_F(VirtualConnTest, OneMessageAtATimeInTheirOrder) {
-    for (const char* payload : {"00 80 10 03", "00 80", "00 01 18 0E"}) Arrive(payload);
+TEST_F(VirtualConnTest, HandlesOneMessagePerCallInTheOrderOfArrival) {
+    for (const char* payload : {"00 80 10 03", "00 80", "00 01 18 0E"}) Receive(payload);
     EXPECT_EQ(conn.Process(), 2);
-    EXPECT_EQ(heard, R"(NotifyClose{"closeType":"KICK"})");
+    EXPECT_EQ(received, R"(NotifyClose{"closeType":"KICK"})");
     EXPECT_EQ(conn.Process(), 1);
     EXPECT_EQ(conn.Process(), 0);
-    EXPECT_TRUE(heard.ends_with(R"(NotifyClose{}LoginRsp{"pid":"7"})")) << heard;
+    EXPECT_TRUE(received.ends_with(R"(NotifyClose{}LoginRsp{"pid":"7"})")) << received;
     EXPECT_EQ(conn.Process(), 0);
     EXPECT_FALSE(conn.Closed());
 }
 
-TEST_F(VirtualConnTest, NonsenseEndsTheConnectionAndNothingElse) {
+TEST_F(VirtualConnTest, AnInvalidMessageClosesOnlyItsConnection) {
     for (const char* payload : {"00", "02 01", "00 07", "00 01 0A 7F", "00 01 18"}) {
         VirtualConn other(factory, endPoint.Dial(2), [](const auto&) { FAIL(); });
-        stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
+        stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
         const std::string bytes = Bytes(payload);
-        stream->Arrive(Bytes(fmt::format("{:02X} 00 00 00 08 00 00 00", bytes.size() + 4)) + bytes);
+        stream->Receive(Bytes(fmt::format("{:02X} 00 00 00 08 00 00 00", bytes.size() + 4)) +
+                        bytes);
         stream->TakeWritten();
         EXPECT_EQ(other.Process(), 0);
         EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00") << payload;
@@ -68,11 +70,11 @@ TEST_F(VirtualConnTest, NonsenseEndsTheConnectionAndNothingElse) {
     EXPECT_FALSE(stream->closed);
 }
 
-TEST_F(VirtualConnTest, WithoutAProtocolBytesPassAsTheyAre) {
+TEST_F(VirtualConnTest, WithoutAProtocolBytesArePassedOnUnchanged) {
     std::string bytes;
     VirtualConn raw(endPoint.Dial(2), [&](const std::string& payload) { bytes += payload; });
-    stream->Arrive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
-    stream->Arrive(Bytes("06 00 00 00 08 00 00 00 FF 00"));
+    stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 02 00 00 00"));
+    stream->Receive(Bytes("06 00 00 00 08 00 00 00 FF 00"));
     raw.Process();
     EXPECT_EQ(bytes, Bytes("FF 00"));
     stream->TakeWritten();

@@ -1,4 +1,4 @@
-#include "net/messages/text.h"
+#include "net/messages/json.h"
 
 #include <fmt/format.h>
 #include <google/protobuf/descriptor.pb.h>
@@ -81,7 +81,7 @@ std::string FromJson(std::string_view json, Message& message) {
         Types().resolver.get(), Types().UrlOf(*message.GetDescriptor()), std::string(json), &bytes);
     if (!status.ok()) return std::string(status.message());
     message.Clear();
-    return Decode(bytes, message) ? "" : "a text is no UTF-8";
+    return Decode(bytes, message) ? "" : "a string is not valid UTF-8";
 }
 
 std::string ToString(Code code) {
@@ -89,9 +89,9 @@ std::string ToString(Code code) {
     if (schemaName.empty()) return fmt::to_string(static_cast<int>(code));
     std::string name;
     bool first = true;
-    for (const char letter : schemaName) {
-        if (letter != '_') name += first ? letter : static_cast<char>(letter - 'A' + 'a');
-        first = letter == '_';
+    for (const char character : schemaName) {
+        if (character != '_') name += first ? character : static_cast<char>(character - 'A' + 'a');
+        first = character == '_';
     }
     return name;
 }

@@ -10,4 +10,4 @@ class Message;
 
 // Returns an empty instance of each message with this name, such as "OpenBoxReq". Use it to create
 // others with New(). If several services have such a message, add the package: "Coach.UseCoachReq".
-std::vector<const google::protobuf::Message*> MessagesCalled(std::string_view name);
+std::vector<const google::protobuf::Message*> FindMessages(std::string_view name);

@@ -1,4 +1,4 @@
-#include "net/messages/catalogue.h"
+#include "net/messages/message_lookup.h"
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/message.h>
@@ -29,7 +29,7 @@ std::set<const FileDescriptor*> AllSchemas() {
 
 }  // namespace
 
-std::vector<const Message*> MessagesCalled(std::string_view name) {
+std::vector<const Message*> FindMessages(std::string_view name) {
     static const auto schemas = AllSchemas();
     std::vector<const Message*> found;
     for (const FileDescriptor* schema : schemas) {
