@@ -10,7 +10,7 @@
 
 namespace {
 
-// A package of small text files, in bundles of 50.
+// A package with this number of small text files. Each bundle contains 50 of them.
 class Package {
   public:
     explicit Package(int assets) {
@@ -67,7 +67,7 @@ void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
 }
 BENCHMARK(TenThousandRequestsForThousandAddresses)->Unit(benchmark::kMillisecond);
 
-// The baseline: the same number of callbacks, found by their path in a map.
+// The baseline: finds the same number of callbacks by their path in a map, and calls them.
 void TenThousandLookupsInAMap(benchmark::State& state) {
     std::vector<std::string> paths;
     for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
@@ -105,7 +105,7 @@ void IndexOfTwentyThousandAssets(benchmark::State& state) {
 }
 BENCHMARK(IndexOfTwentyThousandAssets)->Unit(benchmark::kMillisecond);
 
-// The baseline: the same addresses in a map of strings.
+// The baseline: inserts the same addresses into a map of strings.
 void TwentyThousandTextsInAMap(benchmark::State& state) {
     for (auto _ : state) {
         std::unordered_map<std::string, std::string> map;

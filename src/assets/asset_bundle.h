@@ -1,10 +1,11 @@
-// Several files in one. A bundle begins with a text that has one line per file. The contents of the
-// files follow:
+// Reads and writes bundles: files that contain several other files. A bundle begins with a list
+// that has one line for each file, followed by the contents of the files:
 //
 //   plumora bundle 1
 //   <size> <xxHash64 in hexadecimal> AssetRaw/Texture/Coin.png
 //
-// An empty line ends the list. Files are found by their name in lower case, such as "coin.png".
+// An empty line ends the list. Find() and LoadAsset() search for a name in lower case without its
+// folder, such as "coin.png".
 #pragma once
 
 #include <memory>
@@ -18,7 +19,8 @@
 
 class AssetBundle;
 
-// Creates an asset from one file of a bundle. `others` provides the assets that it refers to.
+// A function that creates an asset from a file of a bundle. `others` finds the assets to which the
+// file refers.
 using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const AssetBundle& bundle,
                                                                      std::string_view name,
                                                                      engine::AssetSource& others);
@@ -26,7 +28,7 @@ using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const Asset
 class AssetBundle {
   public:
     struct File {
-        std::string path;  // below content/, with its original capital letters
+        std::string path;  // relative to content/, in upper and lower case
         std::string_view bytes;
         std::uint64_t hash = 0;
 
@@ -34,11 +36,11 @@ class AssetBundle {
     };
 
     static std::string Write(std::span<const File> files);
-    // Reads a bundle and checks the hashes of all files. Skips the bytes before the offset. Can be
+    // Reads a bundle that starts at this offset, and compares the files with their hashes. Can be
     // called on any thread.
     static engine::Result<std::unique_ptr<AssetBundle>> Read(std::string bytes,
                                                              std::size_t offset = 0);
-    // Unloads all assets that were loaded from it, even if others still refer to them.
+    // Unloads all assets of the bundle, even if other objects still refer to them.
     ~AssetBundle();
 
     // Returns null if the file is not in the bundle.

@@ -19,14 +19,14 @@ void CheckUrl(std::string_view url, std::string_view example) {
             fmt::format("[AssetDB] invalid url: {}, examples: asset://foo/bar{}", url, example));
 }
 
-// Returns the first request, then the others in reverse order.
+// Empties a queue. Returns its first request, followed by the others in reverse order.
 std::vector<AssetHandle> TakeRequests(std::vector<AssetHandle>& queue) {
     std::vector<AssetHandle> taken = std::exchange(queue, {});
     if (!taken.empty()) std::reverse(taken.begin() + 1, taken.end());
     return taken;
 }
 
-// Returns the results that are not null.
+// Calls a function for each handle. Returns the results that are not null.
 template <class Get>
 auto Collect(const std::vector<AssetHandle>& handles, Get get) {
     std::vector<decltype(get(AssetHandle()))> all;
@@ -97,7 +97,7 @@ AssetHandle AssetDB::LoadScene(std::string_view url, LoadSceneMode mode) {
     const AssetHandle handle = Request(ToKey(url), requestAssetTasks_);
     Slot& slot = *Find(handle);
     slot.sceneMode = mode;
-    if (slot.status == Status::Succeeded) {  // opens it again from memory
+    if (slot.status == Status::Succeeded) {  // loaded before: only has to be opened again
         slot.status = Status::Loading;
         sceneTasks_.push_back(handle);
     }
@@ -176,13 +176,13 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     slot.isAssetList = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
-        if (!url.Value().ends_with(".sprite"))  // part of the image with the same name
+        if (!url.Value().ends_with(".sprite"))  // settings of an image, not an asset of their own
             slot.dependencies.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {
     Slot* slot = Find(handle);
-    if (!slot) return;  // released meanwhile
+    if (!slot) return;  // released in the meantime
     const TaskType type = GetTaskType(slot->url);
     if (type == TaskType::None) {
         if (reported_.insert(slot->url).second) GetTaskType(slot->url, true);
@@ -197,7 +197,8 @@ void AssetDB::RequestAsset(AssetHandle handle) {
     assetTasks_.push_back({handle, type, {}});
 }
 
-// Returns the handle of a bundle and opens it if necessary. Invalid if there is no such file.
+// Returns the handle of a bundle, and starts to open the bundle if it is closed. Returns an invalid
+// handle if there is no such file.
 AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
     const TovikString url = BundleUrl(bundleKey);
     AssetHandle handle = GetHandle(url);
@@ -240,7 +241,7 @@ bool AssetDB::Advance(DepsTask& task) {
 
 bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
-    if (!slot) return true;  // released meanwhile
+    if (!slot) return true;  // released in the meantime
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
     if (!task.opening.Started() && !BeginOpening(task, *slot)) return true;
     for (AssetHandle dependency : slot->dependencies) {
@@ -352,7 +353,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Failed;  // remains if the next lines throw
+    slot->status = Status::Failed;  // in case that Open() throws
     engine::Scene& opened = scene->Open(slot->sceneName);
     if (Slot* current = Find(handle)) current->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();

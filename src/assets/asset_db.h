@@ -1,6 +1,6 @@
-// Loads assets by address, over several frames, and counts the references to them. An asset holds a
-// reference to its bundle, and a bundle to the bundles that it needs. Whatever has no references
-// left is unloaded.
+// The database of loaded assets. It loads them over several frames, and counts the references to
+// each asset and bundle. An asset has a reference to its bundle, and a bundle to the bundles that
+// it depends on. Assets and bundles without references are unloaded.
 //
 // To load assets in the game, use assets_manager.h.
 #pragma once
@@ -21,10 +21,10 @@ using AssetHandle = Handle<UAsset>;
 
 class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSource {
   public:
-    // Editor: addresses get handles, but loading them fails.
+    // Runtime is the normal mode. In the mode Editor, all assets fail to load.
     enum class LoadMode { Editor, Runtime };
-    // None removes one reference. Self unloads the asset at once, and All also everything that it
-    // needs.
+    // What Release() does. None: removes one reference. Self: unloads the asset, even if it has
+    // other references. All: unloads the asset and everything that it depends on.
     enum class ReleaseMode { None, Self, All };
     enum class Status { Invalid, Loading, Succeeded, Failed };
 
@@ -35,11 +35,13 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void UnRegisterAsset(std::string_view extension);
     bool IsBinaryFile(TovikString url) const;
 
-    // Return the handle of an address and add a reference to it. Throw if the address is invalid.
-    // Tick() does the loading.
+    // Add a reference to an asset and return its handle. If it is not loaded yet, Tick() loads it
+    // over the next frames. Throw if the address is invalid.
     AssetHandle Load(std::string_view url);
     AssetHandle LoadAllAssets(std::string_view bundleUrl);
     AssetHandle LoadScene(std::string_view url, LoadSceneMode mode);
+
+    // Called once per frame.
     void Tick();
 
     void Release(AssetHandle handle, ReleaseMode mode = ReleaseMode::None);
@@ -51,17 +53,20 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     bool IsLoading(AssetHandle handle) const { return GetStatus(handle) == Status::Loading; }
     bool IsSucceeded(AssetHandle handle) const { return GetStatus(handle) == Status::Succeeded; }
     bool IsFailed(AssetHandle handle) const { return GetStatus(handle) == Status::Failed; }
-    // Returns the loaded asset, or null for texts and bytes. For the type Texture, returns the
-    // texture of a sprite.
+    // Returns a loaded asset. Returns null if it is not loaded, or if it is a text or bytes. If the
+    // asset is a sprite and `type` is Texture, returns the sprite's texture.
     engine::AssetRef<engine::Asset> GetAsset(
         AssetHandle handle, const std::type_info& type = typeid(engine::Asset)) const;
     const std::string* GetText(AssetHandle handle) const;
     const AssetBytes* GetBytes(AssetHandle handle) const;
-    // Return the assets that LoadAllAssets() loads. Assets that are not loaded yet are left out.
+
+    // Returns the handles of all assets that LoadAllAssets() loads. `handle` is its result.
     std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
+    // Return those of these assets that are loaded and have this type.
     std::vector<engine::AssetRef<engine::Asset>> GetAllAsset(AssetHandle handle) const;
     std::vector<const std::string*> GetAllText(AssetHandle handle) const;
     std::vector<const AssetBytes*> GetAllBytes(AssetHandle handle) const;
+
     std::vector<TovikString> GetLoadingAssets() const;
 
     AssetHandle GetHandle(TovikString url) const;
@@ -72,7 +77,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     engine::Signal<engine::Scene&, LoadSceneMode> sceneLoaded;
 
   private:
-    // The state of a handle.
+    // The asset or bundle of a handle.
     struct Slot {
         TovikString url;
         int refCount = 0;
@@ -84,7 +89,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
         std::optional<std::string> text;
         std::optional<AssetBytes> bytes;
 
-        bool isBundle = false;  // open or loading
+        bool isBundle = false;  // the handle is for a bundle, which is open or loading
         std::unique_ptr<AssetBundle> bundle;
 
         std::optional<LoadSceneMode> sceneMode;  // only if it was requested as a scene
@@ -118,7 +123,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void RequestAllAssets(Slot& slot);
     void RequestAsset(AssetHandle handle);
     AssetHandle RequestBundle(TovikString bundleKey);
-    // Continue a task. Return whether it is finished.
+    // Continue with a task, once per frame. Return true when it is finished.
     bool Advance(DepsTask& task);
     bool Advance(BundleTask& task);
     bool Advance(AssetTask& task);
@@ -127,7 +132,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void StoreContent(Slot& slot, std::string_view bytes);
     void OpenScene(AssetHandle handle);
 
-    // Finds the assets that templates refer to.
+    // Returns an asset to which a template refers, for engine::AssetSource.
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override;
 

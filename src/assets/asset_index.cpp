@@ -8,7 +8,7 @@ using engine::Log;
 
 namespace {
 
-// Ignores text after the last line feed.
+// Calls a function for each line that is not empty. Ignores a last line without a line feed.
 template <class Function>
 void ForEachLine(std::string_view text, Function&& function) {
     for (std::size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1))
@@ -24,7 +24,7 @@ std::string_view WithoutEnding(std::string_view path) {
     return path.substr(0, path.size() - AssetIndex::bundleSep.size());
 }
 
-// Returns whether another system loads this file. The index skips it.
+// Returns whether this file is not an asset. The index ignores it.
 bool IsIgnored(std::string_view fileKey) {
     return fileKey.find("entityscenes") != fileKey.npos ||
            fileKey.find("content_archives") != fileKey.npos;
@@ -78,7 +78,7 @@ std::string AssetIndex::GetStreamingAssetsInnerAssets() const {
 }
 
 void AssetIndex::DeserializeFiles(std::string_view text) {
-    // The lists have the same format as the files beside a bundle.
+    // `assets` and `deps` collect the lines of a bundle in the format of .assets and .deps files.
     std::string file, assets, deps;
     const auto finish = [&] {
         if (IsBundle(file)) {
@@ -129,7 +129,7 @@ void AssetIndex::AddDeps(TovikString bundleKey, std::string_view lines) {
     std::vector<TovikString>& deps = bundleKey2Deps_[bundleKey];
     ForEachLine(lines, [&](std::string_view line) {
         const TovikString key(line);
-        // The same list may be read more than once.
+        // The list of a bundle may be read twice: from the package and from another folder.
         if (std::find(deps.begin(), deps.end(), key) == deps.end()) deps.push_back(key);
     });
 }
@@ -141,7 +141,8 @@ void AssetIndex::GlobFile(std::string_view mountDir) {
     isGlobbed_ = wasGlobbed;
 }
 
-// Files in the package are listed from files.txt, not from the disk.
+// Returns the paths of all files in a mounted folder. If the folder is in the package, uses its
+// list of files, because the package can't be searched on all devices.
 std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const {
     if (!IsInPackage(folder)) return engine::ListFiles(folder);
     std::vector<std::string> files;

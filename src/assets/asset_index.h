@@ -1,6 +1,5 @@
-// Lists all assets and finds their files.
-//
-// An asset is a single file below a mounted folder, or one of the files in a bundle:
+// Knows all assets and finds the file for an asset's address. An asset is a single file in a
+// mounted folder, or a file in a bundle:
 //
 //   asset://assetraw/config/xml/ui.xml            assetraw/config/xml/ui.xml
 //   asset://assetraw/texture/coin.png             coin.png in assetraw/texture.bundle
@@ -8,11 +7,12 @@
 // The package has a file "files.txt", which lists its files and the contents of its bundles:
 //
 //   assetraw/prefabs/ui/main.bundle
-//   <tab>assetraw/texture.bundle                  a bundle that has to be open before it
-//   <tab><tab>uimain.prefab                       an asset in it
+//   <tab>assetraw/texture.bundle                  a bundle on which main.bundle depends
+//   <tab><tab>uimain.prefab                       an asset in main.bundle
 //
-// In other folders, each bundle has two lists beside it: its assets in ".assets" and the bundles
-// that it needs in ".deps". If several folders contain the same file, the last mounted one is used.
+// Bundles in other folders have two lists beside them: main.assets with their assets, and main.deps
+// with the bundles on which they depend. If several folders contain the same file, the folder that
+// was mounted last is used.
 #pragma once
 
 #include <string>
@@ -44,11 +44,11 @@ class AssetIndex {
     virtual ~AssetIndex() { UnsafeTextStore::Dispose(); }
 
     void Mount(std::string_view dirPath);
-    // Lists the files of the package and of all mounted folders.
+    // Creates the index anew, with the files of the package and of all mounted folders.
     void GlobFiles();
-    // Lists the files of one more folder.
+    // Adds the files of a folder to the index.
     void GlobFile(std::string_view mountDir);
-    // Returns whether the index is complete. The lists beside bundles are read in the background.
+    // Returns whether the index is complete. The .assets files are read in the background.
     bool IsAvailable() const { return isGlobbed_ && ListsAreRead(); }
 
     TaskType GetTaskType(TovikString url, bool isWarning = false) const;
@@ -58,13 +58,13 @@ class AssetIndex {
     const std::string* GetAssetFilePath(TovikString url) const;
     const std::string* GetBundleFilePath(TovikString bundleKey) const;
     const std::string* GetDepsFilePath(TovikString bundleKey) const;
-    // Returns the files below the folder `url` whose names end with `forceExt`, relative to that
-    // folder.
+    // Returns the files in the folder `url` whose names end with `forceExt`. The paths are relative
+    // to that folder.
     std::vector<std::string> GetFiles(std::string_view url, std::string_view forceExt) const;
     // Returns the text of "manifest.toml" in the package, or an empty string.
     std::string GetStreamingAssetsInnerAssets() const;
 
-    // Returns the key of an address, in lower case.
+    // Converts an address to the key under which it is stored: a TovikString in lower case.
     static TovikString ToKey(std::string_view url);
     static TovikString BundleUrl(TovikString bundleKey);
 

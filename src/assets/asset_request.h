@@ -1,4 +1,5 @@
-// A requested asset. All requests for the same path and type share one object.
+// An asset that was requested from AssetsManager. All requests for the same path and type share one
+// of these objects.
 #pragma once
 
 #include <cstddef>
@@ -41,16 +42,18 @@ class AssetRequest : public Reference {
   protected:
     friend class AssetsManager;
 
-    // Takes the loaded asset from the database. Returns false if it has another type or is empty.
+    // Copies the loaded asset from the database into this request. Returns false if the asset has
+    // another type or is empty.
     virtual bool Take() = 0;
     virtual void InvokeAllCallbacks() = 0;
-    // Calls a handler and logs its exceptions, so that the next handlers run too.
+    // Calls a handler. Logs an exception instead of throwing it, so that the other handlers are
+    // called.
     void Call(const std::function<void()>& handler) const;
 
     std::uint64_t handle_ = 0;
 
   private:
-    // An owner that keeps the asset loaded until its life ends.
+    // An object that has loaded the asset. The asset stays loaded until the object's life ends.
     struct Holder {
         const engine::Owner* owner;
         engine::Life life;
@@ -73,7 +76,7 @@ bool Fetch(std::uint64_t handle, engine::AssetRef<T>& object) {
 
 }  // namespace detail
 
-// T is std::string, AssetBytes or an AssetRef.
+// A request for an asset of type T: std::string, AssetBytes or an engine::AssetRef.
 template <class T>
 class AssetRequestOf final : public AssetRequest {
   public:

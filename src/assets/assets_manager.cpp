@@ -18,16 +18,17 @@ struct AssetsManager::State {
     };
 
     std::unique_ptr<AssetDB> db = MakeDB();
-    int RemoveFrame = 0;                // frames since the last removal of unused assets
+    int RemoveFrame = 0;                // frames since unused assets were removed
     std::vector<Request> loadingAsset;  // in the order of the requests
-    // By address. There is one request for each type that was asked for.
+    // The requests by address. An address has one request for each type that was requested.
     std::unordered_map<TovikString, std::vector<Request>> assets;
-    std::vector<Request> unusedAssets;  // released once they have finished loading
+    std::vector<Request> unusedAssets;  // to be released when they have finished loading
     std::vector<SceneLoad> sceneLoads;
     std::unordered_set<std::string> reported;  // errors that were already logged
 
     static std::unique_ptr<AssetDB> MakeDB() {
-        engine::Scene::Count();  // creates the scenes first, so that they end after the templates
+        // Creates the list of scenes before the database, so that it is destroyed after it.
+        engine::Scene::Count();
         auto db = std::make_unique<AssetDB>();
         for (const AssetType& type : AllAssetTypes()) db->RegisterAsset(type);
         return db;
@@ -159,7 +160,7 @@ void AssetsManager::Update() {
         RemoveUnusedAssets();
     }
 
-    // Handlers can add requests during this loop.
+    // Handlers can add requests to loadingAsset during this loop.
     std::size_t kept = 0;
     for (std::size_t i = 0; i < state.loadingAsset.size(); ++i) {
         const Request request = std::move(state.loadingAsset[i]);
@@ -190,7 +191,7 @@ void AssetsManager::FinishScenes() {
     for (const State::SceneLoad& load : finished) {
         if (state.db->IsSucceeded(load.handle)) continue;
         const std::string error = "Load asset failed: " + load.url;
-        if (state.db->IsFailed(load.handle)) state.Report(error);  // otherwise it was released
+        if (state.db->IsFailed(load.handle)) state.Report(error);  // no error if it was released
         state.db->Release(load.handle);
         if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
     }

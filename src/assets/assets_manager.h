@@ -1,11 +1,11 @@
-// Loads all assets of the game, by their paths below content/.
+// Loads the assets of the game, by their paths in the folder content/.
 //
 //   AssetsManager::Load(this, "AssetRaw/Texture/coin.png",
 //                       [this](const AssetRef<Sprite>& coin) { icon->sprite = coin; });
 //
-// The parameter of the callback sets the type: an AssetRef, a std::string or AssetBytes. The
-// callback runs at once if the asset is already loaded, otherwise in a later frame. All requests
-// for a path share one asset. Paths are not case-sensitive.
+// The parameter of the callback decides the type of the asset: an AssetRef, a std::string or
+// AssetBytes. If the asset is already loaded, the callback is called before Load() returns,
+// otherwise in a later frame. Paths are not case-sensitive.
 #pragma once
 
 #include <string_view>
@@ -26,14 +26,15 @@ class AssetsManager {
     using Failed = AssetRequest::Failed;
     using Request = std::shared_ptr<AssetRequest>;
 
-    // Loads an asset and keeps it until the owner ends. After that, no callback is called. `failed`
-    // receives the error.
+    // Loads an asset and passes it to `done`, or an error to `failed`. Keeps the asset loaded until
+    // the owner ends. After that, no callback is called.
     template <class Handler>
     static void Load(const engine::Owner* owner, std::string_view path, Handler done,
                      Failed failed = {});
 
-    // Loads an asset without an owner and keeps it until the request is passed to Unload(). The
-    // callbacks are called even after that. Returns null if the path or the handler is empty.
+    // Loads an asset without an owner, and keeps it loaded until the returned request is passed to
+    // Unload(). The callbacks are called even after that. Returns null if the path or the handler
+    // is empty.
     template <class Handler>
     static Request LoadAsync(std::string_view path, Handler handler, Failed failed = {});
     static void Unload(const Request& request);
@@ -41,18 +42,19 @@ class AssetsManager {
     // Loads an asset and never unloads it.
     static void Preload(std::string_view path);
 
-    // Load and release a scene. Paths end in ".scene". Each load needs one release.
+    // Load and release a scene. Paths end in ".scene". Call ReleaseBattleScene() once for each
+    // load.
     static void LoadBattleSceneAsync(std::string_view path, LoadSceneMode mode, Failed failed = {});
     static void ReleaseBattleScene(std::string_view path);
     static engine::Signal<engine::Scene&, LoadSceneMode>& SceneLoaded();
 
-    // Creates a new database with the package, the downloaded files and the folder "sandbox" beside
-    // the package.
+    // Creates a new database with the files of the package, the downloaded files, and those in the
+    // folder "sandbox" beside the package.
     static void InitApp();
-    // Creates a new database without any files. The caller mounts folders in DB().
+    // Creates a new database without files. The caller then mounts folders in DB().
     static void Init();
     static void InitSandbox();
-    // Call it once per frame.
+    // Called once per frame.
     static void Update();
     static AssetDB& DB();
 

@@ -5,7 +5,8 @@
 
 #include "engine/files/files.h"
 
-// The result of background work, for code that checks in each frame whether it is ready.
+// Runs a function in the background and stores its result. The caller checks in each frame with
+// Get() whether the result is ready.
 template <class T>
 class BackgroundResult {
   public:
@@ -17,7 +18,7 @@ class BackgroundResult {
     }
 
     bool Started() const { return state_ != nullptr; }
-    // Returns null until the work is finished.
+    // Returns the result, or null until the function has finished.
     T* Get() const { return state_ && state_->isDone ? &state_->result : nullptr; }
 
   private:

@@ -1,5 +1,5 @@
-// Reads templates and images directly from content/, for tools and tests that work without a built
-// package.
+// Loads templates and images directly from the folder content/. Used by tools and tests that have
+// no package.
 #pragma once
 
 #include <map>
@@ -10,7 +10,7 @@
 
 class ContentFolder : public engine::AssetSource {
   public:
-    // Reads a template from any folder. The assets that it refers to come from content/.
+    // Reads a template from any folder. The assets to which it refers are loaded from content/.
     engine::Result<engine::AssetRef<engine::ViewTemplate>> Read(const std::string& file);
 
     engine::AssetRef<engine::Asset> Find(std::string_view path,

@@ -1,4 +1,4 @@
-// Bundles may begin with eight additional bytes that hide their file type.
+// Hides the file type of bundles by adding eight bytes at their beginning.
 #pragma once
 
 #include <cstddef>
@@ -8,12 +8,13 @@
 class EncryptUtil {
   public:
     static constexpr std::size_t EncryptPrependOffset = 8;
-    // The line that marks such a bundle in its list of assets.
+    // A bundle with these bytes has this line in its .assets file.
     static constexpr std::string_view AssetsEncryptPrepend = "1o";
 
-    // Adds the bytes to a file. Call it only once per file. Returns the error, or an empty string.
+    // Adds the bytes to a file. Must be called only once for each file. Returns an error, or an
+    // empty string.
     static std::string PrependEncryptHeadToFile(const std::string& filePath,
                                                 std::string_view targetPath);
-    // Returns the eight bytes. Readers skip them, so their values do not matter.
+    // Returns the eight bytes for a file. Their values do not matter, because readers skip them.
     static std::string GenerateByte8(std::string_view targetPath);
 };

@@ -1,5 +1,5 @@
-// Short strings without allocations. Longer text is cut after the last complete character that
-// fits. Lengths and offsets are in bytes.
+// Strings with a fixed capacity, which need no memory allocation. A longer text is cut after the
+// last complete character that fits. Lengths and offsets are in bytes.
 #pragma once
 
 #include <algorithm>
@@ -48,7 +48,7 @@ using FixedString4096 = FixedString<4096>;
 
 class FixedStringUtil {
   public:
-    // Both throw if the range is outside the string.
+    // Return a part of a string. Throw if it is not within the string.
     template <std::size_t Size>
     static FixedString<Size> Substring(const FixedString<Size>& text, std::size_t startIndex,
                                        std::size_t length) {
@@ -67,7 +67,7 @@ class FixedStringUtil {
         std::replace(text.begin(), text.end(), oldValue, newValue);
         return text;
     }
-    // Changes only A to Z, in every locale.
+    // Changes only the letters A to Z, in every locale.
     template <std::size_t Size>
     static FixedString<Size> ToLower(FixedString<Size> text) {
         for (char& character : text)
@@ -78,7 +78,7 @@ class FixedStringUtil {
     static bool StartsWith(const FixedString<Size>& text, const FixedString32& start) {
         return text.View().starts_with(start);
     }
-    // Replaces each "{0}" with the text.
+    // Replaces each "{0}" in `format` with `text`.
     static FixedString512 Format(const FixedString512& format, std::string_view text) {
         FixedString512 result;
         std::string_view rest = format;

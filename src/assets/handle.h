@@ -1,5 +1,6 @@
-// Handles for reusable slots. A handle contains the index of a slot and its version. When the slot
-// is freed, all copies of the handle become invalid, even if the slot is used again.
+// Handles for objects that are stored in numbered slots. A handle contains the index of a slot and
+// its version. When the slot is freed, its version changes. So old handles stay invalid, even when
+// the slot is used for another object.
 #pragma once
 
 #include <fmt/format.h>
@@ -10,7 +11,7 @@
 #include <string>
 #include <vector>
 
-// The tag makes different kinds of handles different types.
+// `Tag` can be any type. Handles with different tags can't be mixed up.
 template <class Tag>
 struct Handle {
     std::int32_t index = 0;  // 0: no slot
@@ -18,7 +19,7 @@ struct Handle {
 
     auto operator<=>(const Handle&) const = default;
 
-    // Returns the handle as one integer; 0: no handle.
+    // Returns the handle as one integer. 0 means no handle.
     std::uint64_t Packed() const {
         return std::uint64_t(std::uint32_t(version)) << 32 | std::uint32_t(index);
     }
@@ -35,7 +36,8 @@ class HandleManager {
 
     explicit HandleManager(std::int32_t capacity = 1) : versions_(capacity) { AddFree(1); }
 
-    // Returns the slot that was freed last, or else the lowest unused one.
+    // Returns a handle for the slot that was freed last. If there is none, uses the lowest slot
+    // that was never used.
     Handle<Tag> Malloc() {
         if (freeHandles_.empty()) Resize();
         const std::int32_t index = freeHandles_.back();

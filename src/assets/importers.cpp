@@ -14,11 +14,12 @@ using engine::AssetRef;
 using engine::AssetSource;
 using Imported = engine::Result<AssetRef<engine::Asset>>;
 
-// Optional settings of an image, in a JSON file of the same name, such as "panel.sprite":
+// Optional settings of an image. For panel.png, they are in the JSON file panel.sprite:
 //
 //   {"border": [24, 24, 24, 24], "pixelsPerUnit": 50}
 struct SpriteText {
-    std::array<float, 4> border{};  // left, bottom, right, top; pixels that are not stretched
+    // The widths of the parts that are not stretched, in pixels: left, bottom, right, top.
+    std::array<float, 4> border{};
     std::array<float, 4> rect{};  // x, y, width, height of the visible part; all 0: the whole image
     float pixelsPerUnit = 100;
 };

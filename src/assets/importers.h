@@ -1,4 +1,4 @@
-// How files are loaded, by extension.
+// Lists the types of asset files by their extension, and how each type is loaded.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
-// The interface of the library pelko_updater, which downloads, verifies and installs asset packs.
-// The first call loads the library. Calls throw if the library or the function is missing.
+// Calls the shared library pelko_updater, which downloads, verifies and installs asset packs. The
+// first call loads the library. Calls throw if the library or the function is missing.
 #pragma once
 
 #include <algorithm>
@@ -93,7 +93,7 @@ class PelkoUpdaterCS {
     static void CheckAndThrow(const void* ptr) {
         if (!IsValid(ptr)) throw NativePointerNullException();
     }
-    // Copy strings of the library and free the originals.
+    // Copy a string or a list of strings that the library has returned, and free the original.
     static Text Ptr2String(const char* ptr);
     static std::vector<std::string> IntPtr2StringList(void* ptr, bool isDispose);
 
@@ -106,7 +106,8 @@ class PelkoUpdaterCS {
     }
 };
 
-// Copies refer to the same updater. After Dispose() on one of them, the others must not be used.
+// An updater of the library. Copies of this object refer to the same updater: after Dispose() is
+// called for one of them, the others must not be used.
 class UpdaterHandle {
   public:
     using FFI = PelkoUpdaterFFI;
@@ -119,7 +120,7 @@ class UpdaterHandle {
     void Dispose();
     bool IsValid() const { return PelkoUpdaterCS::IsValid(ptr_); }
 
-    // Both log the reason and return false if the library refuses.
+    // If the library reports an error, log it and return false.
     bool Initialize(const char* packName, const char* assetDir, const char* cacheDir) const;
     bool SetInnerAssets(const char* infos) const;
 

@@ -6,7 +6,8 @@
 
 void StorageSpace::ForceUpdateStorageSpace() {
     std::filesystem::path folder = std::filesystem::absolute(engine::GetFolders().player);
-    while (!std::filesystem::exists(folder)) folder = folder.parent_path();  // not created yet
+    // The player's folder may not exist yet.
+    while (!std::filesystem::exists(folder)) folder = folder.parent_path();
     const std::filesystem::space_info space = std::filesystem::space(folder);
     totalSize_ = static_cast<std::int64_t>(space.capacity);
     availableSize_ = static_cast<std::int64_t>(space.available);

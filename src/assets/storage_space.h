@@ -1,4 +1,4 @@
-// The size of the player's disk, as of the last measurement.
+// The total and the free space of the disk that contains the player's folder.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,8 @@
 
 class StorageSpace {
   public:
-    // Both measure the disk. They throw if that fails.
+    // Measure the disk. The other functions return the values of the last measurement. Throw if the
+    // measurement fails.
     StorageSpace() { ForceUpdateStorageSpace(); }
     void ForceUpdateStorageSpace();
 

@@ -1,5 +1,5 @@
-// Strings as 64-bit keys, which are fast to compare, copy and hash. Each string is stored once, for
-// as long as an asset database exists.
+// TovikString represents a string by its 64-bit hash, so that it is fast to compare, copy and hash.
+// UnsafeTextStore stores the text of each string once, until the last asset database is destroyed.
 #pragma once
 
 #include <cstdint>
@@ -9,18 +9,18 @@
 
 class UnsafeTextStore {
   public:
-    static constexpr std::uint64_t emptyHash = 0xEF46DB3751D8E999;  // of no bytes
+    static constexpr std::uint64_t emptyHash = 0xEF46DB3751D8E999;  // the hash of an empty string
 
-    // Each Initialize() needs one Dispose(). The last Dispose() deletes all strings.
+    // Call Dispose() once for each call of Initialize(). The last Dispose() deletes all strings.
     static void Initialize();
     static void Dispose();
 
-    // Returns the key of a string, or 0 if it is empty. Strings are cut to the size of
-    // FixedString512.
+    // Stores a string and returns its key. Returns 0 for an empty string. Long strings are cut to
+    // the capacity of FixedString512.
     static std::uint64_t Add(std::string_view text);
     static std::uint64_t Add(const FixedString512& text);
     static std::uint64_t GetHash(const FixedString512& text);
-    // Returns an empty string for unknown keys.
+    // Returns the string of a key, or an empty string if the key is unknown.
     static std::string_view GetText(std::uint64_t key);
     static bool Contains(std::uint64_t key);
 };
@@ -33,7 +33,7 @@ class TovikString {
     TovikString(const FixedString<Size>& text)
         : value(UnsafeTextStore::Add(FixedString512(text.View()))) {}
 
-    // Returns a key for a search, without storing the string.
+    // Returns a key to search for, without storing the string.
     static TovikString ForLookup(std::string_view text) {
         TovikString key;
         key.value = UnsafeTextStore::GetHash(text);
@@ -45,7 +45,7 @@ class TovikString {
     std::string_view Value() const { return UnsafeTextStore::GetText(value); }
     std::string ToString() const { return std::string(Value()); }
     std::size_t Length() const { return Value().size(); }
-    // True for the key 0 and for the hash of an empty string.
+    // Returns true for both keys of an empty string: 0 and emptyHash.
     bool IsEmpty() const { return value == 0 || value == UnsafeTextStore::emptyHash; }
     bool IsValid() const { return UnsafeTextStore::Contains(value); }
 

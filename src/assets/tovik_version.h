@@ -1,4 +1,4 @@
-// Versions such as "1.2.3.4", packed into one integer that sorts in the same order.
+// Versions such as "1.2.3.4". They are stored as one integer, so that a later version is greater.
 #pragma once
 
 #include <compare>
@@ -12,8 +12,8 @@ class VersionHelper {
     static constexpr int BuildNumMax = 134217728;
     static constexpr int PatchBit = 27, MinorBit = PatchBit + 12, MajorBit = MinorBit + 12;
 
-    // Throws if the text is not a version. Numbers that are too large are logged and reduced to the
-    // maximum.
+    // Converts "1.2.3.4" to an integer. Throws if the text is not a version. If a number is too
+    // large, logs this and uses the maximum.
     static std::int64_t StringToLong(std::string_view text);
     static std::string LongToString(std::int64_t number);
 };
@@ -27,7 +27,7 @@ class TovikVersion {
           VersionStr(text.empty() ? "0.0.0.0" : text) {}
 
     const std::int64_t VersionNum;
-    const std::string VersionStr;  // the original text
+    const std::string VersionStr;  // the text that was passed to the constructor
 
     int GetHashCode() const { return static_cast<int>(VersionNum ^ VersionNum >> 32); }
     friend bool operator==(const TovikVersion& a, const TovikVersion& b) {

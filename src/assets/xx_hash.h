@@ -1,4 +1,4 @@
-// The hash functions xxHash64 and xxHash32, for strings and streams.
+// Computes the hashes xxHash64 and xxHash32 of strings and streams.
 #pragma once
 
 #include <cstdint>

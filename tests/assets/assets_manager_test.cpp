@@ -17,7 +17,7 @@ using testing::IsEmpty;
 namespace {
 
 struct AssetsManagerTest : PackageTest {
-    // Requests a text asset and records its contents or the error.
+    // Requests a text asset. Adds its content or the error to `received`, after `prefix`.
     AssetsManager::Request RequestText(const std::string& path, const std::string& prefix = "") {
         return AssetsManager::LoadAsync(
             path, [this, prefix](const std::string& text) { received.push_back(prefix + text); },

@@ -1,4 +1,5 @@
-// Fixture for loading assets from a package in a temporary folder, which the test fills.
+// Fixture for tests that load assets. It has a package in a temporary folder. The test first adds
+// files to the package, then calls Start().
 #pragma once
 
 #include <filesystem>
@@ -23,12 +24,13 @@ class PackageTest : public EngineTest {
         for (const auto& [name, content] : texts) files.push_back({folder + "/" + name, content});
         return AssetBundle::Write(files);
     }
-    // Adds a file to the package and to its list.
+    // Adds a file to the package and to its list of files.
     void AddFile(const std::string& path, const std::string& content) {
         engine::WriteFile(folder + "/package/" + path, content);
         list += path + "\n";
     }
-    // Adds a bundle: the path "ui/common" gives "ui/common.bundle".
+    // Adds a bundle with these files. For "ui/common", its name is ui/common.bundle. `needs` lists
+    // the bundles on which it depends, without ".bundle".
     void AddBundle(const std::string& path, const Texts& texts,
                    const std::vector<std::string>& needs = {}) {
         AddFile(path + ".bundle", Bundle(path, texts));

@@ -44,7 +44,7 @@ void SetShown(CanvasGroup& group, bool shown) {
     group.interactable = group.blocksInput = shown;
 }
 
-// Replaces tabs with spaces, because fonts have no character for them.
+// Replaces each tab with four spaces, because the game's fonts can't show tabs.
 std::string Indented(std::string_view text) {
     std::string shown;
     for (char character : text)
@@ -114,7 +114,8 @@ void DebugAssetDBManager::SelectTab(ItemType tab) {
     ShowWindow();
 }
 
-// Single files have no dependencies and no used assets to sort by.
+// Updates the options of the sort menu. Files outside of bundles have no dependencies and no used
+// assets, so these options are left out for them.
 void DebugAssetDBManager::RepaintSortDropDown() {
     sortDropDown->options.clear();
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<SortType>>([&](auto type) {
@@ -193,7 +194,7 @@ void DebugAssetDBManager::Click(DebugAssetDBItem& item) {
     SetShown(*moreCanvasGroup, false);
     selectedHeight_ = HeightOf(0);
     selectItemIndex_ = item.Index == selectItemIndex_ ? -1 : item.Index;
-    ShowRows();  // shows the whole text, to measure it
+    ShowRows();  // sets the whole text, so that its height can be measured
     selectedHeight_ = item.content->PreferredHeight() + 20;
     ShowRows();
 }
@@ -229,7 +230,7 @@ void DebugAssetDBManager::ShowRows() {
     for (const Ref<DebugAssetDBItem>& item : items_) item->Object().SetActive(item->Index > 0);
 }
 
-// Returns the item that shows this row already, or an unused one.
+// Returns the item that already shows this row. If there is none, returns an unused or a new item.
 DebugAssetDBItem& DebugAssetDBManager::ItemFor(int index) {
     for (int wanted : {index, 0})
         for (const Ref<DebugAssetDBItem>& item : items_)

@@ -1,7 +1,7 @@
-// A debug window for the asset database. It lists open bundles and loaded files with their size,
-// their references and their users. The list can be sorted and searched. A tap expands a row.
+// A debug window that lists the open bundles and the loaded files, with their sizes, references and
+// dependencies. The list can be sorted and searched. A tap on a row shows its details.
 //
-//   DebugAssetDBManager::Open(AssetsManager::DB());      adds the button that opens the window
+//   DebugAssetDBManager::Open(AssetsManager::DB());  // shows the button that opens the window
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -19,14 +19,15 @@
 class AssetDB;
 class DebugAssetDBManager;
 
-// A row of the list. Only visible rows exist, and they are reused.
+// The item that shows a row of the list. There are only as many items as visible rows. They are
+// reused when the list scrolls.
 class DebugAssetDBItem : public engine::Component, public engine::PointerClickHandler {
   public:
     engine::Ref<engine::Text> content;
     engine::Ref<engine::Button> copyBtn;
     engine::Ref<engine::Image> image;
 
-    int Index = 0;  // of the row, from 1; 0: unused
+    int Index = 0;  // the number of the row, starting with 1; 0: unused
     engine::Ref<DebugAssetDBManager> manager;
 
     void OnPointerClick(const engine::PointerEvent&) override;
@@ -56,8 +57,10 @@ class DebugAssetDBManager : public engine::Component {
     void SelectTab(ItemType tab);
     void Click(DebugAssetDBItem& item);
 
-    // Return the addresses in the list, and the index of the expanded row (from 1, or -1).
+    // Returns the addresses of all rows in the list.
     std::vector<std::string> Urls() const;
+    // Returns the number of the row that shows its details, starting with 1. Returns -1 if there is
+    // none.
     int SelectedIndex() const { return selectItemIndex_; }
 
     BOOST_DESCRIBE_CLASS(DebugAssetDBManager, (engine::Component),
@@ -84,14 +87,14 @@ class DebugAssetDBManager : public engine::Component {
     void Paint(DebugAssetDBItem& item, int index, float top);
 
     AssetDB* db_ = nullptr;
-    engine::Subscription dbEnds_;  // destroys this window
+    engine::Subscription dbEnds_;  // destroys this window when the database ends
     ItemType selectedItemType_ = ItemType::Bundle;
     SortType curSortType_ = SortType::RefCount;
     std::string searchInputContent_;      // in lower case
     std::set<std::string> inActiveUrls_;  // hidden until the player shows them again
 
     std::vector<Row> rows_;
-    std::vector<std::string> listed_;  // of both tabs
+    std::vector<std::string> listed_;  // the addresses in both tabs that match the search
     int selectItemIndex_ = -1;
     float selectedHeight_ = 0;
     engine::AssetRef<engine::ViewTemplate> itemTemplate_;

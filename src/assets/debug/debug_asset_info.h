@@ -1,4 +1,5 @@
-// A snapshot of the asset database for the debug window.
+// What the debug window (debug_asset_db_manager.h) shows of the asset database: its open bundles
+// and loaded files at one moment.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +8,7 @@
 
 #include "assets/tovik_string.h"
 
-// A file outside of bundles.
+// A loaded file that is not in a bundle.
 struct DebugAssetInfo {
     int refCount = 0;
     std::int64_t size = 0;  // in bytes; 0: unknown
