@@ -185,7 +185,7 @@ void NetworkSystem::Update() {
             break;
         case NetworkStatus::Connected:
             if (const auto connected = std::exchange(onConnected_, nullptr)) connected();
-            UpdateRoots(network);
+            UpdateProtos(network);
             break;
         case NetworkStatus::Connecting:
         case NetworkStatus::TryReconn:
@@ -216,7 +216,7 @@ void NetworkSystem::ShowReconnecting() {
 }
 
 // Handles one message of each root. Roots without a connection are dialled again.
-void NetworkSystem::UpdateRoots(const std::shared_ptr<Network>& network) {
+void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;
         if (root->Connected()) {

@@ -68,7 +68,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     void OnStatus(NetworkStatus status);
     void ShowReconnecting();
-    void UpdateRoots(const std::shared_ptr<Network>& network);
+    void UpdateProtos(const std::shared_ptr<Network>& network);
     void RequestLogin(std::uint32_t remoteId);
     bool HandleRemainingMessages();
     void Reconnect();
