@@ -51,8 +51,8 @@ struct Client {
     bool isLoggedIn = false;
 };
 
-// The time from sending a request to its callback. The server refuses the request, so that the
-// rules of the game take no time.
+// Measures the time from sending a request until its callback. The server refuses the request, so
+// that the time does not include the rules of the game.
 void Request(benchmark::State& state) {
     Client client;
     client.server.Behave({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
@@ -67,7 +67,7 @@ void Request(benchmark::State& state) {
 }
 BENCHMARK(Request)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// The baseline: an echo of the same number of bytes, without any processing.
+// The baseline: a server that sends back the same number of bytes.
 void BareEcho(benchmark::State& state) {
     const engine::Engine engine;
     const Loopback echo([](Loopback::Socket connection) {
@@ -94,8 +94,8 @@ void BareEcho(benchmark::State& state) {
 }
 BENCHMARK(BareEcho)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// Receives 10,000 notifications, sent as fast as possible, at 60 frames per second. Each frame has
-// 16.7 ms.
+// The server sends 10,000 notifications as fast as possible. Shows whether the client can still run
+// at 60 frames per second: the longest frame must take less than 16.7 ms.
 void Pushes(benchmark::State& state) {
     constexpr int COUNT = 10'000;
     Client client;

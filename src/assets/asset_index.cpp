@@ -141,8 +141,8 @@ void AssetIndex::GlobFile(std::string_view mountDir) {
     isGlobbed_ = wasGlobbed;
 }
 
-// Returns the paths of all files in a mounted folder. If the folder is in the package, uses its
-// list of files, because the package can't be searched on all devices.
+// Returns the paths of all files in a mounted folder. If the folder is in the package, takes
+// them from files.txt, not from the disk.
 std::vector<std::string> AssetIndex::ListMount(const std::string& folder) const {
     if (!IsInPackage(folder)) return engine::ListFiles(folder);
     std::vector<std::string> files;

@@ -1,4 +1,5 @@
-// What the network needs from the layers above: showing messages, and leaving the game server.
+// How NetworkSystem shows problems to the player and logs the player out. A higher library
+// implements it (see core/pluggable.h).
 #pragma once
 
 #include <string>
@@ -9,10 +10,10 @@ class NetworkScreen : public Pluggable<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 
-    // Returns false during a match. Until it is over, the network keeps trying to reconnect.
+    // Returns false during a match. Then the network never gives up trying to reconnect.
     virtual bool MayInterrupt() { return true; }
 
-    // The mask that blocks the player's taps while a response is late.
+    // Show and remove a mask that blocks the player's input while a response is late.
     virtual void OpenReqMask() {}
     virtual void CloseReqMask() {}
 

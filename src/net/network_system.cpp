@@ -30,18 +30,20 @@ constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
 constexpr int MAX_DIAL_TIME = 5000;
-constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds to wait for a response while connected
+constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds; only counted while connected
 
-// Milliseconds for which messages of a lost connection are handled, and how many per frame.
+// When a connection is lost, its last messages are handled for up to DRAIN_TIME milliseconds, and
+// at most MAX_DRAINED_PER_FRAME of each service per frame.
 constexpr int DRAIN_TIME = 1000;
 constexpr int MAX_DRAINED_PER_FRAME = 100;
 
-// Requests that the game sends by itself. An error in their response does not log the player out.
+// Returns whether the game sends this request without an action of the player. An error in the
+// response does not log the player out.
 bool IsBackgroundRequest(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
-// The reaction to the code of a response, in addition to a line in the log.
+// What the system does if a response has this code, in addition to logging `text`.
 struct Reaction {
     enum Kind { None, Tip, Logout };
 
@@ -66,7 +68,8 @@ Reaction ReactionTo(Code code) {
     return known != std::end(REACTIONS) ? *known : Reaction{code, "服务暂未知异常"};
 }
 
-// Returns whether the player waits for the response. Nobody waits for a login after a reconnection.
+// Returns whether the player has to wait for the response. This is not the case for the login after
+// a reconnection, which happens in the background.
 bool IsAwaited(const IRequest& request) {
     if (request.Identity() == Account::LoginReq::IDENTITY)
         return request.As<Account::LoginReq>().login();
@@ -109,7 +112,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     address_ = address;
     onConnected_ = std::move(onConnected);
     DropTransport();
-    // The retry counts belong to the previous connection.
+    // These values count what happened during the previous connection.
     for (auto& [identity, record] : resendDict_) record.count = record.dialTime = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
@@ -120,7 +123,7 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
                                                           std::function<void(bool)> action) {
     if (dialCB_.contains(remoteId))
         throw std::invalid_argument(fmt::format("remote id {} is already dialled", remoteId));
-    const engine::Ref self(this);  // the root may exist longer than this object
+    const engine::Ref self(this);  // the Proto may exist longer than this object
     Proto::Handlers handlers;
     handlers.sendBefore = [self](Proto& proto, const auto& request) {
         if (self) self->SendBefore(proto, request);
@@ -170,7 +173,8 @@ bool NetworkSystem::ProtoLoginStatus(std::uint32_t remoteId) const {
     return found != loginDict_.end() && found->second;
 }
 
-// Listeners may close, replace or reconnect this system, so this function keeps it and its network.
+// Listeners may replace this object and its network. `self` and `network` keep both until the
+// function ends.
 void NetworkSystem::Update() {
     const auto self = weak_from_this().lock();
     engine::WebSocket::Pump();
@@ -215,7 +219,7 @@ void NetworkSystem::ShowReconnecting() {
     });
 }
 
-// Handles one message of each root. Roots without a connection are dialled again.
+// Handles one message of each service. Dials the services again that have no connection.
 void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;
@@ -234,11 +238,12 @@ void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
 void NetworkSystem::RequestLogin(std::uint32_t remoteId) {
     const auto found = dialCB_.find(remoteId);
     if (found == dialCB_.end() || !found->second) return;
-    const auto action = found->second;  // a copy, because it may close this dial
+    const auto action = found->second;  // a copy, because the function may call CloseDail()
     action(true);
 }
 
-// Handles the last messages of a closed connection, which may contain the reason for its end.
+// Handles the last messages of a closed connection, because they may contain the reason for its
+// end. Returns false if there are none, or if DRAIN_TIME is over.
 bool NetworkSystem::HandleRemainingMessages() {
     if (Clock::UtcMilliseconds() >= drainUntil_) return false;
     bool any = false;
@@ -255,7 +260,7 @@ void NetworkSystem::Reconnect() {
     const std::int64_t now = Clock::UtcMilliseconds();
     if (now < reconnCD_) return;
     ++retryTimes_;
-    // While the player must not be interrupted, keeps trying at the longest interval.
+    // During a match, never gives up, but keeps trying at the longest interval.
     if (!NetworkScreen::Current().MayInterrupt())
         retryTimes_ = std::min(retryTimes_, MAX_RECONN_INTERVAL / RECONN_INTERVAL + 1);
     if (retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
@@ -298,7 +303,8 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
         [this, identity, reqId] { OnLateResponse(identity, reqId); });
 }
 
-// Repeats a request until its record is removed, because it was answered or dropped.
+// Sends a request again and again, until `record` is destroyed because the request was answered or
+// dropped.
 engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
                                      engine::Ref<ResendRecord> record) {
     constexpr int CLOSED_INTERVAL = 200;
@@ -314,7 +320,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
                                               std::max(MAX_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
-        // Without a connection, the request does not count as unanswered.
+        // While there is no connection, the request can't be repeated, and the time does not count.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
         const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
@@ -322,9 +328,9 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
             if (!record) co_return;  // a listener may have replaced this system
             continue;
         }
-        // The response may be among the messages that have arrived, but are not handled yet.
+        // Some received messages are not handled yet. The response may be among them.
         if (proto->WaitRecvCount() > 0) continue;
-        // There is no response before the gateway has accepted the dial and passed on the request.
+        // The gateway has not accepted the connection yet, so the service can't have answered.
         if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
         if (record->count >= retryFail_) {
@@ -349,9 +355,10 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
     NetworkScreen::Current().OpenReqMask();
 }
 
-// Returns whether a rejected request has to wait for a login. A server that does not know the
-// player has done nothing with it. If the player was logged in, the server has lost the session;
-// each request may then renew the login once.
+// Returns whether a request stays pending, to be repeated after the next login. This is the case if
+// the server has refused it because the player is not logged in. If the client has logged in
+// before, the server has lost the session, and this function starts a new login, once for each
+// request.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
@@ -361,7 +368,7 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
-    record->second.count = record->second.waitTime = 0;  // the server is reachable
+    record->second.count = record->second.waitTime = 0;  // the server has just answered
     if (!isLoggedIn) return true;
     record->second.hasRenewedLogin = true;
     UpdateProtoLoginStatus(proto.RemoteId(), false);

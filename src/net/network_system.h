@@ -1,11 +1,12 @@
-// The game's connection to its server. Numbers the requests, repeats them until they are answered,
-// reconnects after a failure, and informs the player if that takes long.
+// The game's connection to its servers. Sends requests and repeats them until they are answered.
+// Reconnects if the connection is lost, and informs the player if that takes long.
 //
 //   auto& net = *App::Instance->networkSystem;
 //   net.Connect(wsUrl, [&net] { net.Dail(sid, [](bool isReconnection) { /* log in */ }); });
 //   net.proto()->Mail().MailList(GetLife(), [this](const Mail::MailListRsp& response) { ... });
 //
-// The player's data modules handle the messages; NetworkScreen shows problems to the player.
+// Dail() connects to a service behind the gateway. It returns a Proto, which sends the requests.
+// NetworkScreen shows problems to the player.
 #pragma once
 
 #include <functional>
@@ -25,44 +26,49 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
   public:
     using Proto = Protocol::Proto;
 
-    // Milliseconds before a request is repeated, milliseconds between two dials, and the number of
-    // unanswered copies of a request after which the system reconnects.
+    // trySendInterval: milliseconds until a request is sent again.
+    // reDialInterval: milliseconds between two attempts to connect to a service.
+    // retryFail: how often a request is sent again before the system reconnects.
     NetworkSystem(int trySendInterval, int reDialInterval, int retryFail);
     ~NetworkSystem() override;
 
-    // Replaces the connection. Requests, listeners and dials are kept.
+    // Connects to the gateway. Replaces an existing connection, but keeps pending requests,
+    // listeners and services.
     void Connect(const std::string& address, std::function<void()> onConnected);
-    // Connects to a service; each remote ID can be dialled only once. Calls back now with false,
-    // and later with true whenever the player has to log in again.
+    // Connects to the service with this ID. Throws if this was done before. Calls `action` with
+    // false before it returns, and with true whenever the player has to log in again, for example
+    // after a reconnection.
     std::shared_ptr<Proto> Dail(std::uint32_t remoteId, std::function<void(bool)> action);
     void CloseDail(std::uint32_t remoteId);
 
-    // Returns the service that was dialled first. Null before that.
+    // Returns the Proto of the service that was connected first, or null if there is none.
     const std::shared_ptr<Proto>& proto() const { return defaultProto_; }
     std::shared_ptr<Proto> GetProto(std::uint32_t remoteId) const;
     const std::shared_ptr<Protocol::DataBase>& DataBase() const { return data_; }
 
-    // Whether the player is logged in to this service. Until then, only logins are repeated.
+    // Set and return whether the player is logged in to this service. While this is false, only
+    // login requests are sent again.
     void UpdateProtoLoginStatus(std::uint32_t remoteId, bool status);
     bool ProtoLoginStatus(std::uint32_t remoteId) const;
 
-    // Returns whether the player is informed here about a response with this code.
+    // Returns whether this system informs the player about a response with this code. If so, the
+    // sender of the request does not need to.
     static bool NotifiesPlayer(Code code);
 
-    bool HasPendingRequests() const { return !resendDict_.empty(); }  // a request is pending
+    bool HasPendingRequests() const { return !resendDict_.empty(); }
 
-    // Must be called once per frame.
+    // Called once per frame. Receives and handles messages, and reconnects if necessary.
     void Update();
     // Closes the connection. It stays closed until the next Connect().
     void Dispose();
 
-    bool needCircleMask = false;  // whether the mask should be open
+    bool needCircleMask = false;  // true: NetworkScreen shows the mask for late responses
 
   private:
     struct ResendRecord : engine::Owner {
-        int count = 0;     // copies sent over the current connection
-        int dialTime = 0;  // milliseconds of waiting for the gateway to accept the dial
-        int waitTime = 0;  // milliseconds of waiting while connected
+        int count = 0;     // how often the request was sent again over the current connection
+        int dialTime = 0;  // milliseconds that the gateway has needed to accept the connection
+        int waitTime = 0;  // milliseconds without a response while connected
         bool hasRenewedLogin = false;
     };
 
@@ -96,15 +102,15 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     std::function<void()> onConnected_;
     std::int64_t reconnCD_ = 0;  // the earliest time for the next reconnection
     int retryTimes_ = 0;
-    std::int64_t drainUntil_ = 0;  // until then, messages of a lost connection are handled
+    std::int64_t drainUntil_ = 0;  // until this time, messages of a lost connection are handled
 
     std::map<std::uint32_t, std::shared_ptr<Proto>> protos_;
     std::shared_ptr<Proto> defaultProto_;
     std::map<std::uint32_t, bool> loginDict_;
     std::map<std::uint32_t, std::function<void(bool)>> dialCB_;
-    std::int64_t dialCD_ = 0;  // the earliest time for the next dial
+    std::int64_t dialCD_ = 0;  // the earliest time for connecting to a service again
 
     std::int32_t reqId_ = 1;
     std::map<std::int16_t, ResendRecord> resendDict_;
-    std::set<std::int16_t> reqIDs_;  // late requests, for which the mask is open
+    std::set<std::int16_t> reqIDs_;  // identities of requests whose response is late
 };

@@ -43,13 +43,14 @@ TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
         });
     };
     ask();
-    RequestMails();  // refused, because such a request is already waiting
+    RequestMails();  // not sent, because such a request is already pending
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
     EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
 
-// Checks when copies of the request are sent, in milliseconds since the request.
+// `sent` contains the log lines for each repetition and each new connection, with their time since
+// the request in milliseconds.
 TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnection) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -74,7 +75,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnec
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
 
-// Every answer is more than a second late, including the gateway's.
+// The gateway and the server need more than a second for each response.
 TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
     Behave("delay 1200");
     ASSERT_TRUE(LoggedIn());
@@ -98,7 +99,8 @@ TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     EXPECT_EQ(dials, 2);
 }
 
-// The next connection breaks so soon that the client must wait before another attempt.
+// The connection breaks again right after a reconnection, so the client has to wait before it tries
+// again. Meanwhile, the request can't be sent.
 TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
@@ -299,7 +301,8 @@ TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
     }
 }
 
-// Another connection may have taken the player's place, for example an old one with a late login.
+// The second login ends the session of the first connection. The server then refuses requests of
+// the first connection until it logs in again.
 TEST_F(NetworkSystemTest, ARequestWithoutASessionIsRepeatedAfterANewLogin) {
     ASSERT_TRUE(LoggedIn());
     const auto first = app.networkSystem;
@@ -392,7 +395,7 @@ TEST_F(NetworkSystemTest, DoesNotRepeatARequestWhileReceivedMessagesAreWaiting) 
     EXPECT_EQ(dials, 1);
 }
 
-// A gateway that accepts one client, answers the login with these bytes and disconnects.
+// A gateway that accepts one client, sends these bytes in response to its login, and disconnects.
 struct ClosingGateway {
     explicit ClosingGateway(std::string message) : message(std::move(message)) {}
 

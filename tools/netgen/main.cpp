@@ -1,5 +1,6 @@
-// A protoc plug-in. In addition to the message classes, it generates the code with which the game
-// sends and receives them.
+// A plug-in for protoc, the compiler of Protocol Buffers. protoc generates the message classes;
+// this plug-in generates the code with which the game sends and receives them. The build runs it
+// (see src/net/messages/generate.cmake).
 #include <google/protobuf/compiler/code_generator.h>
 #include <google/protobuf/compiler/plugin.h>
 
@@ -14,7 +15,7 @@ using google::protobuf::compiler::GeneratorContext;
 namespace {
 
 class Generator : public google::protobuf::compiler::CodeGenerator {
-    // The parameter lists the services with their numbers:
+    // Called by protoc. `parameter` lists all services with their numbers, from services.txt:
     // gameserver/account=0,gameserver/system=1,...
     bool GenerateAll(const std::vector<const FileDescriptor*>& files, const std::string& parameter,
                      GeneratorContext* context, std::string* error) const override {

@@ -1,4 +1,5 @@
-// Text output of the protoc plug-in: a new file, or an insertion into a file that protoc generates.
+// Writes generated code to a new file, or inserts it into a file that protoc generates. `place`
+// names an insertion point of protoc, such as "class_scope:Shop.OpenGiftReq".
 #pragma once
 
 #include <google/protobuf/compiler/code_generator.h>
@@ -17,9 +18,9 @@ class Output {
            const std::string& place)
         : stream_(context.OpenForInsert(file, place)) {}
 
-    // Sets the value of $name$ for the following texts.
+    // Sets the text that replaces $name$ in later calls of Print().
     void Set(const std::string& name, const std::string& value) { values_[name] = value; }
-    // Prints a text. A line break at its beginning is skipped.
+    // Writes a text, without the line break with which it may begin.
     void Print(const char* text) { printer_.Print(values_, text + (*text == '\n')); }
 
   private:

@@ -1,4 +1,4 @@
-// Reads a service from its schema and generates its code.
+// Reads the definition of a service from its .proto file, and generates its code.
 #pragma once
 
 #include <google/protobuf/descriptor.h>
@@ -16,7 +16,7 @@ struct Rpc {
     const google::protobuf::Descriptor* request;
     const google::protobuf::Descriptor* response;
 
-    // Returns the fields that the caller sets: all except the request id and the result code.
+    // Returns the fields that callers set: all except the request id and the response code.
     std::vector<const google::protobuf::FieldDescriptor*> Arguments() const;
 };
 
@@ -39,7 +39,7 @@ struct Service {
     std::string error;
 };
 
-// Adds the service's and the message's number to each message class.
+// Adds functions to each message class that return the numbers of its service and of the message.
 void WriteNumbers(const Service& service, google::protobuf::compiler::GeneratorContext& context);
 // Writes SERVER/SERVICE.h and .cc, with the service's stub and hooks.
 void WriteService(const Service& service, google::protobuf::compiler::GeneratorContext& context);

@@ -10,7 +10,8 @@ namespace cpp = google::protobuf::compiler::cpp;
 
 namespace {
 
-// Requests with more parameters than this have a second signature.
+// Functions for requests with more parameters than this have a second signature; see
+// SignaturesOf().
 constexpr std::size_t MAX_PARAMETERS = 6;
 
 std::string ElementType(const FieldDescriptor* field) {

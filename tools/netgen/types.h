@@ -1,4 +1,4 @@
-// Converts the fields of a request to the parameters of a function.
+// Generates C++ code from the fields of a request: parameters, assignments and declarations.
 #pragma once
 
 #include <string>
@@ -13,11 +13,12 @@ struct Signature {
     std::string parameters;  // "std::int32_t boxId, std::int32_t num"
     std::string request;     // "MakeOpenBox(boxId, num)"
 };
-// Returns the signatures for a request. If it has many fields, there is a second one, with which
-// the caller sets them one by one: in a long list of numbers, arguments are easily confused.
+// Returns the signatures of the function that sends a request. If the request has many fields,
+// there is a second signature with the request itself as its parameter. The caller can then set
+// each field by name, because the arguments of a long list are easily confused.
 std::vector<Signature> SignaturesOf(const Rpc& rpc);
 // Returns the code that sets a field: "req.set_boxid(boxId);"
 std::string SetterOf(const google::protobuf::FieldDescriptor* field);
 
-// Returns declarations of the parameters' types that belong to other schemas.
+// Returns forward declarations of the types in other .proto files that the parameters use.
 std::vector<std::string> ForwardDeclarations(const Service& service);

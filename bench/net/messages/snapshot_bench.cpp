@@ -1,4 +1,5 @@
-// Encodes and decodes the largest response, by its identity and with protobuf alone.
+// Compares the speed of Encode() and Decode() with that of protobuf alone, for the largest
+// response.
 #include <benchmark/benchmark.h>
 #include <google/protobuf/message.h>
 
@@ -56,7 +57,8 @@ void Fill(Message& message) {
 Player::EnterMainViewRsp Snapshot() {
     Player::EnterMainViewRsp snapshot;
     Fill(snapshot);
-    // Encoded and decoded once, so that maps contain each key only once.
+    // Fill() adds the same key to a map several times. Encoding and decoding removes the
+    // duplicates.
     Player::EnterMainViewRsp read;
     read.ParseFromString(snapshot.SerializeAsString());
     return read;

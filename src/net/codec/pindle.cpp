@@ -133,7 +133,7 @@ std::uint64_t Pindle::RotateSignToLsb(std::int64_t value) {
     return value < 0 ? 1 - 2 * bits : 2 * bits;
 }
 
-// The smallest number is encoded as 1, which would otherwise be -0.
+// The number 1 would mean -0, which does not exist. It encodes the smallest integer, -2^63.
 std::int64_t Pindle::RotateSignToMsb(std::uint64_t uvalue) {
     const std::uint64_t magnitude = uvalue >> 1;
     if (uvalue % 2 == 0) return static_cast<std::int64_t>(magnitude);

@@ -1,6 +1,6 @@
-// Reads and writes values in an array of bytes, at a position that each call moves forward. Numbers
-// are little-endian. Strings and bytes follow their length, which takes 16 bits. Reading or writing
-// past the end throws std::out_of_range.
+// Reads and writes numbers and strings in an array of bytes. Each function moves `offset` forward.
+// Numbers are little-endian. Strings begin with their length in two bytes. Reading or writing past
+// the end throws std::out_of_range.
 #pragma once
 
 #include <cstdint>
@@ -32,9 +32,11 @@ struct Pindle {
 
     static std::uint32_t FloatToInt32Bits(float f);
     static float Int32BitsToFloat(std::uint32_t i);
-    static int StringSize(std::string_view str);  // the bytes that WriteString() writes
+    static int StringSize(std::string_view str);  // the number of bytes that WriteString() writes
 
-    // Numbers in groups of 7 bits, the lowest first. All bytes but the last have their top bit set.
+    // Write and read integers with a variable length, so that small ones need fewer bytes. Each
+    // byte contains 7 bits of the integer, the lowest first. The top bit is set in all bytes except
+    // the last one. The Count functions return the number of bytes.
     static void Write7BitEncodedUInt(Bytes buffer, int& offset, std::uint64_t value);
     static std::uint64_t Read7BitEncodedUInt(ConstBytes buffer, int& offset);
     static int Count7BitEncodedUInt(std::uint64_t value);
@@ -42,7 +44,8 @@ struct Pindle {
     static std::int64_t Read7BitEncodedInt(ConstBytes buffer, int& offset);
     static int Count7BitEncodedInt(std::int64_t value);
 
-    // Move the sign to the lowest bit, so that small negative numbers stay short, and back.
+    // Move the sign of an integer to its lowest bit, and back, so that small negative integers also
+    // need few bytes.
     static std::uint64_t RotateSignToLsb(std::int64_t value);
     static std::int64_t RotateSignToMsb(std::uint64_t uvalue);
 };

@@ -1,13 +1,14 @@
-// Hooks are called for every response and every notification, in addition to the handler that waits
-// for it. Each service has a class with an empty virtual method per message. Override those that
-// you need.
+// The base of the generated hooks. Hooks are functions that are called for every response and every
+// notification of the server, in addition to the handlers that callers pass to their requests. Each
+// service has a class with an empty virtual function for each message. Derived classes override the
+// functions that they need.
 #pragma once
 
 #include "net/messages/message.h"
 
 namespace Protocol {
 
-// What happens if a message does not have the class that belongs to its number.
+// What InvokeHook() does if a message has another class than its number says.
 enum class ClassMismatch { Throws, IsSkipped };
 
 class ServiceHooks {

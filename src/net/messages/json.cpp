@@ -20,7 +20,8 @@ using google::protobuf::Message;
 
 namespace {
 
-// Copies of the schemas with strings instead of bytes, because JSON shows bytes as Base64.
+// Copies of the message types in which all fields of type `bytes` are strings. Otherwise, JSON
+// would show them as Base64.
 class ReadableTypes {
   public:
     ReadableTypes()
@@ -51,7 +52,7 @@ class ReadableTypes {
 };
 
 ReadableTypes& Types() {
-    thread_local ReadableTypes types;  // schemas are added at their first use
+    thread_local ReadableTypes types;  // UrlOf() adds the message types
     return types;
 }
 

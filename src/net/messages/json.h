@@ -6,11 +6,11 @@
 
 #include "net/messages/message.h"
 
-// Returns one line without empty fields. Tokens and device IDs are masked.
+// Converts a message to one line of JSON. Leaves out empty fields, and masks tokens and device IDs.
 std::string ToJson(const google::protobuf::Message& message);
 
-// Replaces the message's content. Returns the error, or an empty string.
+// Replaces the content of a message. Returns an error, or an empty string.
 [[nodiscard]] std::string FromJson(std::string_view json, google::protobuf::Message& message);
 
-// Returns a name such as "ItemNotEnough", or the number if the code has no name.
+// Returns the name of a response code, such as "ItemNotEnough", or its number if it has no name.
 std::string ToString(Code code);

@@ -1,15 +1,15 @@
-// The messages between the client and the servers behind the gateway. They are defined in
-// schema/messages, and the build generates their code. For the shop, this is:
+// The messages between the client and its servers. They are defined in schema/messages, and the
+// build generates their code. For the shop, it generates:
 //
 //   gameserver/shop.pb.h   the message classes: Shop::OpenGiftReq, Shop::OpenGiftRsp, ...
-//   gameserver/shop.h      Shop::ProtoShop, which sends them; quick to include
+//   gameserver/shop.h      the class Shop::ProtoShop, which sends them
 //
-// Accessors have the names of the schema in lower case, with an underscore after C++ keywords:
-// field `adToken` is adtoken(), `new` is new_(). Strings from the server are declared as bytes,
-// which have the same encoding. Otherwise, one invalid character in a player's name would make a
+// Functions for the fields have the field's name in lower case: adtoken() for `adToken`. C++
+// keywords get an underscore: new_() for `new`. In the schema, strings from the server have the
+// type `bytes`. With the type `string`, one invalid character in a player's name would make the
 // message unreadable.
 //
-// This header is for code that handles messages of any class. For connections and pending requests,
+// This header contains base classes, for code that handles messages of any class. To send requests,
 // see network_system.h.
 #pragma once
 
@@ -33,7 +33,7 @@ class IMessage {
 
     virtual std::uint8_t ServiceID() const = 0;
     virtual std::uint8_t MessageID() const = 0;
-    // Returns a number that only a request and its response have in common.
+    // Returns a number for the class of this message. A request and its response have the same one.
     std::int16_t Identity() const {
         return static_cast<std::int16_t>(ServiceID() * 256 + MessageID());
     }
@@ -41,8 +41,9 @@ class IMessage {
     virtual google::protobuf::Message& Body() = 0;
     const google::protobuf::Message& Body() const { return const_cast<IMessage*>(this)->Body(); }
 
-    // Return the class name, such as "LoginReq", and the content for the log, without secrets.
+    // Returns the name of the class, such as "LoginReq".
     std::string Name() const;
+    // Returns the content as JSON for the log, without secrets.
     std::string ToString() const;
 };
 
@@ -51,13 +52,13 @@ class RequestOf;
 template <class M>
 class ResponseOf;
 
-// A response or a notification.
+// A message from the server: a response, or a notification, which answers no request.
 class IResponse : public IMessage {
   public:
     bool IsNotify() const { return MessageID() >= 128; }
     virtual ::Code Code() const = 0;
 
-    // Returns the message inside. Throws std::bad_cast if it has another class.
+    // Returns the message as its generated class M. Throws std::bad_cast if it has another class.
     template <class M>
     M& As() {
         return dynamic_cast<ResponseOf<M>&>(*this).message;
@@ -72,7 +73,7 @@ class IRequest : public IMessage {
   public:
     virtual std::int32_t ReqId() const = 0;
     virtual void SetReqId(std::int32_t id) = 0;
-    // Returns whether the response has the class that belongs to this request.
+    // Returns whether the response has the right class for this request.
     virtual bool IsAnsweredBy(const IResponse& response) const = 0;
 
     template <class M>
@@ -81,7 +82,8 @@ class IRequest : public IMessage {
     }
 };
 
-// Creates empty messages for received data. Throws std::out_of_range for unknown numbers.
+// Creates an empty message from the numbers with which received data begins. Throws
+// std::out_of_range for unknown numbers.
 class IProtocol {
   public:
     virtual ~IProtocol() = default;

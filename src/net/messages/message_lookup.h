@@ -8,6 +8,7 @@ namespace google::protobuf {
 class Message;
 }
 
-// Returns an empty instance of each message with this name, such as "OpenBoxReq". Use it to create
-// others with New(). If several services have such a message, add the package: "Coach.UseCoachReq".
+// Returns an empty instance of each message class with this name, such as "OpenBoxReq". Call its
+// function New() to create messages. If several services have a class of this name, all are
+// returned. To find only one, add the service: "Coach.UseCoachReq".
 std::vector<const google::protobuf::Message*> FindMessages(std::string_view name);

@@ -1,4 +1,5 @@
-// A service of a server: its number, its name, and the functions that create its messages.
+// Describes a service of a server, such as the shop: its number, its name, and how to create its
+// messages. The generated stubs contain these descriptions.
 #pragma once
 
 #include <span>
@@ -15,7 +16,7 @@ class Service {
         std::unique_ptr<IResponse> (*newResponse)();
     };
 
-    // Creates a service from the classes of its requests and notifications.
+    // Creates the description from the classes of all requests and notifications.
     template <class... Messages>
     static constexpr Service Of(std::uint8_t number, const char* name) {
         return {number, name, rowsOf<Messages...>};

@@ -1,9 +1,9 @@
-// The base of the generated stubs. A stub turns each call into a request and sends it through
-// IProto, which the RPC root implements:
+// The base of the generated stubs. A stub has a function for each request of a service. There are
+// three ways to send a request:
 //
 //   proto.Shop().OpenGift(GetLife(), [this](const Shop::OpenGiftRsp& response) { ... });
-//   const auto response = co_await proto.Shop().OpenGiftAsync();
-//   proto.Shop().OpenGift().Send(...);  // a request as a value
+//   const auto result = co_await proto.Shop().OpenGiftAsync();
+//   proto.Shop().OpenGift().Send(...);  // OpenGift() returns an object that can be sent later
 #pragma once
 
 #include <functional>
@@ -15,7 +15,8 @@ namespace Protocol {
 
 inline constexpr const char* TimedOut = "The operation has timed out.";
 
-// The result of an awaited request. Success only means that a response came; check its code, too.
+// The result of a request that was sent with co_await. IsSuccess only means that there is a
+// response. Its code can still be an error.
 template <class T>
 struct AsyncResult {
     static AsyncResult Success(T result) { return {true, std::move(result), {}}; }
@@ -37,8 +38,8 @@ class IProto : public IProtocol {
     Call<typename Request::Response> Prepare(Request request) {
         return {*this, std::make_shared<RequestOf<Request>>(std::move(request))};
     }
-    // Calls the handler with the response, unless the owner has ended by then. Returns false if a
-    // request of the same class is still pending; then this one is not sent.
+    // Sends a request and calls the handler with the response, unless the owner has ended by then.
+    // Returns false, without sending it, if another request of the same class is still pending.
     template <class Request>
     bool Send(Request request, const engine::Life& owner,
               std::function<void(const typename Request::Response&)> handler) {
@@ -56,7 +57,7 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // The response has the class that belongs to the request.
+    // Send a request. The caller can rely on the class of the response.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const ResponsePtr&)> handler) = 0;
     virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(
@@ -79,7 +80,7 @@ class IProto : public IProtocol {
     }
 };
 
-// A request that is ready to be sent, for code that sends different requests in the same way.
+// A request that can be sent later. Useful for functions that send any request that they are given.
 template <class Response>
 class Call {
   public:

@@ -17,8 +17,8 @@ namespace {
 constexpr std::int32_t MaxInt = 100'000'000;
 constexpr std::int64_t MaxLong = 1'000'000'000'000'000;
 
-// Protobuf encodes -0.0, but the servers expect it to be left out like any other 0. Nested
-// messages are not checked, because those that the client sends contain no floats.
+// Returns whether a field is -0.0. Protobuf would send it, but the servers expect that every 0 is
+// left out. Nested messages need no check, because those that the client sends contain no floats.
 bool IsNegativeZero(const Message& message, const FieldDescriptor* field) {
     if (field->cpp_type() != FieldDescriptor::CPPTYPE_FLOAT || field->is_repeated()) return false;
     const float value = message.GetReflection()->GetFloat(message, field);
@@ -48,7 +48,7 @@ std::string Encode(const Message& message) {
 bool Decode(std::string_view bytes, Message& message) {
     google::protobuf::io::CodedInputStream input(
         reinterpret_cast<const std::uint8_t*>(bytes.data()), static_cast<int>(bytes.size()));
-    // An unexpected end-group tag ends the message; the rest is ignored.
+    // An end-group tag (an old feature of Protocol Buffers) ends the message. The rest is ignored.
     return message.MergeFromCodedStream(&input) &&
            (input.ConsumedEntireMessage() || !input.LastTagWas(0));
 }

@@ -31,7 +31,8 @@ void AsyncMutex::Dispose() {
     for (const auto& waiting : std::exchange(queue_, {})) waiting.Cancel();
 }
 
-// Waiting tasks get the lock before they are resumed, so that no other task can take it first.
+// Exit functions count the next task as a reader or writer before they resume it. So no other task
+// can take the lock in between.
 engine::Task<> AsyncReaderWriterLock::EnterReadLock() {
     if (isWriterActive_)
         co_await Join(readerWaiters_);

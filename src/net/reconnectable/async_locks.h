@@ -1,12 +1,14 @@
-// Locks that suspend a task without blocking the thread. A task that holds the read or the write
-// lock must release it before it requests the other one; otherwise, it waits for itself.
+// Locks for coroutines. A coroutine that has to wait for a lock is suspended, and its thread
+// continues with other work. A coroutine must release its read lock before it requests the write
+// lock, and the other way round. Otherwise, it waits forever.
 #pragma once
 
 #include <deque>
 
 #include "engine/tasks/wait.h"
 
-// Waiting tasks get the mutex in the order of their calls.
+// Only one coroutine can hold this mutex. The others get it in the order in which they called
+// WaitOne().
 class AsyncMutex {
   public:
     engine::Task<> WaitOne();
@@ -19,7 +21,9 @@ class AsyncMutex {
     std::deque<engine::CompletionSource<>> queue_;
 };
 
-// New readers do not wait for waiting writers. After a writer, waiting writers come before readers.
+// Several readers can hold this lock at the same time, but a writer only alone. Readers do not wait
+// for writers that are still waiting. When a writer releases the lock, the next writer gets it
+// before the readers.
 class AsyncReaderWriterLock {
   public:
     engine::Task<> EnterReadLock();

@@ -1,5 +1,5 @@
-// Log lines for finding errors in the order of events. They show the source, the thread and the
-// time, with colour tags.
+// Writes log lines that show the source, the thread and the time, with colour tags. Helps to find
+// errors that depend on the order of events.
 #pragma once
 
 #include <string_view>

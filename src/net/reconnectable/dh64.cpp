@@ -8,7 +8,7 @@ namespace {
 constexpr std::uint64_t p = 0xFFFFFFFFFFFFFFC5;  // the largest prime below 2^64
 constexpr std::uint64_t g = 5;
 
-// Multiplies by doubling and adding, so that no intermediate result needs more than 64 bits.
+// Returns a * b modulo p. Only doubles and adds numbers, so that no result needs more than 64 bits.
 std::uint64_t MulModP(std::uint64_t a, std::uint64_t b) {
     const auto add = [](std::uint64_t x, std::uint64_t y) {
         return x >= p - y ? x - (p - y) : x + y;

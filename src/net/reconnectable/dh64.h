@@ -1,4 +1,5 @@
-// Diffie-Hellman key exchange with 64-bit numbers: both sides compute a secret without sending it.
+// Diffie-Hellman key exchange with 64-bit numbers. The client and the server send each other their
+// public keys. Both then compute the same secret, which is never sent.
 #pragma once
 
 #include <cstdint>
@@ -11,6 +12,6 @@ struct DH64 {
 
     static Keys KeyPair();
     static std::uint64_t PublicKey(std::uint64_t privateKey);
-    // Throws if a key is 0, because the secret would then be known.
+    // Throws if a key is 0, because anybody could then compute the secret.
     static std::uint64_t Secret(std::uint64_t privateKey, std::uint64_t anotherPublicKey);
 };

@@ -18,7 +18,7 @@ class RC4Cipher {
   public:
     explicit RC4Cipher(std::string_view key);  // 1 to 256 bytes
 
-    // Encrypts or decrypts in place. Each call continues where the last one ended.
+    // Encrypts or decrypts the bytes in place. Each call continues the key stream of the last one.
     void XORKeyStream(std::span<char> bytes);
 
   private:
@@ -27,7 +27,8 @@ class RC4Cipher {
     std::uint8_t j_ = 0;
 };
 
-// Reading and writing share one cipher.
+// Encrypts what is written to another stream, and decrypts what is read from it. Both directions
+// share one key stream, so use an object for only one of them.
 class RC4Stream : public ByteStream {
   public:
     RC4Stream(std::shared_ptr<ByteStream> stream, std::string_view key)

@@ -1,5 +1,6 @@
-// Buffers for data that was lost with a connection. Rewriter keeps the last written bytes to send
-// them again. Rereader keeps the bytes that the server has sent again, which are read first.
+// Buffers with which VaskStream restores data that was lost with a connection. Rewriter keeps the
+// bytes that the client has sent last, to send them again. Rereader keeps the bytes that the server
+// has sent again, until the client reads them.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +15,9 @@ class Rewriter {
     explicit Rewriter(int size) : data_(size, '\0') {}
 
     void Push(std::string_view bytes);
-    // Sends the bytes that the server has not read. Returns false if some are no longer stored.
+    // Sends the bytes that the server has not received. `writeCount` is the number of bytes that
+    // the client has sent so far, and `readCount` the number that the server has received. Returns
+    // false if some of the missing bytes are not stored any more.
     engine::Task<bool> Rewrite(ByteStream& stream, std::uint64_t writeCount,
                                std::uint64_t readCount);
 
@@ -32,10 +35,11 @@ class Rereader {
     static constexpr std::uint64_t MAX_BLOCK_SIZE = 16 << 20;
 
     std::uint64_t Count() const { return count_; }
-    // Takes bytes from the first block only. Returns their number; 0 if there are none.
+    // Copies bytes to the buffer and returns their number, or 0 if there are none. One call returns
+    // only bytes of one Reread().
     std::size_t Pull(std::span<char> buffer);
-    // Reads n bytes into a new block. Returns false if the stream does not deliver them, or if n is
-    // larger than MAX_BLOCK_SIZE.
+    // Reads n bytes from the stream and stores them. Returns false if the stream ends before, or if
+    // n is larger than MAX_BLOCK_SIZE.
     engine::Task<bool> Reread(ByteStream& stream, std::uint64_t n);
     void Append(Rereader other);
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The first byte of a connection shows its purpose.
+// The first byte that the client sends over a connection: whether the stream is new or continues.
 const std::string NEW_CONNECTION(1, '\x00');
 const std::string RECONNECTION(1, '\xFF');
 
@@ -89,7 +89,7 @@ engine::Task<std::size_t> VaskStream::ReadAsync(std::span<char> buffer) {
     co_return count;
 }
 
-// Returns 0 after a reconnection.
+// Reads from the current connection. If it is broken, reconnects and returns 0.
 engine::Task<std::size_t> VaskStream::TryRead(std::span<char> buffer) {
     if (const std::size_t count = rereader_.Pull(buffer)) co_return count;
     std::exception_ptr error;
@@ -108,7 +108,7 @@ engine::Task<> VaskStream::WriteAsync(std::span<char> bytes) {
     if (bytes.empty()) co_return;
     co_await writeLock_.WaitOne();
     co_await reconnLock_.EnterReadLock();
-    // Counted and stored before they are sent, so that a reconnection sends them again.
+    // The bytes are counted and stored first. If sending fails, the reconnection sends them again.
     if (enableCrypt_) writeCipher_->XORKeyStream(bytes);
     rewriter_.Push({bytes.data(), bytes.size()});
     writerCount_ += bytes.size();
@@ -133,13 +133,15 @@ engine::Task<bool> VaskStream::TryReconn() {
     co_return reconnected;
 }
 
-// The caller holds the read lock before and after the call.
+// Replaces a broken connection, unless another task has done so. Returns whether the stream works
+// again. The caller must hold the read lock, and still holds it afterwards.
 engine::Task<bool> VaskStream::Reconnect(Stream badStream) {
     if (badStream != baseStream_) co_return reconnectOK_;
-    badStream->Close();  // so that the other direction fails, too, and releases its lock
+    badStream->Close();  // ends waiting reads and writes, so that they release the read lock
     reconnLock_.ExitReadLock();
     co_await reconnLock_.EnterWriteLock();
-    bool reconnected = badStream != baseStream_ && reconnectOK_;  // by another task in the meantime
+    // Another task may have reconnected while this one waited for the lock.
+    bool reconnected = badStream != baseStream_ && reconnectOK_;
     if (!reconnected) reconnected = co_await TryConnections();
     reconnLock_.ExitWriteLock();
     co_await reconnLock_.EnterReadLock();
@@ -182,7 +184,8 @@ engine::Task<VaskStream::Attempt> VaskStream::TryConnection(const std::string& r
     co_return co_await Resynchronise(stream, own, {written, read});
 }
 
-// Both sides send at the same time, so that neither has to wait for the other.
+// Sends the bytes that the server has missed, and receives those that the client has missed. Both
+// happen at the same time, so that neither side has to wait for the other.
 engine::Task<VaskStream::Attempt> VaskStream::Resynchronise(Stream stream, Counts own,
                                                             Counts server) {
     Rereader missed;

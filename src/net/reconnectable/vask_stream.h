@@ -1,6 +1,6 @@
-// A stream that survives broken connections. It opens a new one and proves that it is the same
-// client; then both sides send again what the other has missed. Readers and writers only notice a
-// delay. The data can be encrypted.
+// A stream that survives broken connections. It opens a new connection and proves that it is the
+// same client. Then the client and the server send again what the other has missed. Code that reads
+// or writes only notices a delay. The data can be encrypted.
 #pragma once
 
 #include <functional>
@@ -14,11 +14,12 @@
 
 class VaskStream : public ByteStream, public engine::Owner {
   public:
-    // Opens a connection to the address.
+    // A function that opens a connection to an address.
     using GetWebSocketStream =
         std::function<engine::Task<std::shared_ptr<ByteStream>>(std::string address)>;
 
-    // The timeout of each connection in milliseconds, and the number of bytes kept for repeating.
+    // `timeout` is the time for opening a connection, in milliseconds. `size` is the number of sent
+    // bytes that are kept, so that they can be sent again.
     VaskStream(int timeout, int size, bool enableCrypt);
 
     engine::Task<> Connect(std::string address);  // can be called only once
@@ -59,7 +60,8 @@ class VaskStream : public ByteStream, public engine::Owner {
     bool enableCrypt_;
     std::optional<RC4Cipher> readCipher_, writeCipher_;
 
-    // Always taken in this order. A reconnection holds the write lock, all others the read lock.
+    // A task locks readLock_ or writeLock_ first, then reconnLock_. Reading and writing need the
+    // read lock of reconnLock_, a reconnection needs its write lock.
     AsyncMutex readLock_, writeLock_;
     AsyncReaderWriterLock reconnLock_;
 
@@ -68,6 +70,6 @@ class VaskStream : public ByteStream, public engine::Owner {
     bool closed_ = false;
     Rewriter rewriter_;
     Rereader rereader_;
-    std::uint64_t readCount_ = 0;    // bytes returned to readers, without handshakes
-    std::uint64_t writerCount_ = 0;  // bytes accepted from writers
+    std::uint64_t readCount_ = 0;    // number of bytes that ReadAsync() has returned
+    std::uint64_t writerCount_ = 0;  // number of bytes that were passed to WriteAsync()
 };

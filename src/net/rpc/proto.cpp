@@ -79,7 +79,8 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     }
     engine::Task<ResponsePtr> response;
     {
-        // Only the handler keeps the source, so that the wait ends if the request is dropped.
+        // Only the handler keeps the source. So if the request is dropped, the source is destroyed,
+        // and the wait ends.
         const engine::CompletionSource<ResponsePtr> source;
         response = source.Wait();
         SendRequest(request, [source](const ResponsePtr& message) {
@@ -107,7 +108,8 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
     if (handlers_.dropped) handlers_.dropped(request->Identity());
 }
 
-// The first message that has the identity of a pending request is its response.
+// The first message with the identity of a pending request counts as its response. Their request
+// ids are not compared.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
     if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&

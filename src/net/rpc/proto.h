@@ -1,11 +1,11 @@
-// The root of a server's protocol. Sends requests, calls their handlers with the responses, and
-// passes notifications to their listeners. It contains the stubs of all services:
+// Sends requests to a server, calls their handlers with the responses, and passes the server's
+// notifications to listeners. It contains the generated stubs of all services:
 //
-//   proto.Shop().GetShopData(shopId, GetLife(), [this](const Shop::GetShopDataRsp& response) {...});
+//   proto.Mail().MailList(GetLife(), [this](const Mail::MailListRsp& response) { ... });
 //   proto.AddEventListener<Player::NotifyItems>(GetLife(), [this](const auto& notification) {...});
 //
-// Only one request of each class can be pending. Requests can be sent without a connection: the
-// owner of the root sends them again when there is one.
+// Only one request of each class can be pending. Requests can also be sent without a connection:
+// the owner, usually NetworkSystem, sends them again when there is one.
 #pragma once
 
 #include <functional>
@@ -23,27 +23,28 @@ class BasicProto : public Stubs, public engine::Owner {
   public:
     using ResponsePtr = Protocol::IProto::ResponsePtr;
 
-    // Callbacks of the owner for each request.
+    // Functions with which the owner follows each request.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
-        // Returns whether the request stays pending after this response. The owner then repeats it.
+        // Returns true if the response does not count. Then the request stays pending, and the
+        // owner sends it again.
         std::function<bool(BasicProto&, const IResponse&)> staysPending;
         std::function<void(const IResponse&)> receiveAfter;
         std::function<void(std::int16_t identity)> dropped;  // the request ended without a response
     };
 
-    // All roots of an owner share the same hooks.
+    // `data` contains the hooks (see messages/hooks.h). Several objects can share them.
     BasicProto(std::shared_ptr<Hooks> data, Handlers handlers);
     BasicProto(const BasicProto&) = delete;
 
-    // Replaces the connection. Pending requests are kept.
+    // Connects to a service. Replaces an existing connection, but keeps the pending requests.
     bool Dial(Network& network, std::uint32_t remoteId);
     bool Connected() const { return connected_; }
     bool Closed() const { return !conn_ || conn_->Closed(); }
     bool IsDialling() const { return !Closed() && !conn_->IsAccepted(); }
     std::uint32_t RemoteId() const { return remoteId_; }
     int WaitRecvCount() const { return conn_ ? conn_->WaitRecvCount() : 0; }
-    // Handles one message, or notices that the connection is closed. Called once per frame.
+    // Called once per frame. Handles one received message.
     void Process();
     void Close();
     // Closes the connection and removes all requests and listeners.
@@ -55,7 +56,7 @@ class BasicProto : public Stubs, public engine::Owner {
     // Sends a pending request again.
     void Resend(const IRequest& request);
 
-    // Each kind of notification has one listener; a new one replaces it.
+    // Sets the listener for a class of notifications. There is only one: a new one replaces it.
     template <class Notification>
     void AddEventListener(const engine::Life& owner,
                           std::function<void(const Notification&)> handler) {

@@ -21,7 +21,8 @@ void AsyncTimer::Start() {
     engine::Forget(Run(run), "AsyncTimer", run);
 }
 
-// Checks `run` first, because a listener may stop or destroy the timer.
+// The loop checks `run` before it uses this object, because a listener may have destroyed the
+// timer.
 engine::Task<> AsyncTimer::Run(engine::Life run) {
     do {
         co_await engine::Delay(static_cast<int>(interval_), engine::TimeKind::Unscaled);

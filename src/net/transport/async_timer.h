@@ -1,4 +1,5 @@
-// Calls its listeners after each interval of unscaled time, rounded up to whole frames.
+// Calls its listeners after each interval of real time, even while the game is paused. An interval
+// ends with the first frame after its time.
 #pragma once
 
 #include <optional>
@@ -9,11 +10,12 @@ namespace Trelmo {
 
 class AsyncTimer {
   public:
-    // Without autoReset, it calls once per start, but remains enabled until it is stopped.
+    // Without autoReset, the timer calls its listeners only once. To start it again, call Stop()
+    // first.
     AsyncTimer(double intervalInMilliseconds, bool autoReset);
 
     double Interval() const { return interval_; }
-    void SetInterval(double milliseconds);  // from the next interval on
+    void SetInterval(double milliseconds);  // does not change an interval that has begun
     bool Enabled() const { return run_.has_value(); }
 
     void Start();

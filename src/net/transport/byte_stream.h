@@ -1,4 +1,4 @@
-// A stream of bytes to the gateway and back.
+// The interface of a connection that sends and receives bytes.
 #pragma once
 
 #include <cstddef>
@@ -10,15 +10,15 @@ class ByteStream {
   public:
     virtual ~ByteStream() = default;
 
-    // Waits for bytes, and returns how many were written to the buffer. 0 means that the stream has
-    // ended. Throws if the connection is broken.
+    // Waits until bytes arrive, and copies them to the buffer. Returns their number, or 0 if the
+    // stream has ended. Throws if the connection is broken.
     virtual engine::Task<std::size_t> ReadAsync(std::span<char> buffer) = 0;
-    // The buffer must exist until the task is done. Its content may be encrypted in place.
+    // Sends the bytes. They must exist until the task is done, and may be encrypted in place.
     virtual engine::Task<> WriteAsync(std::span<char> bytes) = 0;
-    // Also ends a waiting read. Can be called repeatedly.
+    // Closes the connection and ends a waiting read. Can be called several times.
     virtual void Close() = 0;
 
-    // Fills the buffer. Returns false if the stream ends before.
+    // Reads until the buffer is full. Returns false if the stream ends before.
     engine::Task<bool> ReadAll(std::span<char> buffer) {
         while (!buffer.empty()) {
             const std::size_t count = co_await ReadAsync(buffer);

@@ -11,11 +11,12 @@
 namespace Trelmo {
 namespace {
 
-// Limits for data from the gateway. If it sends more, the stream is closed.
+// Limits for the data that the gateway sends. If it exceeds one of the first three, the stream is
+// closed.
 constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
 constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MAX_CONNECTIONS = 10'000;
-constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // of the gateway, per frame of the game
+constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // the rest is read in the game's next frame
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
@@ -70,7 +71,8 @@ engine::Task<> EndPoint::ReadFrames() {
         int offset = 0;
         const std::uint32_t length = Pindle::ReadUint32(head, offset);
         const std::uint32_t connID = Pindle::ReadUint32(head, offset);
-        // The connection ID and at least one byte.
+        // The length includes the connection ID, which has 4 bytes, and at least one byte of
+        // content.
         if (length < 5 || length > MAX_FRAME_LENGTH)
             throw std::runtime_error(fmt::format("invalid frame length: {}", length));
         std::string body(length - 4, '\0');

@@ -1,9 +1,10 @@
-// One stream to the gateway carries many connections, each to a service with a remote ID. Numbers
-// are little-endian:
+// Connects to several services through one stream to the gateway. The gateway knows each service by
+// its remote ID. The data is sent in frames with little-endian numbers:
 //
-//   u32 length of the rest | u32 connection id | body
+//   u32 length of the rest | u32 connection ID | content
 //
-// Connection 0 carries commands: a code (dial, accept, connect, refuse, close, ping), then IDs.
+// Connection 0 is for commands between the client and the gateway, such as opening a connection.
+// They consist of a code (see EndPoint::Command) and one or two IDs.
 #pragma once
 
 #include <deque>
@@ -19,19 +20,21 @@ namespace Trelmo {
 
 class EndPoint;
 
-// A connection to a service. Until the gateway accepts it, messages are kept and sent later.
+// A connection to a service. Messages that are sent before the gateway accepts the connection are
+// kept, and sent then.
 class Conn {
   public:
     enum class Received { NoMsg, Body, Closed };
 
-    // ID 0: dialled, but not accepted yet.
+    // An ID of 0 means that the gateway has not accepted the connection yet.
     Conn(EndPoint& p, std::uint32_t id, std::uint32_t remoteID);
 
     std::uint32_t ID() const { return id_; }
     std::uint32_t RemoteID() const { return remoteID_; }
     int WaitRecvCount() const { return static_cast<int>(waitRecv_.size()); }
 
-    // Takes the oldest received message, even if the service has closed the connection.
+    // Takes the oldest received message. Messages can still be taken after the service has closed
+    // the connection.
     Received Receive(std::string& body);
     // Returns false if the connection is closed.
     bool Send(std::string_view msg);
@@ -50,23 +53,26 @@ class Conn {
 
 class EndPoint : public engine::Owner {
   public:
-    // Called if the gateway does not answer a ping. Returns whether to go on.
+    // A function that is called if the gateway does not answer a ping. If it returns false, the
+    // stream is closed.
     using PingTimeoutAction = std::function<engine::Task<bool>()>;
 
     explicit EndPoint(std::shared_ptr<ByteStream> stream);
     EndPoint(const EndPoint&) = delete;
 
-    // Runs until the stream ends. Times are in milliseconds; an interval of 0 means no pings.
+    // Receives data until the stream ends. Times are in milliseconds. With a pingInterval of 0, no
+    // pings are sent.
     engine::Task<> Loop(double pingInterval, double pingTimeout,
                         PingTimeoutAction timeoutCallback = {});
 
-    // Returns null if the end point is closed.
+    // Connects to a service. Returns null if this object is closed.
     std::shared_ptr<Conn> Dial(std::uint32_t remoteID);
-    // Takes the oldest connection that the gateway opened. Null if there is none.
+    // Returns the oldest connection that a service has opened and that was not returned before.
+    // Null if there is none.
     std::shared_ptr<Conn> Accept();
     void Close();
 
-    int Latency() const { return latency_; }                 // milliseconds, of the last ping
+    int Latency() const { return latency_; }  // duration of the last ping, milliseconds
     std::int64_t LastActive() const { return lastActive_; }  // milliseconds since 1970
 
   private:
@@ -100,7 +106,7 @@ class EndPoint : public engine::Owner {
     double pingStartTime_ = 0;
     int latency_ = 0;
     bool closed_ = false;
-    std::size_t waitingBytes_ = 0;  // received, in all connections
+    std::size_t waitingBytes_ = 0;  // bytes of received messages that no connection has taken yet
     std::deque<std::shared_ptr<Conn>> waitAccept_;
     std::map<std::uint32_t, std::deque<std::shared_ptr<Conn>>> dialWait_;
     std::map<std::uint32_t, std::shared_ptr<Conn>> connections_;

@@ -55,7 +55,7 @@ engine::Task<bool> Network::TryReconn() {
     status_ = NetworkStatus::TryReconn;
     engine::Task<bool> attempt = vaskStream_->TryReconn();
     if (!co_await engine::FinishedWithin(attempt, reconnectWaitTime_)) {
-        // The stream keeps trying in the background.
+        // The stream keeps trying to reconnect in the background.
         engine::Forget(std::move(attempt), "reconnecting", vaskStream_->GetLife());
         status_ = NetworkStatus::TryReconnFailed;
         co_return false;

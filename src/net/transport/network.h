@@ -1,5 +1,5 @@
-// The connection to the gateway: opens it, keeps it alive and dials services through it. Connection
-// errors are not reported; the owner has to check Status().
+// The connection to the gateway, through which the client reaches all services. Errors are not
+// reported, so the owner has to check Status() in each frame.
 //
 //   Network network("", 2000);
 //   co_await network.Connect("ws://127.0.0.1:9000/", 2000, 3000, 1000);
@@ -28,12 +28,12 @@ enum class NetworkStatus : int {
     TryReconnFailed,
 };
 
-// Can be connected only once. All times are in milliseconds.
+// Connect() can be called only once. All times are in milliseconds.
 class Network : public engine::Owner {
   public:
-    // Uses a WebSocket.
+    // Creates a network that uses a simple WebSocket.
     Network(std::string address, int timeout);
-    // Uses a stream that survives broken connections.
+    // Creates a network that uses a VaskStream, which survives broken connections.
     Network(int timeout, int maxMessageSize, bool isEncrypt);
     ~Network() override;
 
@@ -41,11 +41,12 @@ class Network : public engine::Owner {
     int Latency() const;
 
     engine::Task<> Connect(std::string address, int reconnWait, int pingIntv, int pingTmo);
-    // For the reconnectable stream only.
+    // These two functions need a VaskStream.
     engine::Task<bool> TryReconn();
     void SetLog(std::function<void(const std::string&)> logMethod);
 
-    // Return null if the connection is closed.
+    // Connect to a service. `onProcess` receives its messages. Return null if the network is
+    // closed.
     std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, const IProtocol& protocol,
                                       VirtualConn::OnMessage onProcess);
     std::shared_ptr<VirtualConn> Dial(std::uint32_t remoteID, VirtualConn::OnBytes onProcess);

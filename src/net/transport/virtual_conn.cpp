@@ -36,7 +36,7 @@ int VirtualConn::Process() {
     const auto received = conn_->Receive(payload);
     if (received == Trelmo::Conn::Received::Closed) closed_ = true;
     if (received != Trelmo::Conn::Received::Body) return 0;
-    const auto conn = conn_;  // a listener may destroy this object
+    const auto conn = conn_;  // a copy, because onProcess_ may destroy this object
     if (protocol_) {
         std::shared_ptr<IResponse> message;
         try {

@@ -1,4 +1,4 @@
-// A connection to one service behind the gateway, for messages in this format:
+// Sends and receives messages over the connection to one service. The messages have this format:
 //
 //   u8 service number | u8 message number | Protocol Buffers
 //
@@ -22,19 +22,20 @@ class VirtualConn {
     using OnBytes = std::function<void(const std::string&)>;
 
     VirtualConn(const IProtocol& protocol, std::shared_ptr<Trelmo::Conn> conn, OnMessage process);
-    // Passes on the received bytes unchanged.
+    // Creates a connection that does not decode messages: `process` receives their bytes.
     VirtualConn(std::shared_ptr<Trelmo::Conn> conn, OnBytes process);
 
-    // True after Close(), or when Process() has found the connection closed and no message left.
+    // Returns true after Close(), or when the service has closed the connection and Process() has
+    // handled all messages.
     bool Closed() const { return closed_; }
-    // Returns whether the gateway has accepted the connection. Until then, sent messages wait.
+    // Returns whether the gateway has accepted the connection. Messages are only sent after that.
     bool IsAccepted() const;
     int WaitRecvCount() const;
 
     void Send(const IRequest& message);
     void Send(std::string_view bytes);
-    // Handles the oldest received message, if any, and returns how many are left. An invalid
-    // message closes the connection.
+    // Handles the oldest received message, if there is one. Returns how many more are waiting. If
+    // the message is invalid, closes the connection.
     int Process();
     void Close();
 

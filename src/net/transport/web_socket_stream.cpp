@@ -8,7 +8,7 @@
 
 namespace {
 
-// The longest frame of the gateway, with its header.
+// The maximum size of a message: the longest frame of the gateway (end_point.cpp) with its length.
 constexpr engine::WebSocketOptions OPTIONS{.maxMessage = (16 << 20) + 4};
 constexpr std::size_t MAX_UNREAD_BYTES = 64 << 20;
 

@@ -1,4 +1,4 @@
-// A WebSocket as a stream of bytes, without borders between messages.
+// Uses a WebSocket as a stream of bytes. The content of all received messages is joined.
 #pragma once
 
 #include <memory>
@@ -16,11 +16,13 @@ class WebSocketStream : public ByteStream, public engine::Owner {
     explicit WebSocketStream(std::string address);
     ~WebSocketStream() override;
 
-    // Can be called only once. Throws if the socket is not open after this number of milliseconds.
+    // Opens the connection. Can be called only once. Throws if this takes longer than
+    // connectTimeout milliseconds.
     engine::Task<> Connect(int connectTimeout);
     bool IsOpen() const;
 
-    // Data from before the server closed the connection can still be read. After Close(), none can.
+    // If the server has closed the connection, the data that arrived before can still be read.
+    // After Close(), nothing can be read.
     engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
     engine::Task<> WriteAsync(std::span<char> bytes) override;
     void Close() override;
@@ -32,7 +34,7 @@ class WebSocketStream : public ByteStream, public engine::Owner {
     std::string address_;
     std::unique_ptr<engine::WebSocket> webSocket_;
     std::string received_;
-    std::size_t read_ = 0;  // bytes of received_ that were already read
+    std::size_t read_ = 0;  // how many bytes of received_ were already read
     engine::CompletionSource<> dataAvailable_;
     bool closed_ = false;
 };

@@ -30,7 +30,7 @@ using testing::ThrowsMessage;
 
 namespace {
 
-// Keeps each request, and answers it when the test calls Answer().
+// Stores the last request instead of sending it. Answer() calls its handler with a response.
 template <class Stubs>
 class Recorder : public Stubs {
   public:

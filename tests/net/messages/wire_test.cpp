@@ -46,8 +46,8 @@ M Decoded(const std::string& hex) {
     return message;
 }
 
-// The exact bytes that the servers use. They show field numbers and integer encodings (plain or
-// zigzag), which a round trip would not check.
+// Compares messages with the exact bytes of the servers. This finds wrong field numbers and integer
+// types, which encoding and decoding a message again would not find.
 TEST(MessageEncoding, MatchesTheBytesOfTheServers) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Account.LoginReq",
@@ -147,7 +147,8 @@ TEST(MessageEncoding, MatchesTheBytesOfTheServers) {
     }
 }
 
-// Split or repeated fields, other valid encodings, and unknown fields.
+// Reads messages that are valid, but encoded in another way than Encode() does it: with fields that
+// are repeated, split or unknown.
 TEST(MessageEncoding, ReadsOtherValidEncodings) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Extra", "30 02 32 02 04 05", R"({"field6":[1,2,-3]})"},
@@ -158,7 +159,8 @@ TEST(MessageEncoding, ReadsOtherValidEncodings) {
          R"({"equip":{"0":2,"1":3}})"},
         {"GetTitlesRsp", "08 00", "{}"},
         {"Account.NotifyClose", "08 0A 10 07", R"({"code":10,"closeType":7})"},
-        {"EquipData", "08 02 0C 10 08", R"({"id":1})"},  // ends at an unexpected end of a group
+        {"EquipData", "08 02 0C 10 08",
+         R"({"id":1})"},  // the end of a group, which ends the message
     };
     for (const auto& [name, hex, json] : cases) {
         const auto message = New(name);
@@ -182,7 +184,7 @@ TEST(MessageEncoding, RefusesInvalidBytes) {
              "10",                                   // no value
              "12 05 08 0E",                          // a nested message longer than the whole
              "12 03 08 0E 0C",                       // a nested message that ends with a group
-             "08 FF FF FF FF FF FF FF FF FF FF 01",  // a number without end
+             "08 FF FF FF FF FF FF FF FF FF FF 01",  // a number with more than 10 bytes
              "00 08 02",                             // field 0
              "0F",                                   // unknown type
          }) {
@@ -243,7 +245,7 @@ void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
     }
 }
 
-// The rules that encoding, decoding and logging rely on.
+// Checks rules for the .proto files on which encoding, decoding and logging rely.
 TEST(Schemas, FollowTheRulesOfTheProtocol) {
     using google::protobuf::FieldDescriptor;
     const std::set<std::string> secrets{"token", "adToken", "deviceID"};

@@ -26,7 +26,7 @@ std::string Number(std::uint64_t number) {
     return bytes;
 }
 
-// Plays the server: every connection that the stream opens is a new MemoryStream.
+// The tests play the server. Each connection that the stream opens is a new MemoryStream.
 class VaskStreamTest : public EngineTest {
   protected:
     VaskStreamTest() {
@@ -54,7 +54,8 @@ class VaskStreamTest : public EngineTest {
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
-    // Checks the client's request to resume a connection, and answers with the server's counts.
+    // Checks the first bytes that the client sends after a reconnection. Responds with the numbers
+    // of bytes that the server has written and read.
     void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);
@@ -128,7 +129,8 @@ TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionPerSecond) {
     EXPECT_TRUE(Server().written.ends_with(text));
 }
 
-// The server refuses with zeros only. Impossible counts also end the reconnection.
+// Responses that end a reconnection: only zeros, with which the server refuses it, and impossible
+// numbers of bytes.
 class Refusal : public VaskStreamTest, public testing::WithParamInterface<std::string> {};
 
 TEST_P(Refusal, EndsTheReconnectionAtOnce) {

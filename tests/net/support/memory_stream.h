@@ -1,4 +1,5 @@
-// A stream whose other end is the test, and conversions between bytes and hexadecimal text.
+// A stream without a network: the test reads what the client writes, and decides what it receives.
+// Also converts between bytes and hexadecimal text.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +10,7 @@
 #include "engine/tasks/wait.h"
 #include "net/transport/byte_stream.h"
 
-// Convert between "05 00 0A" and the bytes.
+// Convert a text such as "05 00 0A" to bytes, and back.
 inline std::string Bytes(const std::string& digits) {
     std::string bytes;
     std::istringstream stream(digits);
@@ -29,7 +30,7 @@ class MemoryStream : public ByteStream {
         arrived += bytes;
         Wake();
     }
-    // Closes the other end. What it has sent can still be read.
+    // Ends the stream after the bytes that it has received.
     void End() {
         ended = true;
         Wake();

@@ -1,5 +1,6 @@
-// Fixture for a whole client with a local server. The client runs on the test's clock, the server
-// in real time. Live() advances both at the same pace, Run() only the client, as fast as possible.
+// Fixture for a NetworkSystem that is connected to a local server. The server runs in real time.
+// The client's time only advances when a test calls Live(), which waits for the server, or Run(),
+// which does not.
 #pragma once
 
 #include <thread>
@@ -76,7 +77,8 @@ class NetworkTest : public EngineTest, public engine::Owner {
     void Run(double seconds) {
         for (double time = 0; time < seconds - 1e-6; time += 0.02) Frame(0.02);
     }
-    // Returns whether the condition becomes true within this time.
+    // Runs the client in real time until the condition is true, or the time is over. Returns
+    // whether the condition is true.
     bool Live(double seconds, const std::function<bool()>& happened) {
         for (double time = 0; time < seconds; time += 0.002) {
             if (happened()) return true;

@@ -36,7 +36,7 @@ TEST_F(AsyncTimerTest, WithoutAutoResetItCallsOncePerStart) {
     timer.Elapsed.Add({}, [&] { ++calls; });
     timer.Start();
     Run(0.5);
-    timer.Start();  // has no effect: the timer still counts as started
+    timer.Start();  // has no effect without Stop()
     Run(0.5);
     EXPECT_EQ(calls, 1);
     timer.Stop();

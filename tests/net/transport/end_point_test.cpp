@@ -21,7 +21,7 @@ class EndPointTest : public EngineTest {
             },
             "loop", endPoint.GetLife());
     }
-    // Returns the next message, "-" if there is none yet, or "closed" at the end.
+    // Returns the next message of a connection, "-" if there is none, or "closed".
     static std::string Receive(Conn& conn) {
         std::string body;
         switch (conn.Receive(body)) {
@@ -72,13 +72,16 @@ TEST_F(EndPointTest, ReadsFramesThatArriveInPieces) {
 TEST_F(EndPointTest, TheOldestDialIsAcceptedFirst) {
     Loop();
     const auto first = endPoint.Dial(1), second = endPoint.Dial(1), third = endPoint.Dial(1);
-    first->Close();  // has no id yet
+    first->Close();  // before the gateway has accepted it
     stream->TakeWritten();
     stream->Receive(ACCEPT_1_AS_7);
-    stream->Receive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refused
+    stream->Receive(
+        Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // the gateway refuses the next dial
     EXPECT_EQ(second->ID(), 7u);
     EXPECT_EQ(Receive(*third), "closed");
-    stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // no dial waits
+    stream->Receive(
+        Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // accepts a dial that does
+                                                                       // not exist
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
 }
 
@@ -95,7 +98,7 @@ TEST_F(EndPointTest, AcceptsConnectionsThatTheGatewayOpens) {
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
 }
 
-// The last message of a server that disconnects gives the reason.
+// The last message of a server usually contains the reason why it closes the connection.
 TEST_F(EndPointTest, MessagesCanBeReadAfterTheServiceHasClosedTheConnection) {
     Loop();
     const auto conn = endPoint.Dial(1), other = endPoint.Dial(2);
