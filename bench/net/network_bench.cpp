@@ -61,7 +61,7 @@ void Request(benchmark::State& state) {
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
         while (!isAnswered) client.net.Update();
         state.PauseTiming();
-        engine::Step(0);  // the connection only reads a limited amount per frame
+        engine::Step(0);  // a new frame, because each frame only receives a limited amount
         state.ResumeTiming();
     }
 }

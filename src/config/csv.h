@@ -1,5 +1,5 @@
 // Reads CSV files row by row. Commas and line breaks between quotation marks are part of the cell.
-// All quotation marks are removed, even if they are doubled. Spaces are kept.
+// All quotation marks are removed, also doubled ones. Spaces are kept.
 #pragma once
 
 #include <deque>

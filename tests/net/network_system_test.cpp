@@ -163,7 +163,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
         }
     };
     Behave("silent");
-    ask();  // a request that the game sends by itself
+    ask();  // a background request: the player does not wait for its response
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;

@@ -16,9 +16,9 @@ EVENT(102, POWER_UPDATE);                       // the player's power changed
 EVENT(103, UPDATE_NICK_NAME);                   // the player's name changed
 EVENT(104, PLAYER_SEX_UPDATE);                  // the player's sex changed
 EVENT(105, PLAYER_TITLE_WEAR, void(int id));    // the player wears this title
-EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // unused
+EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // never sent
 EVENT(107, PLAYER_AVATAR_WEAR, void(int id));   // the player uses this avatar
-EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // unused
+EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // never sent
 EVENT(133, ON_EXP_REFRESH);                     // the experience bar must be redrawn
 EVENT(134, ON_EXPFLY_REACH);        // the animated experience points reached the experience bar
 EVENT(160, ON_EXERCISE_RED_POINT);  // the red dot of the exercises may have changed

@@ -23,7 +23,7 @@ class BasicProto : public Stubs, public engine::Owner {
   public:
     using ResponsePtr = Protocol::IProto::ResponsePtr;
 
-    // Functions with which the owner follows each request.
+    // Functions that are called for each request.
     struct Handlers {
         std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
         // Returns true if the response does not count. Then the request stays pending, and the

@@ -75,13 +75,11 @@ TEST_F(EndPointTest, TheOldestDialIsAcceptedFirst) {
     first->Close();  // before the gateway has accepted it
     stream->TakeWritten();
     stream->Receive(ACCEPT_1_AS_7);
-    stream->Receive(
-        Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // the gateway refuses the next dial
+    stream->Receive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refuses the next dial
     EXPECT_EQ(second->ID(), 7u);
     EXPECT_EQ(Receive(*third), "closed");
-    stream->Receive(
-        Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));  // accepts a dial that does
-                                                                       // not exist
+    // Accepts a dial, but there is none.
+    stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
 }
 
@@ -143,16 +141,18 @@ TEST_P(InvalidFrame, ClosesTheStream) {
     EXPECT_NE(log, "");
 }
 
-INSTANTIATE_TEST_SUITE_P(EndPoint, InvalidFrame,
-                         testing::Values("00 00 00 00 00 00 00 00",     // no length
-                                         "03 00 00 00 07 00 00 00",     // no room for the id
-                                         "04 00 00 00 07 00 00 00",     // no body
-                                         "01 00 00 01 07 00 00 00",     // 16 MiB and a byte
-                                         "FF FF FF FF 07 00 00 00",     //
-                                         "05 00 00 00 00 00 00 00 00",  // only clients send this
-                                         "05 00 00 00 00 00 00 00 06",  // unknown command
-                                         "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
-                                         "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
+INSTANTIATE_TEST_SUITE_P(
+    EndPoint, InvalidFrame,
+    testing::Values("00 00 00 00 00 00 00 00",              // a length of 0
+                    "03 00 00 00 07 00 00 00",              // too short for the connection ID
+                    "04 00 00 00 07 00 00 00",              // no content
+                    "01 00 00 01 07 00 00 00",              // 16 MiB and a byte
+                    "FF FF FF FF 07 00 00 00",              // the largest length
+                    "05 00 00 00 00 00 00 00 00",           // a dial, which only clients send
+                    "05 00 00 00 00 00 00 00 06",           // unknown command
+                    "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
+                    // A new connection with an ID that is in use.
+                    "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
 
 TEST_F(EndPointTest, TooManyUnreadBytesCloseTheStream) {
     Loop();
