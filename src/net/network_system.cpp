@@ -159,11 +159,6 @@ void NetworkSystem::CloseDail(std::uint32_t remoteId) {
     if (defaultProto_ == found.mapped()) defaultProto_ = nullptr;
 }
 
-std::shared_ptr<NetworkSystem::Proto> NetworkSystem::GetProto(std::uint32_t remoteId) const {
-    const auto found = protos_.find(remoteId);
-    return found == protos_.end() ? nullptr : found->second;
-}
-
 void NetworkSystem::UpdateProtoLoginStatus(std::uint32_t remoteId, bool status) {
     loginDict_[remoteId] = status;
 }

@@ -43,7 +43,6 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     // Returns the Proto of the service that was connected first, or null if there is none.
     const std::shared_ptr<Proto>& proto() const { return defaultProto_; }
-    std::shared_ptr<Proto> GetProto(std::uint32_t remoteId) const;
     const std::shared_ptr<Protocol::DataBase>& DataBase() const { return data_; }
 
     // Set and return whether the player is logged in to this service. While this is false, only

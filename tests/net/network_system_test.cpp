@@ -213,7 +213,6 @@ TEST_F(NetworkSystemTest, ClosingAServiceDropsItsPendingRequests) {
     app.networkSystem->CloseDail(1);
     EXPECT_EQ(screen.seen, "mask unmask ");
     EXPECT_EQ(app.networkSystem->proto(), nullptr);
-    EXPECT_EQ(app.networkSystem->GetProto(1), nullptr);
     EXPECT_FALSE(app.networkSystem->ProtoLoginStatus(1));
     Run(1);
     EXPECT_EQ(dials, 1);

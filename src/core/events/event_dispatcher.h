@@ -44,10 +44,6 @@ class EventDispatcher {
         CheckArguments<Event<Signatures...>, Args...>();
         Unregister(event.id, MakeListener(target, method));
     }
-    template <class Target, class Class>
-    void UnregisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
-        Unregister(event, MakeListener(target, method));
-    }
 
     // Passes a copy of the arguments to each listener. If a listener throws, the remaining
     // listeners are not called, and the caller receives the exception. Listeners can register and

@@ -103,7 +103,7 @@ TEST_F(EventDispatcherTest, AnExceptionReachesTheSenderAndTheDispatcherStaysUsab
 TEST_F(EventDispatcherTest, ListenersWithoutArgumentsRegisterByEventId) {
     dispatcher.RegisterWithoutArguments(EventId{17}, &a, &Listener::OnEvent);
     dispatcher.Dispatch(EventsDef::ON_GAME_START);
-    dispatcher.UnregisterWithoutArguments(EventsDef::ON_GAME_START, &a, &Listener::OnEvent);
+    dispatcher.Unregister(EventsDef::ON_GAME_START, &a, &Listener::OnEvent);
     EXPECT_FALSE(dispatcher.HasListeners(EventsDef::ON_GAME_START));
     EXPECT_EQ(TakeCalls(), "a");
 }
