@@ -43,11 +43,11 @@ class Package {
     std::vector<std::string> paths;
 
   private:
-    static constexpr std::string_view Text = "what a small asset says";
+    static constexpr std::string_view Text = "the content of a small asset";
     const std::string folder_ = std::filesystem::temp_directory_path() / "assets_bench";
 };
 
-void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
+void LoadThousandAssetsWithTenRequestsEach(benchmark::State& state) {
     const engine::Engine engine;
     const Package package(1000);
     std::vector<AssetsManager::Request> requests;
@@ -65,10 +65,10 @@ void TenThousandRequestsForThousandAddresses(benchmark::State& state) {
         while (AssetsManager::DB().IsValid(last)) AssetsManager::Update();
     }
 }
-BENCHMARK(TenThousandRequestsForThousandAddresses)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadThousandAssetsWithTenRequestsEach)->Unit(benchmark::kMillisecond);
 
 // The baseline: finds the same number of callbacks by their path in a map, and calls them.
-void TenThousandLookupsInAMap(benchmark::State& state) {
+void FindTenThousandCallbacksInAMap(benchmark::State& state) {
     std::vector<std::string> paths;
     for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
     for (auto _ : state) {
@@ -82,9 +82,9 @@ void TenThousandLookupsInAMap(benchmark::State& state) {
         benchmark::DoNotOptimize(received);
     }
 }
-BENCHMARK(TenThousandLookupsInAMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(FindTenThousandCallbacksInAMap)->Unit(benchmark::kMillisecond);
 
-void IdleUpdateWithFiveThousandAssets(benchmark::State& state) {
+void UpdateWithFiveThousandLoadedAssets(benchmark::State& state) {
     const engine::Engine engine;
     const Package package(5000);
     std::size_t received = 0;
@@ -93,9 +93,9 @@ void IdleUpdateWithFiveThousandAssets(benchmark::State& state) {
     while (received < package.paths.size()) Package::Frame();
     for (auto _ : state) state.range(0) ? AssetsManager::Update() : AssetsManager::DB().Tick();
 }
-BENCHMARK(IdleUpdateWithFiveThousandAssets)->ArgName("with sweeps")->Arg(0)->Arg(1);
+BENCHMARK(UpdateWithFiveThousandLoadedAssets)->ArgName("removes unused assets")->Arg(0)->Arg(1);
 
-void IndexOfTwentyThousandAssets(benchmark::State& state) {
+void IndexTwentyThousandAssets(benchmark::State& state) {
     const engine::Engine engine;
     const Package package(20'000);
     for (auto _ : state) {
@@ -103,10 +103,10 @@ void IndexOfTwentyThousandAssets(benchmark::State& state) {
         benchmark::DoNotOptimize(AssetsManager::DB().IsAvailable());
     }
 }
-BENCHMARK(IndexOfTwentyThousandAssets)->Unit(benchmark::kMillisecond);
+BENCHMARK(IndexTwentyThousandAssets)->Unit(benchmark::kMillisecond);
 
 // The baseline: inserts the same addresses into a map of strings.
-void TwentyThousandTextsInAMap(benchmark::State& state) {
+void InsertTwentyThousandStringsIntoAMap(benchmark::State& state) {
     for (auto _ : state) {
         std::unordered_map<std::string, std::string> map;
         for (int i = 0; i < 20'000; ++i)
@@ -114,6 +114,6 @@ void TwentyThousandTextsInAMap(benchmark::State& state) {
         benchmark::DoNotOptimize(map.size());
     }
 }
-BENCHMARK(TwentyThousandTextsInAMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(InsertTwentyThousandStringsIntoAMap)->Unit(benchmark::kMillisecond);
 
 }  // namespace

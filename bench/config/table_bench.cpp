@@ -46,7 +46,7 @@ void LoadBigTable(benchmark::State& state) {
 }
 BENCHMARK(LoadBigTable)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-void LoadAllTablesOfTheStart(benchmark::State& state) {
+void LoadAllStartupTables(benchmark::State& state) {
     std::vector<std::pair<Configs::Table*, std::string>> texts;
     for (Configs::Table* table : Configs::AllTables()) {
         if (!table->info.startup) continue;
@@ -57,7 +57,7 @@ void LoadAllTablesOfTheStart(benchmark::State& state) {
         for (const auto& [table, text] : texts)
             if (!table->Load(text).empty()) state.SkipWithError("not loaded");
 }
-BENCHMARK(LoadAllTablesOfTheStart)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(LoadAllStartupTables)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 constexpr int itemCount = 1000;
 

@@ -39,7 +39,7 @@ void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
 BENCHMARK(TickThousandTasksOfWhichTenAreDue);
 
 // The baseline for both benchmarks above: calls the same number of functions directly.
-void PlainLoopOfFunctionCalls(benchmark::State& state) {
+void CallFunctionsDirectly(benchmark::State& state) {
     int calls = 0;
     std::vector<std::function<void(int)>> functions(state.range(0),
                                                     [&calls](int id) { calls += id; });
@@ -47,6 +47,6 @@ void PlainLoopOfFunctionCalls(benchmark::State& state) {
         for (auto& function : functions) function(7);
     benchmark::DoNotOptimize(calls);
 }
-BENCHMARK(PlainLoopOfFunctionCalls)->Arg(10)->Arg(1000);
+BENCHMARK(CallFunctionsDirectly)->Arg(10)->Arg(1000);
 
 }  // namespace

@@ -53,7 +53,7 @@ struct Client {
 
 // Measures the time from sending a request until its callback. The server refuses the request, so
 // that the time does not include the rules of the game.
-void Request(benchmark::State& state) {
+void SendRequestAndWait(benchmark::State& state) {
     Client client;
     client.server.Behave({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
     for (auto _ : state) {
@@ -65,10 +65,10 @@ void Request(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(Request)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(SendRequestAndWait)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // The baseline: a server that sends back the same number of bytes.
-void BareEcho(benchmark::State& state) {
+void EchoOverAPlainWebSocket(benchmark::State& state) {
     const engine::Engine engine;
     const Loopback echo([](Loopback::Socket connection) {
         connection.set_option(boost::asio::ip::tcp::no_delay(true));
@@ -81,33 +81,33 @@ void BareEcho(benchmark::State& state) {
         }
     });
     engine::WebSocket socket("ws://" + echo.Address());
-    int heard = 0;
-    socket.onMessage.Add({}, [&](const std::string&, bool) { ++heard; });
+    int received = 0;
+    socket.onMessage.Add({}, [&](const std::string&, bool) { ++received; });
     socket.Connect();
     int sent = 0;
     for (auto _ : state) {
         socket.Send(std::string(15, 'x'));
-        for (++sent; heard < sent;) engine::WebSocket::Pump();
+        for (++sent; received < sent;) engine::WebSocket::Pump();
     }
     socket.Close();
     while (socket.GetState() != engine::WebSocket::State::Closed) engine::WebSocket::Pump();
 }
-BENCHMARK(BareEcho)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(EchoOverAPlainWebSocket)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // The server sends 10,000 notifications as fast as possible. Shows whether the client can still run
 // at 60 frames per second: the longest frame must take less than 16.7 ms.
-void Pushes(benchmark::State& state) {
+void ReceiveTenThousandNotifications(benchmark::State& state) {
     constexpr int COUNT = 10'000;
     Client client;
-    int heard = 0;
-    client.net.proto()->AddEventListener<Player::NotifyPower>({}, [&](const auto&) { ++heard; });
+    int received = 0;
+    client.net.proto()->AddEventListener<Player::NotifyPower>({}, [&](const auto&) { ++received; });
     double longest = 0, seconds = 0;
     for (auto _ : state) {
         std::thread pushing([&] {
             for (int i = 0; i < COUNT; ++i) client.server.Push("NotifyPower", "{\"power\": 120}");
         });
         const auto start = Time::now();
-        while (heard + client.net.proto()->WaitRecvCount() < COUNT) {
+        while (received + client.net.proto()->WaitRecvCount() < COUNT) {
             const auto frame = Time::now();
             client.Frame();
             const std::chrono::duration<double> spent = Time::now() - frame;
@@ -116,11 +116,14 @@ void Pushes(benchmark::State& state) {
         }
         seconds = std::chrono::duration<double>(Time::now() - start).count();
         pushing.join();
-        while (heard < COUNT) client.Frame();
+        while (received < COUNT) client.Frame();
     }
     state.counters["longest frame, ms"] = longest * 1000;
     state.counters["arrived within s"] = seconds;
 }
-BENCHMARK(Pushes)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReceiveTenThousandNotifications)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 
 }  // namespace
