@@ -41,8 +41,8 @@ class Timer {
 
     TimerOptions options;
     float elapsedTime = 0;  // seconds, without pauses
-    bool canReset = true;   // false: only TimeMgr::Reset(true) removes the timer
-    bool isGlobal = false;  // true: TimeMgr::Reset() never removes the timer
+    bool canReset = true;   // false: TimeMgr::Reset(false) keeps the timer
+    bool isGlobal = false;  // true: TimeMgr::Reset() always keeps the timer
     bool pause;
 
   protected:
