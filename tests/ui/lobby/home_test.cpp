@@ -68,6 +68,14 @@ TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
     engine::Screen::SetSize(720, 960);
     Run(0.1);
     EXPECT_EQ(player.userData->goldPos, bar.Find("mainGO/coin")->Transform().Position());
+
+    UIBottomMenu::SetTopInfoActive(false);
+    engine::Screen::SetSize(540, 960);
+    Run(0.1);
+    UIBottomMenu::SetTopInfoActive(true);
+    Run(0.1);
+    EXPECT_EQ(player.userData->goldPos, bar.Find("mainGO/coin")->Transform().Position())
+        << "after a resize while the counters were hidden";
 }
 
 TEST_F(HomeTest, TheHomeTabIsMarkedWhileTheProfileOrTheSignInHasNews) {

@@ -113,9 +113,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     }
     // Closes the coach page and everything that was opened over it.
     void CloseJumpBeforeCanvas() { Tell(EventsDef::ON_TAB_CLOSE, Tab::Course); }
-    void SetTopInfoActive(bool active) {
-        if (View()) Nodes().PlayerTopInfo->Object().SetActive(active);
-    }
+    void SetTopInfoActive(bool active);
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
     }
@@ -241,6 +239,13 @@ void UIBottomMenuPanel::UpdatePlaces() {
     // The title is placed several times, because the camera is still moving.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
+}
+
+void UIBottomMenuPanel::SetTopInfoActive(bool active) {
+    if (!View()) return;
+    Nodes().PlayerTopInfo->Object().SetActive(active);
+    // Hidden nodes keep their old positions while the window is resized.
+    if (active) engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
 }
 
 // Stores the places to which rewards and new features fly. They change with the tab, because the
