@@ -1,6 +1,7 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "support/lobby_test.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -33,6 +34,15 @@ TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
     Run(3);
     EXPECT_EQ(Heard(), "home ");
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
+}
+
+TEST_F(RewardListTest, NoCoinsFlyToAHiddenCounter) {
+    UIBottomMenu::HidesTopInfo.Use([] { return true; });
+    UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
+    Run(1);
+    Tap<UIRewardList>("CloseBtn");
+    EXPECT_FALSE(UIRewardAnimate::IsOpen());
+    EXPECT_EQ(Heard(), "seen home ");
 }
 
 TEST_F(RewardListTest, WhoGoesOnDoesNotWaitForWhatStillFlies) {
