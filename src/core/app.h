@@ -63,7 +63,7 @@ class App : public engine::Component {
     std::string envVersion;  // "release", "preview" or another
     std::string ppsUrl;      // URL of the game service
 
-    // The account service and the game service send these values when the player logs in.
+    // The fields of this group are set when the player logs in.
     std::string wsUrl;
     std::string deviceId;
     std::string openID;
