@@ -27,7 +27,7 @@ static AssetRef<AnimationClip> Wave(float height) {
 }
 
 // A figure with 25 bones that blends two animations.
-static void FrameWithTwoClipsMixed(benchmark::State& state) {
+static void BlendTwoClips(benchmark::State& state) {
     Engine engine;
     SceneObject& figure = SceneObject::Create("figure");
     for (int bone = 0; bone < Bones; ++bone)
@@ -39,10 +39,10 @@ static void FrameWithTwoClipsMixed(benchmark::State& state) {
     graph.Play();
     for (auto _ : state) Step(0.016);
 }
-BENCHMARK(FrameWithTwoClipsMixed)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BlendTwoClips)->Unit(benchmark::kMicrosecond);
 
 // The baseline: sets the same number of rotations, each calculated from three sines.
-static void BareTurns(benchmark::State& state) {
+static void SetRotationsDirectly(benchmark::State& state) {
     Engine engine;
     std::vector<Transform*> bones;
     for (int bone = 0; bone < Bones; ++bone)
@@ -55,4 +55,4 @@ static void BareTurns(benchmark::State& state) {
                 bone->SetLocalEuler({std::sin(time), std::sin(time + 1), std::sin(time + 2)});
     }
 }
-BENCHMARK(BareTurns)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SetRotationsDirectly)->Unit(benchmark::kMicrosecond);

@@ -39,7 +39,7 @@ void AddFigure(Vector3 place) {
 }  // namespace
 
 // Draws about as much as a match shows, on a screen of 540 x 960 pixels.
-static void FrameOfAMatch(benchmark::State& state) {
+static void DrawMatch(benchmark::State& state) {
     Engine engine;
     auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
     camera.Transform().SetPosition({0, 3.4f, -12.5f});
@@ -57,9 +57,9 @@ static void FrameOfAMatch(benchmark::State& state) {
     for (float t = 0; t < 1; t += 0.02f) flight.points.push_back({t, 8 * t * (1 - t), 8 * t - 4});
     for (auto _ : state) benchmark::DoNotOptimize(Screen::Draw().pixels.data());
 }
-BENCHMARK(FrameOfAMatch)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawMatch)->Unit(benchmark::kMicrosecond);
 
-static void PageOfText(benchmark::State& state) {
+static void DrawText(benchmark::State& state) {
     Engine engine;
     Batch batch;
     for (int line = 0; line < 60; ++line)
@@ -69,10 +69,10 @@ static void PageOfText(benchmark::State& state) {
     Raster raster(page);
     for (auto _ : state) raster.Draw(batch);
 }
-BENCHMARK(PageOfText)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawText)->Unit(benchmark::kMicrosecond);
 
 // The baseline: copies the pixels of such a screen once.
-static void CopyOfAFrame(benchmark::State& state) {
+static void CopyPixelsOfTheScreen(benchmark::State& state) {
     std::vector<std::uint32_t> from(540 * 960, 1), to(540 * 960);
     for (auto _ : state) {
         std::memcpy(to.data(), from.data(), from.size() * 4);
@@ -80,4 +80,4 @@ static void CopyOfAFrame(benchmark::State& state) {
         benchmark::ClobberMemory();
     }
 }
-BENCHMARK(CopyOfAFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CopyPixelsOfTheScreen)->Unit(benchmark::kMicrosecond);

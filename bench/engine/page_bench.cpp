@@ -121,15 +121,15 @@ class Page {
     int nodes_ = 0;
 };
 
-void PageOfPieces(benchmark::State& state) {
+void DrawLobbyPage(benchmark::State& state) {
     Page page(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
     for (auto _ : state) benchmark::DoNotOptimize(Screen::Draw().pixels.data());
     state.counters["nodes"] = page.Nodes();
 }
-BENCHMARK(PageOfPieces)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawLobbyPage)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
 
 // The baseline: copies the pixels of such a screen once.
-void CopyOfAPage(benchmark::State& state) {
+void CopyPixelsOfThePage(benchmark::State& state) {
     std::vector<std::uint32_t> from(state.range(0) * state.range(1), 1), to(from.size());
     for (auto _ : state) {
         std::memcpy(to.data(), from.data(), from.size() * sizeof from[0]);
@@ -137,6 +137,6 @@ void CopyOfAPage(benchmark::State& state) {
         benchmark::ClobberMemory();
     }
 }
-BENCHMARK(CopyOfAPage)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
+BENCHMARK(CopyPixelsOfThePage)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -35,16 +35,16 @@ const std::string& OneMegabyte() {
 
 }  // namespace
 
-static void DocumentIntoRecords(benchmark::State& state) {
+static void ReadRecords(benchmark::State& state) {
     for (auto _ : state)
         benchmark::DoNotOptimize(ReadRecord<std::vector<Flight>>(OneMegabyte(), "bench"));
     state.SetBytesProcessed(state.iterations() * static_cast<std::int64_t>(OneMegabyte().size()));
 }
-BENCHMARK(DocumentIntoRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
 
 // The baseline: the JSON library alone.
-static void BareParse(benchmark::State& state) {
+static void ParseJsonWithoutRecords(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Json::parse(OneMegabyte()));
     state.SetBytesProcessed(state.iterations() * static_cast<std::int64_t>(OneMegabyte().size()));
 }
-BENCHMARK(BareParse)->Unit(benchmark::kMillisecond);
+BENCHMARK(ParseJsonWithoutRecords)->Unit(benchmark::kMillisecond);

@@ -7,15 +7,15 @@
 using namespace engine;
 
 // A frame in which no task is due. Its time must not depend on the number of waiting tasks.
-static void IdleFrameWithWaitingDelays(benchmark::State& state) {
+static void RunFrameWithWaitingTasks(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < state.range(0); ++i)
         Forget([i]() -> Task<> { co_await Delay(1'000'000'000 + i); }, "delay");
     for (auto _ : state) Step(1e-9);
 }
-BENCHMARK(IdleFrameWithWaitingDelays)->Arg(0)->Arg(10'000);
+BENCHMARK(RunFrameWithWaitingTasks)->Arg(0)->Arg(10'000);
 
-static void TaskThatWaitsOneFrame(benchmark::State& state) {
+static void ResumeTasks(benchmark::State& state) {
     Engine engine;
     constexpr int Tasks = 1000;
     for (auto _ : state) {
@@ -24,10 +24,10 @@ static void TaskThatWaitsOneFrame(benchmark::State& state) {
     }
     state.SetItemsProcessed(state.iterations() * Tasks);
 }
-BENCHMARK(TaskThatWaitsOneFrame);
+BENCHMARK(ResumeTasks);
 
 // The baseline: the same number of callbacks, stored in a vector and then called.
-static void CallbackKeptForOneFrame(benchmark::State& state) {
+static void CallFunctionsOfAVector(benchmark::State& state) {
     constexpr int Callbacks = 1000;
     int calls = 0;
     for (auto _ : state) {
@@ -38,4 +38,4 @@ static void CallbackKeptForOneFrame(benchmark::State& state) {
     benchmark::DoNotOptimize(calls);
     state.SetItemsProcessed(state.iterations() * Callbacks);
 }
-BENCHMARK(CallbackKeptForOneFrame);
+BENCHMARK(CallFunctionsOfAVector);

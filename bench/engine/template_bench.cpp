@@ -44,7 +44,7 @@ BENCHMARK(InstantiateTemplate);
 
 // The baseline: the same number of objects with the same values, but without names, parents or
 // hooks.
-void MakeBareObjects(benchmark::State& state) {
+void CopyComponentsDirectly(benchmark::State& state) {
     const Row row;
     for (auto _ : state) {
         std::vector<std::unique_ptr<Row>> rows;
@@ -52,6 +52,6 @@ void MakeBareObjects(benchmark::State& state) {
         benchmark::DoNotOptimize(rows);
     }
 }
-BENCHMARK(MakeBareObjects);
+BENCHMARK(CopyComponentsDirectly);
 
 }  // namespace

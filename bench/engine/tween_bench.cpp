@@ -8,23 +8,23 @@ using namespace engine;
 
 constexpr int Count = 200;
 
-static void FrameWithTweens(benchmark::State& state) {
+static void RunTweens(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < Count; ++i)
         TweenScale(&SceneObject::Create("object"), 2, 1).Looped(Endless, Repeat::BackAndForth);
     for (auto _ : state) Step(0.016);
 }
-BENCHMARK(FrameWithTweens)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RunTweens)->Unit(benchmark::kMicrosecond);
 
 // The baselines: a frame without tweens, and a loop that changes the same values directly.
-static void EmptyFrame(benchmark::State& state) {
+static void RunFrameWithoutTweens(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < Count; ++i) SceneObject::Create("object");
     for (auto _ : state) Step(0.016);
 }
-BENCHMARK(EmptyFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RunFrameWithoutTweens)->Unit(benchmark::kMicrosecond);
 
-static void BareLoop(benchmark::State& state) {
+static void SetScalesDirectly(benchmark::State& state) {
     Engine engine;
     std::vector<Transform*> transforms;
     for (int i = 0; i < Count; ++i)
@@ -36,4 +36,4 @@ static void BareLoop(benchmark::State& state) {
         for (Transform* transform : transforms) transform->SetLocalScale({size, size, size});
     }
 }
-BENCHMARK(BareLoop)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SetScalesDirectly)->Unit(benchmark::kMicrosecond);

@@ -71,7 +71,7 @@ void UpdateAndDrawCanvas(benchmark::State& state) {
 BENCHMARK(UpdateAndDrawCanvas)->Unit(benchmark::kMicrosecond);
 
 // The baseline: moves and copies the same number of vertices with their indices.
-void MoveBareVertices(benchmark::State& state) {
+void CopyVerticesDirectly(benchmark::State& state) {
     Panel panel;
     Batch source, target;
     Screen::Overlay().Call(source);
@@ -81,17 +81,17 @@ void MoveBareVertices(benchmark::State& state) {
         benchmark::DoNotOptimize(target);
     }
 }
-BENCHMARK(MoveBareVertices)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CopyVerticesDirectly)->Unit(benchmark::kMicrosecond);
 
-void HitCanvas(benchmark::State& state) {
+void FindHits(benchmark::State& state) {
     Panel panel;
     std::vector<Hit> hits;
     for (auto _ : state) EventSystem::HitsAt({270, 480}, hits);
     state.counters["hits"] = static_cast<double>(hits.size());
 }
-BENCHMARK(HitCanvas)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindHits)->Unit(benchmark::kMicrosecond);
 
-void SearchBareBoxes(benchmark::State& state) {
+void SearchListOfRectangles(benchmark::State& state) {
     const std::vector<Rect> boxes(Rows * NodesPerRow, Rect{10, 10, 100, 100});
     std::vector<int> found;
     for (auto _ : state) {
@@ -101,6 +101,6 @@ void SearchBareBoxes(benchmark::State& state) {
         benchmark::DoNotOptimize(found);
     }
 }
-BENCHMARK(SearchBareBoxes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SearchListOfRectangles)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

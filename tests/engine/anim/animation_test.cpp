@@ -15,9 +15,9 @@ class Lamp : public Component {
   public:
     float alpha = 0.5f;
     Color color;
-    std::string heard;
+    std::string calls;
 
-    void Ring(int times) { heard += fmt::format("ring{} ", times); }
+    void Ring(int times) { calls += fmt::format("ring{} ", times); }
 
     BOOST_DESCRIBE_CLASS(Lamp, (Component), (alpha, color, Ring), (), ())
 };
@@ -34,7 +34,7 @@ class AnimationTest : public EngineTest {
     AnimationTest() {
         Building building("root");
         lamp = &SceneObject::Create("lamp", &building.Root()).AddComponent<Lamp>();
-        ears = &building.Root().AddComponent<Lamp>();
+        rootLamp = &building.Root().AddComponent<Lamp>();
         root = &building.Finish(nullptr);
     }
 
@@ -42,10 +42,10 @@ class AnimationTest : public EngineTest {
 
     SceneObject* root;
     Lamp* lamp;
-    Lamp* ears;
+    Lamp* rootLamp;
 };
 
-TEST(CurveTest, SmoothCurvesPassThroughTheirKeys) {
+TEST(CurveTest, PassesThroughItsKeys) {
     const Curve curve({{0, 0}, {1, 10}, {2, 10}, {3, 0}});
     const std::pair<float, float> points[] = {{-1, 0}, {0, 0},    {0.5f, 5}, {1, 10}, {1.5f, 10},
                                               {2, 10}, {2.5f, 5}, {3, 0},    {4, 0}};
@@ -58,7 +58,7 @@ TEST(CurveTest, SmoothCurvesPassThroughTheirKeys) {
     EXPECT_EQ(Curve({{1, 5}, {1, 7}}).Evaluate(1), 7);
 }
 
-TEST_F(AnimationTest, ClipsMoveNodesAndFieldsAndCallMethods) {
+TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
     AnimationPlayer& player = root->AddComponent<AnimationPlayer>();
     player.clip = Clip("Show", R"({
         "position": {"0": [0, -10], "1": [0, 0], "ease": "Linear"},
@@ -77,13 +77,13 @@ TEST_F(AnimationTest, ClipsMoveNodesAndFieldsAndCallMethods) {
     EXPECT_NEAR(lamp->alpha, 0.5f, 1e-3f);
     EXPECT_NEAR(lamp->color.g, 0.5f, 1e-3f);
     EXPECT_EQ(lamp->color.r, 1);
-    EXPECT_EQ(ears->heard, "ring1 ");
+    EXPECT_EQ(rootLamp->calls, "ring1 ");
     EXPECT_TRUE(player.IsPlaying());
     Run(0.6);
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_EQ(Height(), 0);
     EXPECT_FALSE(lamp->Object().ActiveSelf());
-    EXPECT_EQ(ears->heard, "ring1 ring2 ");
+    EXPECT_EQ(rootLamp->calls, "ring1 ring2 ");
     EXPECT_EQ(complaints,
               (std::vector<std::string>{
                   "Animation: Show moves \"alpha\" of \"ghost\", which root does not have",
@@ -96,17 +96,17 @@ TEST_F(AnimationTest, ClipsMoveNodesAndFieldsAndCallMethods) {
     EXPECT_EQ(complaints.size(), 3u);
 }
 
-TEST_F(AnimationTest, LoopsCallTheirEventsInEachRound) {
+TEST_F(AnimationTest, LoopingClipCallsItsEventsInEachLoop) {
     AnimationPlayer& player = root->AddComponent<AnimationPlayer>();
     player.clip = Clip("Spin", R"({"length": 1, "loop": true, "position.y": {"0": 0, "1": 1,
         "ease": "Linear"}, "events": [{"time": 0.25, "call": "Ring"}]})");
     player.Play();
     Step(2.5);
-    EXPECT_EQ(ears->heard, "ring0 ring0 ring0 ");
+    EXPECT_EQ(rootLamp->calls, "ring0 ring0 ring0 ");
     EXPECT_NEAR(Height(), 0.5f, 1e-5f);
 }
 
-TEST_F(AnimationTest, ControllersLeadFromStateToState) {
+TEST_F(AnimationTest, ControllerTakesTransitions) {
     Animator& animator = root->AddComponent<Animator>();
     animator.clips = {Clip("Rest", R"({"length": 1, "loop": true, "position": [0, 1]})"),
                       Clip("Jump", R"({"length": 1, "position": [0, 5]})"),
@@ -117,11 +117,11 @@ TEST_F(AnimationTest, ControllersLeadFromStateToState) {
         "fromAny": [{"to": "Jump", "when": ["Go", "Legs > 1", "!Tired"], "blend": 0.5}]})"));
     ASSERT_TRUE(controller) << controller.error;
     animator.controller = *controller;
-    std::string heard;
+    std::string calls;
     const auto entered =
-        animator.stateEntered.Add([&](const std::string& state) { heard += "+" + state; });
+        animator.stateEntered.Add([&](const std::string& state) { calls += "+" + state; });
     const auto exited =
-        animator.stateExited.Add([&](const std::string& state) { heard += "-" + state; });
+        animator.stateExited.Add([&](const std::string& state) { calls += "-" + state; });
     Run(0.5);
     EXPECT_EQ(Height(), 1);
     animator.SetTrigger("Go");
@@ -143,12 +143,12 @@ TEST_F(AnimationTest, ControllersLeadFromStateToState) {
     EXPECT_EQ(animator.CurrentState(), "Fall");
     Run(0.5);
     EXPECT_EQ(animator.CurrentState(), "Rest");
-    EXPECT_EQ(heard, "+Rest-Rest+Jump-Jump+Fall-Fall+Rest");
+    EXPECT_EQ(calls, "+Rest-Rest+Jump-Jump+Fall-Fall+Rest");
     EXPECT_EQ(animator.ClipLength("Land"), 0.5f);
     EXPECT_EQ(animator.ClipLength("Fly"), 0);
 }
 
-TEST_F(AnimationTest, AnimatorsPlayStatesFromAnywhereInThem) {
+TEST_F(AnimationTest, AnimatorPlaysAStateFromAGivenTime) {
     Animator& animator = root->AddComponent<Animator>();
     animator.clips = {Clip("Idle", R"({"length": 1})"),
                       Clip("Rise", R"({"position.y": {"0": 0, "2": 4, "ease": "Linear"}})")};
@@ -173,7 +173,7 @@ TEST_F(AnimationTest, AnimatorsPlayStatesFromAnywhereInThem) {
     EXPECT_EQ(animator.CurrentState(), "Idle");
 }
 
-TEST_F(AnimationTest, GraphsMixClipsByWeight) {
+TEST_F(AnimationTest, GraphMixesClipsByWeight) {
     Animator& animator = root->AddComponent<Animator>();
     AnimationGraph graph("1_test");
     graph.SetOutput(animator);
@@ -205,7 +205,7 @@ TEST_F(AnimationTest, GraphsMixClipsByWeight) {
     EXPECT_EQ(lamp->alpha, 0.5f);
 }
 
-TEST_F(AnimationTest, TemplatesCarryTheirClips) {
+TEST_F(AnimationTest, TemplateContainsClipsAndControllers) {
     struct Nothing : AssetSource {
         AssetRef<Asset> Find(std::string_view, const std::type_info&) override { return nullptr; }
     } nothing;
@@ -233,7 +233,7 @@ controller Steps
     EXPECT_NEAR(title.color.g, 0.5f, 0.02f);
 }
 
-TEST(AnimationText, MistakesAreNamed) {
+TEST(AnimationText, ErrorsNameTheFieldAndReason) {
     const std::pair<const char*, const char*> clips[] = {
         {R"({"alpha": {"soon": 1}})", "alpha: expected a time in seconds or \"ease\", found soon"},
         {R"({"position": {"0": [0, 1], "1": 2}})",

@@ -25,7 +25,7 @@ class RigTest : public EngineTest {
     std::vector<SceneObject*> bones;
 };
 
-TEST_F(RigTest, HeadsLookAtTheirSources) {
+TEST_F(RigTest, AimConstraintTurnsToItsWeightedSources) {
     SceneObject& other = SceneObject::Create("other");
     MultiAimConstraint& aim = body.AddComponent<MultiAimConstraint>();
     aim.bone = bones[3];
@@ -45,7 +45,7 @@ TEST_F(RigTest, HeadsLookAtTheirSources) {
     EXPECT_TRUE(looks(before));  // nothing of the correction remains
 }
 
-TEST_F(RigTest, HandsReachTheirTarget) {
+TEST_F(RigTest, ChainConstraintReachesItsTarget) {
     ChainIKConstraint& reach = body.AddComponent<ChainIKConstraint>();
     reach.root = bones[0];
     reach.tip = bones[3];
@@ -75,7 +75,7 @@ TEST_F(RigTest, HandsReachTheirTarget) {
     EXPECT_EQ(complaints, std::vector<std::string>{"Rig: body: the tip is not below the root"});
 }
 
-TEST_F(RigTest, SpringBonesSwingBackAndKeepTheirLength) {
+TEST_F(RigTest, SpringBonesSwingBackWithoutStretching) {
     SpringBone& spring = body.AddComponent<SpringBone>();
     spring.rootBone = bones[0];
     const Vector3 rest = At(bones[3]);

@@ -41,7 +41,7 @@ class TimelineTest : public EngineTest {
     int stops = 0;
 };
 
-TEST_F(TimelineTest, PlaysItsPartsAndTellsWhenItIsOver) {
+TEST_F(TimelineTest, PlaysItsPartsAndNotifiesAtTheEnd) {
     EXPECT_EQ(director.Length(), 2.5f);
     Run(1);
     EXPECT_EQ(State(), "0.00 lamp flag");  // it does not play by itself
@@ -62,7 +62,7 @@ TEST_F(TimelineTest, PlaysItsPartsAndTellsWhenItIsOver) {
     EXPECT_EQ(State(), "0.25");
 }
 
-TEST_F(TimelineTest, IsPausedRewoundAndShownAtOneMoment) {
+TEST_F(TimelineTest, PausesRewindsAndEvaluates) {
     director.Play();
     Run(0.75);
     director.Pause();
@@ -85,7 +85,7 @@ TEST_F(TimelineTest, IsPausedRewoundAndShownAtOneMoment) {
     EXPECT_EQ(stops, 1);
 }
 
-TEST_F(TimelineTest, RingsItsEventsInEveryRound) {
+TEST_F(TimelineTest, CallsEventsInEachLoop) {
     Bell& bell = node.AddComponent<Bell>();
     director.clips = {{&node, Clip(R"({"length": 1, "events": [
         {"time": 0, "call": "Ring"}, {"time": 0.1, "call": "Ring"}, {"time": 1, "call": "Ring"}]})")}};
@@ -99,7 +99,7 @@ TEST_F(TimelineTest, RingsItsEventsInEveryRound) {
     }
 }
 
-TEST_F(TimelineTest, ItsLastEventMayStopIt) {
+TEST_F(TimelineTest, EventCanStopTheTimeline) {
     Bell& bell = director.Object().AddComponent<Bell>();
     director.clips = {{&director.Object(), Clip(R"({"length": 1, "events": [
         {"time": 0.5, "call": "Ring"}, {"time": 1, "call": "Stop"}]})")}};
@@ -111,7 +111,7 @@ TEST_F(TimelineTest, ItsLastEventMayStopIt) {
     EXPECT_EQ(director.Time(), 0);
 }
 
-TEST_F(TimelineTest, SurvivesTheEndOfWhatItMoves) {
+TEST_F(TimelineTest, ContinuesAfterItsObjectsAreDestroyed) {
     director.Play();
     Run(0.25);
     node.Destroy();

@@ -12,16 +12,16 @@ class TweenTest : public EngineTest {
     Tween Number(float seconds, float& value, const char* name = "") {
         return TweenNumber(&owner, 0, 1.0f, seconds, [&value](float now) { value = now; })
             .Eased(Ease::Linear)
-            .OnComplete([this, name] { heard += name; });
+            .OnComplete([this, name] { calls += name; });
     }
-    std::string Heard() { return std::exchange(heard, {}); }
+    std::string TakeCalls() { return std::exchange(calls, {}); }
 
     Owner owner;
-    std::string heard;
+    std::string calls;
     float a = -1, b = -1;
 };
 
-TEST(EaseTest, CurvesMeetTheirEndsAndMiddles) {
+TEST(EaseTest, CurvesPassThroughKnownPoints) {
     const std::tuple<Ease, float, float> cases[] = {
         {Ease::Linear, 0.25f, 0.25f},         {Ease::InQuad, 0.5f, 0.25f},
         {Ease::OutQuad, 0.5f, 0.75f},         {Ease::InOutQuad, 0.25f, 0.125f},
@@ -42,18 +42,18 @@ TEST(EaseTest, CurvesMeetTheirEndsAndMiddles) {
     }
 }
 
-TEST_F(TweenTest, AValueRunsToItsEndInItsTime) {
+TEST_F(TweenTest, ReachesItsEndValueAfterItsDuration) {
     const Tween tween = Number(0.5f, a, "done");
     Run(0.25);
     EXPECT_NEAR(a, 0.5f, 1e-5f);
     EXPECT_TRUE(tween.IsActive());
     Run(0.25);
     EXPECT_EQ(a, 1);
-    EXPECT_EQ(heard, "done");
+    EXPECT_EQ(calls, "done");
     EXPECT_FALSE(tween.IsActive());
 }
 
-TEST_F(TweenTest, WholeNumbersAreRoundedAndArrive) {
+TEST_F(TweenTest, RoundsIntegersAndReachesTheirEndValue) {
     std::vector<std::int64_t> seen;
     constexpr std::int64_t Big = 9'007'199'254'740'993;
     TweenNumber(&owner, 0, std::int64_t{10}, 1, [&](std::int64_t now) {
@@ -66,7 +66,7 @@ TEST_F(TweenTest, WholeNumbersAreRoundedAndArrive) {
     EXPECT_EQ(big, Big);
 }
 
-TEST_F(TweenTest, ObjectsMoveUntilTheyAreGone) {
+TEST_F(TweenTest, MovesObjectsUntilTheyAreDestroyed) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.Transform().SetLocalPosition({10, 0, 0});
     SceneObject& object = SceneObject::Create("object", &parent);
@@ -79,11 +79,11 @@ TEST_F(TweenTest, ObjectsMoveUntilTheyAreGone) {
     EXPECT_EQ(object.Transform().LocalScale(), Vector3(2, 2, 2));
     EXPECT_NEAR(object.Transform().LocalEuler().z, 90, 1e-2f);
 
-    const Tween tween = TweenScale(&object, 1, 0.1f).OnComplete([this] { heard += "heard"; });
+    const Tween tween = TweenScale(&object, 1, 0.1f).OnComplete([this] { calls += "completed"; });
     parent.Destroy();
     Run(0.2);
     EXPECT_FALSE(tween.IsActive());
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(calls, "");
     TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();  // no object: has no effect
     Run(0.1);
 }
@@ -98,7 +98,7 @@ struct Picture : Component {
 };
 struct RoundPicture : Picture {};
 
-TEST_F(TweenTest, ComponentsFadeFillAndSlide) {
+TEST_F(TweenTest, ChangesFieldsOfComponents) {
     SceneObject& object = SceneObject::Create("object");
     Group& group = object.AddComponent<Group>();
     const Ref<RoundPicture> picture = &object.AddComponent<RoundPicture>();
@@ -114,7 +114,7 @@ TEST_F(TweenTest, ComponentsFadeFillAndSlide) {
     EXPECT_EQ(picture->fillAmount, 1);
 }
 
-TEST_F(TweenTest, DelaysLoopsPausesAndClocks) {
+TEST_F(TweenTest, AppliesDelayLoopsPauseAndTimeScale) {
     Number(0.2f, a).Delayed(0.5f).Unscaled();
     Clock::SetTimeScale(0);
     const Tween scaled = Number(0.2f, b);
@@ -137,62 +137,62 @@ TEST_F(TweenTest, DelaysLoopsPausesAndClocks) {
     const Tween again = Number(1, b, "end").Looped(3);
     const std::pair<float, float> expected[] = {
         {0.75f, 0.75f}, {0.5f, 0.5f}, {0.25f, 0.25f}, {1, 1}, {0.25f, 1}};
-    Heard();
+    TakeCalls();
     for (const auto& [there, fromStart] : expected) {
         Step(0.75);
         EXPECT_NEAR(a, there, 1e-5f);
         EXPECT_NEAR(b, fromStart, 1e-5f);
     }
-    EXPECT_EQ(heard, "end");
+    EXPECT_EQ(calls, "end");
     swing.Complete();  // has no end
     EXPECT_TRUE(swing.IsActive());
 }
 
-TEST_F(TweenTest, SequencesKeepTheirOrder) {
+TEST_F(TweenTest, SequenceRunsItsPartsInOrder) {
     const Sequence sequence(&owner);
     sequence.Append(Number(0.2f, a, "a "))
         .Join(Number(0.1f, b, "b "))
-        .Call([this] { heard += "call "; })
+        .Call([this] { calls += "call "; })
         .Interval(0.3f)
-        .Insert(0.3f, [this] { heard += "inserted "; })
+        .Insert(0.3f, [this] { calls += "inserted "; })
         .Insert(0.8f, Number(0.2f, b, "late "))
-        .OnComplete([this] { heard += "end"; });
+        .OnComplete([this] { calls += "end"; });
     Run(0.15);
-    EXPECT_EQ(Heard(), "b ");
+    EXPECT_EQ(TakeCalls(), "b ");
     Run(0.1);
-    EXPECT_EQ(Heard(), "a call ");
+    EXPECT_EQ(TakeCalls(), "a call ");
     Step(0.7);  // passes several steps at once
-    EXPECT_EQ(Heard(), "inserted ");
+    EXPECT_EQ(TakeCalls(), "inserted ");
     EXPECT_GT(b, 0);
     EXPECT_LT(b, 1);
     Run(0.2);
-    EXPECT_EQ(Heard(), "late end");
+    EXPECT_EQ(TakeCalls(), "late end");
 }
 
-TEST_F(TweenTest, ACallbackMayHoldTheSequence) {
+TEST_F(TweenTest, CallbackCanPauseItsSequence) {
     const Sequence sequence(&owner);
     sequence.Interval(0.1f)
         .Call([&] { sequence.Pause(); })
-        .Call([this] { heard += "after"; })
+        .Call([this] { calls += "after"; })
         .Append(Number(0.1f, a));
     Step(0);
     Step(10);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(calls, "");
     EXPECT_TRUE(sequence.IsPaused());
     sequence.Resume();
     Run(0.1);
-    EXPECT_EQ(heard, "after");
+    EXPECT_EQ(calls, "after");
     EXPECT_EQ(a, 1);
 }
 
-TEST_F(TweenTest, ACallbackMayAddOthersToItsSequence) {
+TEST_F(TweenTest, CallbackCanExtendItsSequence) {
     const Sequence sequence(&owner);
     sequence.Call([&sequence, this] {
-        for (int i = 0; i < 20; ++i) sequence.Call([this] { heard += '.'; });
-        heard += "first";
+        for (int i = 0; i < 20; ++i) sequence.Call([this] { calls += '.'; });
+        calls += "first";
     });
     Run(0.1);
-    EXPECT_EQ(Heard(), "first" + std::string(20, '.'));
+    EXPECT_EQ(TakeCalls(), "first" + std::string(20, '.'));
 
     const Sequence growing(&owner);
     growing.Append(TweenNumber(&owner, 0, 1, 0.1f, [](int) {}).OnComplete([&growing, this] {
@@ -200,32 +200,32 @@ TEST_F(TweenTest, ACallbackMayAddOthersToItsSequence) {
     }));
     growing.Append(Number(0.1f, b, "second"));
     Run(0.5);
-    EXPECT_EQ(Heard(), "second" + std::string(20, '.'));
+    EXPECT_EQ(TakeCalls(), "second" + std::string(20, '.'));
 }
 
-TEST_F(TweenTest, CompletingCallsWhatIsInsideOnlyIfWanted) {
+TEST_F(TweenTest, CompleteCanSkipInnerCallbacks) {
     for (const InnerCallbacks inner : {InnerCallbacks::Called, InnerCallbacks::Skipped}) {
         Sequence sequence(&owner);
         sequence.Append(Number(0.2f, a, "tween "))
-            .Call([this] { heard += "call "; })
+            .Call([this] { calls += "call "; })
             .OnComplete([&] {
-                heard += "end";
+                calls += "end";
                 sequence.Complete();
             });
         Run(0.1);
         sequence.Complete(inner);
         EXPECT_EQ(a, 1);
-        EXPECT_EQ(Heard(), inner == InnerCallbacks::Called ? "tween call end" : "end");
+        EXPECT_EQ(TakeCalls(), inner == InnerCallbacks::Called ? "tween call end" : "end");
         Run(0.5);
-        EXPECT_EQ(Heard(), "");
+        EXPECT_EQ(TakeCalls(), "");
     }
 }
 
-TEST_F(TweenTest, SequencesRepeat) {
+TEST_F(TweenTest, SequencesLoop) {
     Sequence(&owner)
         .Append(Number(1, a))
         .Append(Number(1, b))
-        .Call([this] { heard += "."; })
+        .Call([this] { calls += "."; })
         .Looped(2);
     Step(0);
     Step(1.5);
@@ -235,7 +235,7 @@ TEST_F(TweenTest, SequencesRepeat) {
     EXPECT_EQ(b, 0);
     Step(2);
     EXPECT_EQ(b, 1);
-    EXPECT_EQ(Heard(), "..");
+    EXPECT_EQ(TakeCalls(), "..");
 
     Sequence(&owner).Append(Number(1, a)).Append(Number(1, b)).Looped(2, Repeat::BackAndForth);
     Step(0);
@@ -247,29 +247,29 @@ TEST_F(TweenTest, SequencesRepeat) {
     EXPECT_EQ(b, 0);
 }
 
-TEST_F(TweenTest, TweensOfAnOwnerEndTogether) {
+TEST_F(TweenTest, KillsAndCompletesTheTweensOfAnOwner) {
     SceneObject& object = SceneObject::Create("object");
     Component& component = object.AddComponent<Component>();
-    const auto count = [this](float) { heard += "."; };
+    const auto count = [this](float) { calls += "."; };
     TweenNumber(&component, 0, 1.0f, 1, count);
     TweenNumber(&object, 0, 1.0f, 1, count);
     Sequence(&owner).Append(TweenNumber(&object, 0, 1.0f, 1, count)).OnComplete([this] {
-        heard += "end";
+        calls += "end";
     });
     Step(0);
-    EXPECT_EQ(Heard(), "...");
+    EXPECT_EQ(TakeCalls(), "...");
     KillTweens(&component);
     Step(0.1);
-    EXPECT_EQ(Heard(), "..");
+    EXPECT_EQ(TakeCalls(), "..");
     TweenNumber(&component, 0, 1.0f, 1, count);
     KillTweens(&object);
     Step(0.1);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
     CompleteTweens(&owner);
-    EXPECT_EQ(Heard(), "end");
+    EXPECT_EQ(TakeCalls(), "end");
 }
 
-TEST_F(TweenTest, FailuresEndOnlyWhatFailed) {
+TEST_F(TweenTest, ThrowingSetterEndsOnlyItsTween) {
     TweenNumber(&owner, 0, 1, 1, [](int) { throw std::runtime_error("broken"); });
     Number(0.1f, a).OnUpdate([] { throw std::runtime_error("deaf"); });
     Step(0);
@@ -280,25 +280,25 @@ TEST_F(TweenTest, FailuresEndOnlyWhatFailed) {
                                         "Tween: a callback: deaf"}));
 }
 
-TEST_F(TweenTest, TasksWaitForTweens) {
+TEST_F(TweenTest, TasksCanWaitForTweens) {
     const auto wait = [this](Tween tween, const char* name) -> Task<> {
         try {
             co_await tween.Finished();
-            heard += name;
+            calls += name;
         } catch (const Cancelled&) {
-            heard += "killed ";
+            calls += "killed ";
         }
     };
     const Tween kept = Number(0.1f, a), killed = Number(1, b);
     Forget(wait(kept, "kept "), "kept");
     Forget(wait(killed, "never "), "killed");
     Run(0.2);
-    EXPECT_EQ(Heard(), "kept ");
+    EXPECT_EQ(TakeCalls(), "kept ");
     killed.Kill();
     Run(0.1);
-    EXPECT_EQ(Heard(), "killed ");
+    EXPECT_EQ(TakeCalls(), "killed ");
     Forget(wait(kept, "at once"), "late");
-    EXPECT_EQ(Heard(), "at once");
+    EXPECT_EQ(TakeCalls(), "at once");
 }
 
 }  // namespace

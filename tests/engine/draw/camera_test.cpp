@@ -41,7 +41,7 @@ constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
 
 }  // namespace
 
-TEST_F(CameraTest, FindsPlacesOnTheScreenAndBack) {
+TEST_F(CameraTest, ConvertsBetweenWorldAndScreen) {
     camera.fieldOfView = 90;
     ExpectNear(camera.WorldToScreen({0, 0, 10}), {120, 200, 10});
     ExpectNear(camera.WorldToScreen({5, 10, 10}), {220, 400, 10});
@@ -56,7 +56,7 @@ TEST_F(CameraTest, FindsPlacesOnTheScreenAndBack) {
     ExpectNear(ray.At(Length(point - ray.origin)), point);
 }
 
-TEST_F(CameraTest, ASlimScreenShowsAsMuchFromSideToSide) {
+TEST_F(CameraTest, KeepsTheVisibleWidthOnSlimScreens) {
     camera.fieldOfView = 90;
     Screen::SetSize(540, 960);
     ExpectNear(camera.WorldToViewport({5.625f, 10, 10}), {1, 1, 10});
@@ -64,7 +64,7 @@ TEST_F(CameraTest, ASlimScreenShowsAsMuchFromSideToSide) {
     ExpectNear(camera.WorldToViewport({5.625f, 10, 10}), {1, 0.875f, 10});
 }
 
-TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
+TEST_F(CameraTest, ScreenRayHitsTheGroundAtTheProjectedPoint) {
     camera.Transform().SetPosition({0, 5, -10});
     camera.Transform().SetEuler({30, 0, 0});
     const Vector3 point{1.5f, 0, 2};
@@ -76,7 +76,7 @@ TEST_F(CameraTest, RaysMeetTheGroundWhereItIsSeen) {
     EXPECT_FALSE(Plane().Hit({{0, 5, 0}, {1, 0, 0}})) << "alongside";
 }
 
-TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
+TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
     camera.fieldOfView = 90;  // 20 pixels per metre at a distance of ten metres
     auto& cloth = SceneObject::Create("Cloth").AddComponent<SkinnedShape>();
     // The last two circles lie within the triangle of the others, and two lie on one of its edges.
@@ -99,7 +99,7 @@ TEST_F(CameraTest, AWrapIsTightAroundItsBones) {
     EXPECT_EQ(ColorInTheMiddle(), ' ') << "one bone is missing";
 }
 
-TEST_F(CameraTest, APrintTurnsWithItsCloth) {
+TEST_F(CameraTest, ProjectsThePrintOfARotatedWrap) {
     camera.fieldOfView = 90;
     SceneObject& person = SceneObject::Create("Person");
     auto& cloth = person.AddComponent<SkinnedShape>();
@@ -127,7 +127,7 @@ TEST_F(CameraTest, APrintTurnsWithItsCloth) {
     EXPECT_EQ(seen(180), "BB") << "a white print in the shape's colour";
 }
 
-TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {
+TEST_F(CameraTest, SortsByOrderThenByDistance) {
     Box({0, 0, 5}, Red);
     Box({0, 0, 9}, Green).size = {3, 3, 1};
     EXPECT_EQ(ColorInTheMiddle(), 'R');
@@ -140,7 +140,7 @@ TEST_F(CameraTest, TheNearerCoversTheFartherInAnyOrder) {
     EXPECT_EQ(ColorInTheMiddle(), 'G');
 }
 
-TEST_F(CameraTest, ShowsOnlyWhatIsInFrontLiveAndOnItsLayers) {
+TEST_F(CameraTest, DrawsOnlyLiveObjectsInFrontOnItsLayers) {
     BoxShape& box = Box({0, 0, -5}, Red);
     EXPECT_EQ(ColorInTheMiddle(), ' ');
     box.Transform().SetPosition({0, 0, 5});
@@ -155,7 +155,7 @@ TEST_F(CameraTest, ShowsOnlyWhatIsInFrontLiveAndOnItsLayers) {
 }
 
 // The floor extends from behind the camera to the horizon.
-TEST_F(CameraTest, CutsWhatPassesThroughIt) {
+TEST_F(CameraTest, ClipsPolygonsAtTheNearPlane) {
     auto& floor = SceneObject::Create("Floor").AddComponent<PolygonShape>();
     floor.corners = {{-50, -1, -50}, {50, -1, -50}, {50, -1, 500}, {-50, -1, 500}};
     floor.color = Green;
@@ -165,7 +165,7 @@ TEST_F(CameraTest, CutsWhatPassesThroughIt) {
     EXPECT_EQ(ColorAt(frame, 100, 210), ' ');
 }
 
-TEST_F(CameraTest, DrawsIntoTexturesThatAreLentAndGivenBack) {
+TEST_F(CameraTest, DrawsToPooledRenderTextures) {
     Box({0, 0, 5}, Red);
     auto& second = SceneObject::Create("Second").AddComponent<Camera>();
     second.targetTexture = RenderTexture::GetTemporary(50, 20);
@@ -189,7 +189,7 @@ TEST_F(CameraTest, DrawsIntoTexturesThatAreLentAndGivenBack) {
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
 }
 
-TEST_F(CameraTest, TheBrainShowsTheHighestPriorityAndGlidesByTheRules) {
+TEST_F(CameraTest, BrainBlendsToTheHighestPriorityByItsRules) {
     auto& brain = camera.Object().AddComponent<CameraBrain>();
     const auto add = [](const char* name, float x, int priority) -> VirtualCamera& {
         auto& made = SceneObject::Create(name).AddComponent<VirtualCamera>();
@@ -217,7 +217,7 @@ TEST_F(CameraTest, TheBrainShowsTheHighestPriorityAndGlidesByTheRules) {
     ExpectNear(camera.Transform().Position(), {});
 }
 
-TEST_F(CameraTest, VirtualCamerasFollowAimAndShake) {
+TEST_F(CameraTest, VirtualCameraFollowsAimsAndShakes) {
     camera.Object().AddComponent<CameraBrain>();
     SceneObject& player = SceneObject::Create("Player");
     player.Transform().SetPosition({4, 0, 0});

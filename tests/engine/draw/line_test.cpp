@@ -9,7 +9,7 @@ using namespace engine;
 
 struct LineTest : EngineTest {};
 
-TEST(Gradient, MixesNeighboursAndHoldsItsEnds) {
+TEST(Gradient, InterpolatesBetweenKeysAndClampsOutside) {
     Gradient gradient{{{{1, 0, 0}, 0.2f}, {{0, 0, 1}, 0.6f}}, {{1, 0}, {0, 1}}};
     EXPECT_EQ(gradient.Evaluate(0), (Color{1, 0, 0, 1}));
     EXPECT_EQ(gradient.Evaluate(1), (Color{0, 0, 1, 0}));
@@ -20,7 +20,7 @@ TEST(Gradient, MixesNeighboursAndHoldsItsEnds) {
     EXPECT_EQ(Gradient().Evaluate(0.5f), Color());
 }
 
-TEST_F(LineTest, TrailsFollowTheirObjectAndFade) {
+TEST_F(LineTest, TrailFollowsItsObjectAndExpires) {
     SceneObject& object = SceneObject::Create("Shuttle");
     auto& trail = object.AddComponent<TrailRenderer>();
     trail.time = 0.5f;
@@ -43,7 +43,7 @@ TEST_F(LineTest, TrailsFollowTheirObjectAndFade) {
     EXPECT_TRUE(trail.Points().empty());
 }
 
-TEST_F(LineTest, ParticlesFlyOnAfterTheLastOfThem) {
+TEST_F(LineTest, ParticleSystemPlaysUntilItsLastParticleExpires) {
     auto& particles = SceneObject::Create("Flash").AddComponent<ParticleSystem>();
     Run(0.5);
     EXPECT_TRUE(particles.IsPlaying());
@@ -63,7 +63,7 @@ TEST_F(LineTest, ParticlesFlyOnAfterTheLastOfThem) {
     EXPECT_FALSE(particles.IsPlaying()) << "ten times as fast";
 }
 
-TEST_F(LineTest, AMaterialOfOnesOwnIsNobodyElses) {
+TEST_F(LineTest, OwnMaterialCopiesASharedOne) {
     const auto shared = std::make_shared<Material>();
     shared->SetFloat("_Radius", 1);
     auto& one = SceneObject::Create("One").AddComponent<DiscShape>();

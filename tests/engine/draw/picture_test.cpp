@@ -15,7 +15,7 @@ struct PictureTest : EngineTest {
     const std::string path = folder + "/picture.png";
 };
 
-TEST_F(PictureTest, ComeBackAsTheyWereSaved) {
+TEST_F(PictureTest, LoadsTheSavedPixels) {
     Texture texture(3, 2);
     texture.pixels = {0xFF0000FF, 0xFF00FF00, 0xFFFF0000, 0, 0x80800000, 0xFFFFFFFF};
     ASSERT_TRUE(SavePicture(texture, path));
@@ -65,7 +65,7 @@ std::string Bmp(int width, int height) {
            std::string((width + 31) / 32 * 4 * height, 0);
 }
 
-TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreThanTheyMay) {
+TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     const auto png = [&](int width, int height) {
         SavePicture(Texture(width, height), path);
         return *ReadFile(path);
@@ -110,7 +110,7 @@ TEST_F(PictureTest, ThoseOfTheWebShowTheirFirstFrameAndTakeNoMoreThanTheyMay) {
     EXPECT_TRUE(complaints.back().ends_with("it takes too long")) << complaints.back();
 }
 
-TEST_F(PictureTest, MissingOnesAreBoxesWithTheirName) {
+TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
     const auto ink = [](const Texture& texture) {
         return std::count_if(texture.pixels.begin(), texture.pixels.end(),
                              [](std::uint32_t pixel) { return (pixel & 255) < 0x70 && pixel; });
@@ -124,7 +124,7 @@ TEST_F(PictureTest, MissingOnesAreBoxesWithTheirName) {
     EXPECT_FALSE(SavePicture(*box, "no/such/folder/picture.png"));
 }
 
-TEST_F(PictureTest, LettersStandOnTheirLine) {
+TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
     Font& font = *Font::Default();
     for (const char32_t letter : {U'H', U'羽'}) {
         const Glyph& glyph = font.Get(letter, 40, false);
@@ -149,7 +149,7 @@ TEST_F(PictureTest, LettersStandOnTheirLine) {
     EXPECT_EQ(complaints.size(), 1);
 }
 
-TEST(Utf8, LettersComeOneByOne) {
+TEST(Utf8, ReplacesInvalidBytes) {
     struct Case {
         std::string_view text;
         std::u32string letters;

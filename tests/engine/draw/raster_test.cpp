@@ -36,7 +36,7 @@ struct RasterTest : testing::Test {
 
 }  // namespace
 
-TEST_F(RasterTest, RectanglesCoverWholePixelsFromTheBottomLeftCorner) {
+TEST_F(RasterTest, FillsWholePixelsFromTheBottomLeftCorner) {
     Quad({1, 2, 3, 1}, {1, 0, 0, 1});
     raster.Draw(batch);
     EXPECT_EQ(Count(Red), 3);
@@ -44,7 +44,7 @@ TEST_F(RasterTest, RectanglesCoverWholePixelsFromTheBottomLeftCorner) {
     EXPECT_EQ(At(3, 2), Red);
 }
 
-TEST_F(RasterTest, NothingIsDrawnOutsideTheClip) {
+TEST_F(RasterTest, DrawsNothingOutsideTheClip) {
     batch.SetClip({2, 2, 2, 3});
     Quad({-100, -100, 1000, 1000}, Color());
     batch.SetClip({6, 6, 0, 5});
@@ -56,7 +56,7 @@ TEST_F(RasterTest, NothingIsDrawnOutsideTheClip) {
 }
 
 // The edge of a stencil is blended with the pixels below it, however the stencil is drawn.
-TEST(Raster, StencilsHaveSmoothRims) {
+TEST(Raster, SmoothsTheEdgesOfStencils) {
     constexpr int Size = 64;
     const Vector2 middle{32, 32};
     Texture picture(1, 1);
@@ -86,7 +86,7 @@ TEST(Raster, StencilsHaveSmoothRims) {
 
 // Where triangles meet, each pixel is drawn exactly once. The same applies between two bands of
 // rows, which are drawn by different threads.
-TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
+TEST(Raster, DrawsPixelsOfSharedEdgesOnce) {
     std::minstd_rand random;
     std::uniform_real_distribution<float> across(2, 14), up(10, 290);
     for (int round = 0; round < 50; ++round) {
@@ -108,7 +108,7 @@ TEST(Raster, TrianglesThatShareAnEdgeFitTogether) {
     }
 }
 
-TEST_F(RasterTest, ColoursRunEvenlyBetweenCorners) {
+TEST_F(RasterTest, InterpolatesColoursBetweenCorners) {
     const Color left{0, 0, 0, 1}, right{1, 1, 1, 1};
     batch.Quad(nullptr,
                {{{0, 0}, left, {}}, {{0, 8}, left, {}}, {{8, 8}, right, {}}, {{8, 0}, right, {}}});
@@ -118,7 +118,7 @@ TEST_F(RasterTest, ColoursRunEvenlyBetweenCorners) {
             EXPECT_NEAR(static_cast<int>(At(x, y) & 255), 255 * (x + 0.5) / 8, 1.5);
 }
 
-TEST_F(RasterTest, PicturesAtTheirOwnSizeStayAsTheyAre) {
+TEST_F(RasterTest, CopiesUnscaledTexturesExactly) {
     Texture picture(2, 2);
     picture.pixels = {0xFF010101, 0xFF020202, 0xFF030303, 0xFF040404};
     // Also for positions between two pixels.
@@ -135,7 +135,7 @@ TEST_F(RasterTest, PicturesAtTheirOwnSizeStayAsTheyAre) {
     }
 }
 
-TEST_F(RasterTest, PicturesAreTintedAndLetTheGroundThrough) {
+TEST_F(RasterTest, TintsAndBlendsTextures) {
     Texture picture(1, 1);
     picture.pixels = {0x80808080};  // white, half opaque
     Quad({0, 0, 4, 8}, {1, 0, 0, 1}, &picture);
@@ -146,7 +146,7 @@ TEST_F(RasterTest, PicturesAreTintedAndLetTheGroundThrough) {
     EXPECT_EQ(At(5, 5) >> 24, 0xFFu);
 }
 
-TEST_F(RasterTest, PlacesThatAreNowhereDoNoHarm) {
+TEST_F(RasterTest, AcceptsInfiniteAndNaNPositions) {
     const float endless = std::numeric_limits<float>::infinity(), none = std::nanf("");
     Texture picture(2, 2);
     for (float wrong : {endless, -endless, none, 1e30f}) {
@@ -161,7 +161,7 @@ TEST_F(RasterTest, PlacesThatAreNowhereDoNoHarm) {
     raster.Draw(batch);
 }
 
-TEST(Pen, EdgesFadeAndAreasAreRight) {
+TEST(Pen, ShapesCoverTheirAreaPlusHalfAPixel) {
     const auto ink = [](auto&& draw) {
         Texture frame(64, 64);
         Batch batch;
@@ -186,7 +186,7 @@ TEST(Pen, EdgesFadeAndAreasAreRight) {
 }
 
 // With fully round ends, two corners coincide except for rounding errors, which must not show.
-TEST(Pen, FullyRoundEndsHaveNoDents) {
+TEST(Pen, FullyRoundedRectangleHasSmoothEnds) {
     for (int i = 0; i < 50; ++i) {
         const float size = 20 + 0.7f * static_cast<float>(i);
         const Rect place{3.1f, 7.3f, 2 * size, size};

@@ -16,7 +16,7 @@ struct WindowTest : EngineTest {
     WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
 };
 
-TEST_F(WindowTest, ShowsFramesUntilSomebodyQuits) {
+TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     const Owner test;
     int drawn = 0;
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
@@ -30,7 +30,7 @@ TEST_F(WindowTest, ShowsFramesUntilSomebodyQuits) {
     EXPECT_EQ(drawn, 3) << "nobody looks any more";
 }
 
-TEST_F(WindowTest, TellsWhenFingersMovedWithinAFrame) {
+TEST_F(WindowTest, ReportsTheTimeOfEachTouchEvent) {
     const Owner test;
     std::vector<double> times;
     WindowEvents().Add(test.GetLife(), [&](const WindowEvent& event) {
@@ -49,7 +49,7 @@ TEST_F(WindowTest, TellsWhenFingersMovedWithinAFrame) {
     EXPECT_NEAR(times[1] - times[0], 0.14, 1e-9);
 }
 
-TEST_F(WindowTest, NothingGoesOnWhileItIsPutAway) {
+TEST_F(WindowTest, RunsNoFramesWhileHidden) {
     const Owner test;
     SDL_Window* window = nullptr;
     const auto bringBack = [](Uint32, void* hidden) -> Uint32 {
@@ -68,7 +68,7 @@ TEST_F(WindowTest, NothingGoesOnWhileItIsPutAway) {
     EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
 }
 
-TEST_F(WindowTest, SaysWhatPreventsIt) {
+TEST_F(WindowTest, ReportsAMissingDisplay) {
     setenv("SDL_VIDEODRIVER", "none such", 1);
     EXPECT_EQ(RunInWindow({"Test"}), "there is no display to open a window on");
 }

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-TEST(DigestTest, MakesTheKnownOnes) {
+TEST(DigestTest, MatchesKnownDigests) {
     EXPECT_EQ(ToHex(Md5("abc")), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(ToHex(Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(ToHex(Sha256("")),
@@ -11,7 +11,7 @@ TEST(DigestTest, MakesTheKnownOnes) {
               "f7bc83f430538424b13298e6aa6fb143ef4d59a14946175997479dbc2d1a3cd8");
 }
 
-TEST(DigestTest, Base64GivesWholeTextsOnly) {
+TEST(DigestTest, DecodesOnlyValidBase64) {
     const std::pair<const char*, const char*> cases[] = {
         {"", ""},        {"YQ==", "a"}, {"YWI=", "ab"}, {"YWJj", "abc"}, {"5L2g", "你"},
         {"Pz8_", "???"}, {"YQ", "a"},   {"a name", ""}, {" YWJj", ""},

@@ -23,7 +23,7 @@ class FilesTest : public EngineTest {
     FilesTest() { SetFolders({.player = folder}); }
 };
 
-TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
+TEST_F(FilesTest, KeepsTheOldFileIfWritingFails) {
     const std::string path = folder + "/deep/down/save.txt";
     EXPECT_EQ(WriteFile(path, "old"), "");
     // Simulates a disk that is full after a thousand bytes.
@@ -44,27 +44,27 @@ TEST_F(FilesTest, AnOldFileStaysUntilTheNewOneIsWhole) {
     EXPECT_EQ(ReadFile("/proc/self/mem").error, "cannot read /proc/self/mem: Input/output error");
 }
 
-TEST_F(FilesTest, ReadsArriveInALaterFrameAndInOrder) {
+TEST_F(FilesTest, BackgroundResultsArriveInOrderInALaterFrame) {
     WriteFile(folder + "/a", std::string(1 << 20, 'a'));
     WriteFile(folder + "/b", "b");
-    std::string heard;
+    std::string results;
     Owner owner, gone;
     FinishWorkEveryFrame(true);
     const auto read = [&](const char* name, const Owner& reader) {
         auto file = std::make_shared<Result<std::string>>();
         InBackground(
             reader.GetLife(), [path = folder + name, file] { *file = ReadFile(path); },
-            [&heard, file] { heard += *file ? (*file)->substr(0, 1) : "-"; });
+            [&results, file] { results += *file ? (*file)->substr(0, 1) : "-"; });
     };
     for (const char* name : {"/a", "/none", "/b"}) read(name, owner);
     read("/b", gone);
     gone.EndLife();
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(results, "");
     Step(0);
-    EXPECT_EQ(heard, "a-b");
+    EXPECT_EQ(results, "a-b");
 }
 
-TEST_F(FilesTest, PreferencesSurviveARestartAndABrokenStore) {
+TEST_F(FilesTest, SavesPreferencesAtTheEndOfTheFrame) {
     Preferences::SetInt("count", 3);
     Preferences::SetFloat("volume", 0.5f);
     Preferences::SetText("name", "小羽");
@@ -79,7 +79,7 @@ TEST_F(FilesTest, PreferencesSurviveARestartAndABrokenStore) {
     EXPECT_EQ(Preferences::GetText("gone", "none"), "none");
 }
 
-TEST_F(FilesTest, AnUnreadableStoreIsKeptAside) {
+TEST_F(FilesTest, RenamesInvalidPreferencesAndStartsWithDefaults) {
     const std::string path = folder + "/preferences.json";
     WriteFile(path, "{\"count\": 3");
     EXPECT_EQ(Preferences::GetInt("count", 7), 7);
@@ -90,7 +90,7 @@ TEST_F(FilesTest, AnUnreadableStoreIsKeptAside) {
     EXPECT_NE(ReadFile(path).value.find("8"), std::string::npos);
 }
 
-TEST_F(FilesTest, ABadTextAndAFullDiskCostNoPreferences) {
+TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
     Preferences::SetText("name", "cut off \xE5\xB0");
     Step(0);
     const std::string path = folder + "/preferences.json";
@@ -106,7 +106,7 @@ TEST_F(FilesTest, ABadTextAndAFullDiskCostNoPreferences) {
     EXPECT_NE(ReadFile(path)->find("count"), std::string::npos);
 }
 
-TEST_F(FilesTest, AStoreThatCannotBeReadIsNotWrittenOver) {
+TEST_F(FilesTest, DoesNotOverwriteUnreadablePreferences) {
     const std::string path = folder + "/preferences.json";
     std::filesystem::create_directories(path);  // cannot be read, whatever the user's rights are
     WriteFile(path + "/precious", "x");
@@ -117,7 +117,7 @@ TEST_F(FilesTest, AStoreThatCannotBeReadIsNotWrittenOver) {
     EXPECT_TRUE(ReadFile(path));
 }
 
-TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
+TEST_F(FilesTest, FillsPatternsAndKeepsInvalidPlaceholders) {
     const std::tuple<std::string, std::string> cases[] = {
         {FillPattern("{0}还差{1:D2}分", {"你", 5}), "你还差05分"},
         {FillPattern("{1}{0}{0}", {1.5, -7}), "-71.51.5"},
@@ -132,7 +132,7 @@ TEST_F(FilesTest, PatternsAreFilledAndNeverFail) {
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
-TEST_F(FilesTest, ChanceCanBeSeededAndKeepsItsBounds) {
+TEST_F(FilesTest, RandomRepeatsWithASeedAndStaysInRange) {
     const auto draw = [] {
         std::vector<int> drawn;
         for (int i = 0; i < 100; ++i) drawn.push_back(Random::Range(-2, 3));
@@ -146,14 +146,14 @@ TEST_F(FilesTest, ChanceCanBeSeededAndKeepsItsBounds) {
     EXPECT_EQ(draw(), first);
 }
 
-TEST_F(FilesTest, TheApplicationQuitsOnceAndOpensOnlyWebAddresses) {
-    int told = 0;
+TEST_F(FilesTest, ApplicationQuitsOnceAndOpensOnlyWebAddresses) {
+    int quitCalls = 0;
     const Owner owner;
     Application::OnQuit(owner.GetLife(), [] { throw std::runtime_error("broken"); });
-    Application::OnQuit(owner.GetLife(), [&] { ++told; });
+    Application::OnQuit(owner.GetLife(), [&] { ++quitCalls; });
     Application::Quit();
     Application::Quit();
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(quitCalls, 1);
     EXPECT_TRUE(Application::IsQuitting());
     EXPECT_FALSE(Application::OpenUrl("file:///etc/passwd; rm"));
     EXPECT_EQ(Application::SetClipboard("羽毛球"), "");

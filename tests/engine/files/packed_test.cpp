@@ -34,7 +34,7 @@ Bytes Make(std::initializer_list<int> values) {
 
 }  // namespace
 
-TEST(Packed, RecordsComeBackAsTheyWere) {
+TEST(Packed, UnpacksWhatWasPacked) {
     const Shot shot{"扣杀", {0.5f, -2}, {{7, {3, true}}}, {Point{4}, std::nullopt, Point{5}}};
     Shot read;
     EXPECT_EQ(Unpack(Pack(shot), read), "");
@@ -42,7 +42,7 @@ TEST(Packed, RecordsComeBackAsTheyWere) {
     EXPECT_EQ(Pack(std::vector<Point>{{258, true}}), Make({1, 0, 0, 0, 2, 2, 1, 1}));
 }
 
-TEST(Packed, ShorterRecordsKeepTheRestAndDamagedOnesEverything) {
+TEST(Packed, KeepsMissingFieldsAndRejectsDamagedData) {
     Point point{9, true};
     EXPECT_EQ(Unpack(Make({1, 5, 0}), point), "");
     EXPECT_EQ(point.x, 5);

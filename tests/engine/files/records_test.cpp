@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(Player, (Named),
 
 }  // namespace
 
-TEST(Records, ReadWhatIsThereAndKeepTheRest) {
+TEST(Records, ReadsKnownKeysAndKeepsOtherDefaults) {
     const auto player = ReadRecord<Player>(R"({
         "rivals": [{"name": "Lin", "hand": 0}, {}], "height": 180.0, "unknown": {"a": [1]},
         "name": "Chen", "hand": "Left", "speed": 2, "weight": 61.5, "reach": "12m",
@@ -75,7 +75,7 @@ TEST(Records, ReadWhatIsThereAndKeepTheRest) {
     EXPECT_EQ(player->rivals[1].name, "nobody");
 }
 
-TEST(Records, WriteFieldsInTheirOrderAndReadThemBack) {
+TEST(Records, WritesFieldsInOrderAndReadsThemBack) {
     Player player;
     player.rivals.emplace_back().titles[7] = "\"seventh\"";
     EXPECT_EQ(WriteRecord(Player{}),
@@ -88,7 +88,7 @@ TEST(Records, WriteFieldsInTheirOrderAndReadThemBack) {
     EXPECT_EQ(Difference(*back, player), "rivals[0].level: 1 is not 9");
 }
 
-TEST(Records, KeysInAnyCaseOnlyWhenAskedFor) {
+TEST(Records, IgnoresTheCaseOfKeysOnlyOnRequest) {
     constexpr auto text = R"({"HEIGHT": 1, "Name": "a", "name": "b"})";
     EXPECT_EQ(ReadRecord<Player>(text, "t")->height, 170);
     const auto player = ReadRecord<Player>(text, "t", Keys::AnyCase);
@@ -96,7 +96,7 @@ TEST(Records, KeysInAnyCaseOnlyWhenAskedFor) {
     EXPECT_EQ(player->name, "b");
 }
 
-TEST(Records, ErrorsSayWhereAndWhat) {
+TEST(Records, ErrorsNameThePositionFieldAndReason) {
     const std::pair<const char*, const char*> cases[] = {
         {"{\n  \"rivals\": [{}, {\"x\": \"]\\\"\", \"height\": \"tall\"}]}",
          "f.json:2:41: rivals[1].height: expected a whole number from -2147483648 to 2147483647, "
@@ -128,7 +128,7 @@ TEST(Records, ErrorsSayWhereAndWhat) {
     EXPECT_EQ(ReadRecord<Player>("{\"name\": \"\\\"" + brackets + "\"}", "f.json").error, "");
 }
 
-TEST(Records, UnknownKeysAreMistakesWhereAskedFor) {
+TEST(Records, RejectsUnknownKeysOnlyOnRequest) {
     const Json json = Json::parse(R"({"rivals": [{"hight": 1}]})");
     RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
     Player player;
@@ -137,7 +137,7 @@ TEST(Records, UnknownKeysAreMistakesWhereAskedFor) {
     EXPECT_EQ(reader.Problem(), "there is no such field");
 }
 
-TEST(Records, EnumsAreKeysByNameOrNumber) {
+TEST(Records, ReadsEnumKeysByNameOrNumber) {
     using Fingers = std::map<Hand, int>;
     const auto fingers = ReadRecord<Fingers>(R"({"Right": 4, "0": 5})", "hands.json");
     EXPECT_EQ(*fingers, (Fingers{{Hand::Left, 5}, {Hand::Right, 4}})) << fingers.error;

@@ -63,7 +63,7 @@ class HttpTest : public EngineTest {
     Owner owner;
 };
 
-TEST_F(HttpTest, PostsTextWithHeadersAndGetsTheWholeAnswer) {
+TEST_F(HttpTest, PostsABodyWithHeaders) {
     const HttpResponse response = Send({.url = "/login",
                                         .method = "POST",
                                         .headers = {{"Content-Type", "application/json"}},
@@ -76,13 +76,13 @@ TEST_F(HttpTest, PostsTextWithHeadersAndGetsTheWholeAnswer) {
     EXPECT_EQ(response.headers.at(0), (std::pair<std::string, std::string>("X-Mood", "good")));
 }
 
-TEST_F(HttpTest, AnAnswerMayStandElsewhere) {
+TEST_F(HttpTest, FollowsRedirects) {
     const HttpResponse response = Send({.url = "/moved", .method = "POST", .body = "a"});
     EXPECT_TRUE(response) << response.error;
     EXPECT_TRUE(response.body.starts_with("GET /here ")) << response.body;
 }
 
-TEST_F(HttpTest, EveryFailureSaysWhatHappenedToWhichRequest) {
+TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
     const std::tuple<const char*, HttpOutcome, const char*> cases[] = {
         {"/missing?secret=1", HttpOutcome::ServerError, "/missing: status 404"},
         {"/half", HttpOutcome::ConnectionError, "/half: "},
@@ -96,7 +96,7 @@ TEST_F(HttpTest, EveryFailureSaysWhatHappenedToWhichRequest) {
     EXPECT_EQ(Send({.url = "/", .mostBytes = 9}).outcome, HttpOutcome::ConnectionError);
 }
 
-TEST_F(HttpTest, ARequestEndsWithItsOwnerAndTasksHearOfIt) {
+TEST_F(HttpTest, CancelsRequestsWhenTheOwnerEnds) {
     bool called = false;
     SendHttp({.url = "http://" + server.Address() + "/"}, owner.GetLife(),
              [&](HttpResponse) { called = true; });

@@ -52,7 +52,7 @@ struct Identity {
 class SecureWebSocketTest : public EngineTest {
   protected:
     // Returns what a client receives from a server with this certificate.
-    static std::string Talk(const char* certifiedHost, bool trusted) {
+    static std::string ReceiveFrom(const char* certifiedHost, bool trusted) {
         const Identity identity(certifiedHost);
         Loopback server([&](Loopback::Socket socket) {
             ssl::context context(ssl::context::tls_server);
@@ -67,24 +67,24 @@ class SecureWebSocketTest : public EngineTest {
         std::string address = server.Address();
         address.replace(0, address.find(':'), "localhost");
         WebSocket socket("wss://" + address, {.trustedCertificate = trusted ? identity.path : ""});
-        std::string heard;
-        socket.onMessage.Add({}, [&](const std::string& bytes, bool) { heard = bytes; });
+        std::string received;
+        socket.onMessage.Add({}, [&](const std::string& bytes, bool) { received = bytes; });
         socket.onError.Add({}, [&](const std::string& error) {
-            if (heard.empty()) heard = error;
+            if (received.empty()) received = error;
         });
         socket.Connect();
-        for (int i = 0; i < 5000 && heard.empty(); ++i) {
+        for (int i = 0; i < 5000 && received.empty(); ++i) {
             WebSocket::Pump();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        return heard;
+        return received;
     }
 };
 
-TEST_F(SecureWebSocketTest, TalksOnlyToThoseWhoProveTheirName) {
-    EXPECT_EQ(Talk("localhost", true), "hello");
-    EXPECT_TRUE(Talk("localhost", false).starts_with("checking the certificate: "));
-    EXPECT_TRUE(Talk("elsewhere.example", true).starts_with("checking the certificate: "));
+TEST_F(SecureWebSocketTest, AcceptsOnlyATrustedCertificateForTheHost) {
+    EXPECT_EQ(ReceiveFrom("localhost", true), "hello");
+    EXPECT_TRUE(ReceiveFrom("localhost", false).starts_with("checking the certificate: "));
+    EXPECT_TRUE(ReceiveFrom("elsewhere.example", true).starts_with("checking the certificate: "));
 }
 
 }  // namespace

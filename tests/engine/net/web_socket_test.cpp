@@ -33,13 +33,13 @@ class WebSocketTest : public EngineTest {
     std::unique_ptr<WebSocket> Make(const std::string& address) {
         auto socket = std::make_unique<WebSocket>("ws://" + address + "/game",
                                                   WebSocketOptions{.maxMessage = 1000});
-        socket->onOpen.Add({}, [this] { heard += "open "; });
+        socket->onOpen.Add({}, [this] { events += "open "; });
         socket->onMessage.Add({}, [this](const std::string& bytes, bool binary) {
-            heard += (binary ? "" : "text:") + bytes + " ";
+            events += (binary ? "" : "text:") + bytes + " ";
         });
         socket->onError.Add({},
-                            [this](const std::string& what) { heard += "error ", error = what; });
-        socket->onClose.Add({}, [this] { heard += "close "; });
+                            [this](const std::string& what) { events += "error ", error = what; });
+        socket->onClose.Add({}, [this] { events += "close "; });
         return socket;
     }
     static void PumpUntil(const std::function<bool()>& done) {
@@ -49,36 +49,36 @@ class WebSocketTest : public EngineTest {
         }
     }
     void PumpUntil(const std::string& end) {
-        PumpUntil([&] { return heard.ends_with(end); });
+        PumpUntil([&] { return events.ends_with(end); });
     }
 
-    std::string heard, error;
+    std::string events, error;
     Loopback server{Echo};
 };
 
-TEST_F(WebSocketTest, MessagesComeBackInOrderAndOnlyFromThePump) {
+TEST_F(WebSocketTest, DeliversMessagesInOrderAndOnlyInPump) {
     const auto socket = Make(server.Address());
     socket->Connect();
     for (const char* word : {"one", "two", "text", "close"}) socket->Send(word);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(events, "");
     PumpUntil("close ");
-    EXPECT_EQ(heard, "open one two text:text close ");
+    EXPECT_EQ(events, "open one two text:text close ");
     EXPECT_EQ(socket->GetState(), WebSocket::State::Closed);
 }
 
-TEST_F(WebSocketTest, APeerThatVanishesOrSendsTooMuchIsAnErrorAndAnEnd) {
-    for (const char* mischief : {"vanish", "flood"}) {
-        heard.clear();
+TEST_F(WebSocketTest, ReportsALostConnectionAndATooLongMessage) {
+    for (const char* fault : {"vanish", "flood"}) {
+        events.clear();
         const auto socket = Make(server.Address());
         socket->Connect();
-        socket->Send(mischief);
+        socket->Send(fault);
         PumpUntil("close ");
-        EXPECT_EQ(heard, "open error close ") << mischief;
+        EXPECT_EQ(events, "open error close ") << fault;
     }
 }
 
-TEST_F(WebSocketTest, OurOwnCloseSendsFirstWhatWaits) {
+TEST_F(WebSocketTest, SendsQueuedMessagesBeforeClosing) {
     std::atomic<int> received = 0;
     Loopback counter([&](Loopback::Socket connection) {
         boost::beast::websocket::stream<Loopback::Socket> stream(std::move(connection));
@@ -92,25 +92,25 @@ TEST_F(WebSocketTest, OurOwnCloseSendsFirstWhatWaits) {
     });
     socket->Connect();
     PumpUntil("close ");
-    EXPECT_EQ(heard, "open close ");
+    EXPECT_EQ(events, "open close ");
     EXPECT_EQ(received, 3);
 }
 
-TEST_F(WebSocketTest, ASocketMayBeDestroyedByItsOwnListener) {
-    std::atomic<bool> wasLeft = false;
+TEST_F(WebSocketTest, ListenerCanDestroyTheSocket) {
+    std::atomic<bool> isDisconnected = false;
     const Loopback peer([&](Loopback::Socket connection) {
         EXPECT_THROW(Echo(std::move(connection)), std::exception);
-        wasLeft = true;
+        isDisconnected = true;
     });
     auto socket = Make(peer.Address());
     socket->onOpen.Add({}, [&] { socket.reset(); });
     socket->Connect();
-    PumpUntil([&] { return wasLeft.load(); });
-    EXPECT_TRUE(wasLeft);
-    EXPECT_EQ(heard, "open ");
+    PumpUntil([&] { return isDisconnected.load(); });
+    EXPECT_TRUE(isDisconnected);
+    EXPECT_EQ(events, "open ");
 }
 
-TEST_F(WebSocketTest, NobodyThereIsAnError) {
+TEST_F(WebSocketTest, ReportsARefusedConnection) {
     std::string address;
     {
         const Loopback gone(Echo);

@@ -13,17 +13,17 @@ enum class Side { Left, Right };
 class Door : public Component {
   public:
     float width = 1;
-    std::string heard;
+    std::string calls;
 
-    void Open() { heard += "open "; }
-    void SetSpeed(float speed) { heard += fmt::format("speed={} ", speed); }
-    void SetSide(Side side) { heard += side == Side::Right ? "right " : "left "; }
-    void Say(const std::string& text) { heard += text + " "; }
+    void Open() { calls += "open "; }
+    void SetSpeed(float speed) { calls += fmt::format("speed={} ", speed); }
+    void SetSide(Side side) { calls += side == Side::Right ? "right " : "left "; }
+    void Say(const std::string& text) { calls += text + " "; }
     void Break() { throw std::runtime_error("broken"); }
     int Count() const { return 1; }
 
     BOOST_DESCRIBE_CLASS(Door, (Component),
-                         (width, heard, Open, SetSpeed, SetSide, Say, Break, Count), (), ())
+                         (width, calls, Open, SetSpeed, SetSide, Say, Break, Count), (), ())
 };
 COMPONENT(Door);
 
@@ -34,7 +34,7 @@ COMPONENT(FrontDoor);
 
 using ComponentCallTest = EngineTest;
 
-TEST_F(ComponentCallTest, MethodsTakeSimpleArguments) {
+TEST_F(ComponentCallTest, CallsMethodsWithSimpleArguments) {
     SceneObject& object = SceneObject::Create("house");
     Door& door = object.AddComponent<FrontDoor>();
     const std::pair<const char*, CallArgument> calls[] = {
@@ -43,10 +43,10 @@ TEST_F(ComponentCallTest, MethodsTakeSimpleArguments) {
     };
     for (const auto& [method, argument] : calls)
         EXPECT_TRUE(CallMethod(door, method, argument)) << method;
-    EXPECT_EQ(door.heard, "open open speed=1.5 speed=0 right hello ");
+    EXPECT_EQ(door.calls, "open open speed=1.5 speed=0 right hello ");
 }
 
-TEST_F(ComponentCallTest, FailuresTouchNobodyElse) {
+TEST_F(ComponentCallTest, FailedCallsAreLoggedAndDoNotAffectOthers) {
     SceneObject& object = SceneObject::Create("house");
     Door& first = object.AddComponent<Door>();
     SceneObject& room = SceneObject::Create("room", &object);
@@ -60,15 +60,15 @@ TEST_F(ComponentCallTest, FailuresTouchNobodyElse) {
                   "Scene: Door.SetSpeed: takes a number, not the text fast"}));
     EXPECT_FALSE(CallMethod(object, "Fly"));
     EXPECT_TRUE(CallMethodBelow(object, "Open"));
-    EXPECT_EQ(first.heard + second.heard, "open open ");
+    EXPECT_EQ(first.calls + second.calls, "open open ");
 }
 
-TEST_F(ComponentCallTest, FieldsAreFoundByName) {
+TEST_F(ComponentCallTest, FindsFieldsByName) {
     Door& door = SceneObject::Create("house").AddComponent<FrontDoor>();
     ASSERT_TRUE(std::holds_alternative<float*>(FindField(door, "width")));
     *std::get<float*>(FindField(door, "width")) = 3;
     EXPECT_EQ(door.width, 3);
-    EXPECT_EQ(FindField(door, "heard").index(), 0u);
+    EXPECT_EQ(FindField(door, "calls").index(), 0u);
     EXPECT_EQ(FindField(door, "height").index(), 0u);
 }
 

@@ -6,34 +6,34 @@ using namespace engine;
 
 namespace {
 
-std::string heard;
+std::string calls;
 
-void Say(const Component& component, const char* hook) {
-    heard += component.Object().Name() + "." + hook + " ";
+void Record(const Component& component, const char* hook) {
+    calls += component.Object().Name() + "." + hook + " ";
 }
-std::string Heard() {
-    return std::exchange(heard, {});
+std::string TakeCalls() {
+    return std::exchange(calls, {});
 }
 
-class Talker : public Component {
+class HookRecorder : public Component {
   public:
-    void OnCreated() override { Say(*this, "created"); }
-    void OnEnabled() override { Say(*this, "enabled"); }
-    void OnFirstFrame() override { Say(*this, "first"); }
-    void OnFrame() override { Say(*this, "frame"); }
-    void OnDisabled() override { Say(*this, "disabled"); }
-    void OnDestroyed() override { Say(*this, "destroyed"); }
+    void OnCreated() override { Record(*this, "created"); }
+    void OnEnabled() override { Record(*this, "enabled"); }
+    void OnFirstFrame() override { Record(*this, "first"); }
+    void OnFrame() override { Record(*this, "frame"); }
+    void OnDisabled() override { Record(*this, "disabled"); }
+    void OnDestroyed() override { Record(*this, "destroyed"); }
 };
 
-class Early : public Component {
+class EarlyFrame : public Component {
   public:
     static constexpr int FrameOrder = -1;
-    void OnFrame() override { Say(*this, "early"); }
+    void OnFrame() override { Record(*this, "early"); }
 };
 
-class Mover : public Component {
+class ParentRecorder : public Component {
   public:
-    void OnParentChanged() override { Say(*this, "moved"); }
+    void OnParentChanged() override { Record(*this, "moved"); }
 };
 
 class Thrower : public Component {
@@ -41,7 +41,7 @@ class Thrower : public Component {
     void OnFrame() override { throw std::runtime_error("broken"); }
 };
 
-class Stubborn : public Component {
+class SelfReactivating : public Component {
   public:
     void OnFrame() override {}
     void OnDisabled() override {
@@ -49,91 +49,91 @@ class Stubborn : public Component {
         Object().SetActive(true);
     }
     void OnDestroyed() override {
-        Object().AddComponent<Talker>();
-        SceneObject::Create("late", &Object()).AddComponent<Talker>();
+        Object().AddComponent<HookRecorder>();
+        SceneObject::Create("late", &Object()).AddComponent<HookRecorder>();
     }
 };
 
 using SceneTest = EngineTest;
 
-TEST_F(SceneTest, HooksComeInOrderAndOnlyWhereObjectsAreActive) {
-    Heard();
+TEST_F(SceneTest, CallsHooksInOrderAndOnlyOnActiveObjects) {
+    TakeCalls();
     Building building("a");
-    building.Root().AddComponent<Talker>();
+    building.Root().AddComponent<HookRecorder>();
     SceneObject& b = SceneObject::Create("b", &building.Root());
-    b.AddComponent<Talker>();
+    b.AddComponent<HookRecorder>();
     SceneObject& hidden = SceneObject::Create("c", &building.Root());
-    hidden.AddComponent<Talker>();
+    hidden.AddComponent<HookRecorder>();
     hidden.SetActive(false);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
     SceneObject& a = building.Finish(nullptr);
-    EXPECT_EQ(Heard(), "a.created b.created a.enabled b.enabled ");
-    b.AddComponent<Early>();
+    EXPECT_EQ(TakeCalls(), "a.created b.created a.enabled b.enabled ");
+    b.AddComponent<EarlyFrame>();
     Step(0);
-    EXPECT_EQ(Heard(), "a.first b.first b.early a.frame b.frame ");
+    EXPECT_EQ(TakeCalls(), "a.first b.first b.early a.frame b.frame ");
     hidden.SetActive(true);
-    a.Get<Talker>()->SetEnabled(false);
-    EXPECT_EQ(Heard(), "c.created c.enabled a.disabled ");
+    a.Get<HookRecorder>()->SetEnabled(false);
+    EXPECT_EQ(TakeCalls(), "c.created c.enabled a.disabled ");
     a.SetActive(false);
-    EXPECT_EQ(Heard(), "b.disabled c.disabled ");
+    EXPECT_EQ(TakeCalls(), "b.disabled c.disabled ");
     a.SetActive(true);
-    EXPECT_EQ(Heard(), "b.enabled c.enabled ");
+    EXPECT_EQ(TakeCalls(), "b.enabled c.enabled ");
     Step(0);
-    EXPECT_EQ(Heard(), "c.first b.early b.frame c.frame ");
+    EXPECT_EQ(TakeCalls(), "c.first b.early b.frame c.frame ");
 }
 
-TEST_F(SceneTest, WhatIsNotCreatedYetHearsOfNoMove) {
+TEST_F(SceneTest, CallsOnParentChangedOnlyAfterOnCreated) {
     SceneObject& object = SceneObject::Create("object");
     object.SetActive(false);
-    object.AddComponent<Mover>();
-    Heard();
+    object.AddComponent<ParentRecorder>();
+    TakeCalls();
     object.SetAsLastSibling();
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
     object.SetActive(true);
     object.SetAsLastSibling();
-    EXPECT_EQ(Heard(), "object.moved ");
+    EXPECT_EQ(TakeCalls(), "object.moved ");
 }
 
-TEST_F(SceneTest, DestroyedObjectsLiveToTheEndOfTheFrame) {
+TEST_F(SceneTest, DestroyedObjectsExistUntilTheEndOfTheFrame) {
     SceneObject& parent = SceneObject::Create("parent");
     SceneObject& child = SceneObject::Create("child", &parent);
-    child.AddComponent<Talker>();
+    child.AddComponent<HookRecorder>();
     const Ref<SceneObject> ref = &child;
-    const Ref<Talker> talker = child.Get<Talker>();
+    const Ref<HookRecorder> talker = child.Get<HookRecorder>();
     parent.Destroy();
     parent.Destroy();
     EXPECT_TRUE(ref && talker && child.IsDestroyed());
-    Heard();
+    TakeCalls();
     Step(0);
-    EXPECT_EQ(Heard(), "child.first child.frame child.disabled child.destroyed ");
+    EXPECT_EQ(TakeCalls(), "child.first child.frame child.disabled child.destroyed ");
     EXPECT_FALSE(ref || talker);
 }
 
-TEST_F(SceneTest, WhatEndsCannotStartAnew) {
+TEST_F(SceneTest, DestroyedObjectsCannotBeReactivated) {
     SceneObject& object = SceneObject::Create("object");
-    object.AddComponent<Stubborn>();
+    object.AddComponent<SelfReactivating>();
     object.Destroy();
     Step(0);
     Step(0);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCalls(), "");
     // Only a component is destroyed, not its object.
-    SceneObject::Create("other").AddComponent<Stubborn>().Destroy();
+    SceneObject::Create("other").AddComponent<SelfReactivating>().Destroy();
     Step(0);
-    EXPECT_EQ(Heard(), "other.created other.enabled late.created late.enabled ");
+    EXPECT_EQ(TakeCalls(), "other.created other.enabled late.created late.enabled ");
     Step(0);
-    EXPECT_EQ(Heard(), "other.first late.first other.frame late.frame ");
+    EXPECT_EQ(TakeCalls(), "other.first late.first other.frame late.frame ");
 }
 
-TEST_F(SceneTest, AFailureEndsOnlyThatHook) {
+TEST_F(SceneTest, ThrowingHookDoesNotAffectOthers) {
     SceneObject& object = SceneObject::Create("object");
     object.AddComponent<Thrower>();
-    object.AddComponent<Talker>();
+    object.AddComponent<HookRecorder>();
     Step(0);
     EXPECT_EQ(complaints, std::vector<std::string>{"Scene: Thrower: broken"});
-    EXPECT_NE(Heard().find("object.frame"), std::string::npos);
+    EXPECT_NE(TakeCalls().find("object.frame"), std::string::npos);
 }
 
-TEST_F(SceneTest, ObjectsAreFoundMovedAndKept) {
+TEST_F(SceneTest, FindsMovesAndKeepsObjects) {
     Scene& first = Scene::Create("first");
     SceneObject& canvas = SceneObject::Create("Canvas");
     SceneObject& panel = SceneObject::Create("Panel", &canvas);
@@ -162,7 +162,7 @@ TEST_F(SceneTest, ObjectsAreFoundMovedAndKept) {
     EXPECT_EQ(SceneObject::FindActive("Canvas"), nullptr);
 }
 
-TEST_F(SceneTest, PlacesInTheWorldSurviveANewParent) {
+TEST_F(SceneTest, KeepsTheWorldPositionUnderANewParent) {
     const auto near = [](Vector3 a, Vector3 b) { return Length(a - b) < 1e-3f; };
     SceneObject& parent = SceneObject::Create("parent");
     parent.Transform().SetLocalPosition({1, 2, 3});
@@ -181,7 +181,7 @@ TEST_F(SceneTest, PlacesInTheWorldSurviveANewParent) {
     EXPECT_TRUE(near(child.Transform().Position(), {2, 0, 0}));
 }
 
-TEST(MathTest, TurnsAgreeWithTheirAngles) {
+TEST(MathTest, QuaternionConvertsToEulerAnglesAndBack) {
     for (Vector3 angles : {Vector3(10, 20, 30), Vector3(300, 100, 350), Vector3(0, 180, 0)}) {
         const Quaternion turn = Quaternion::FromEuler(angles);
         EXPECT_LT(Length(turn.Euler() - angles), 0.01f);

@@ -78,7 +78,7 @@ TEST_F(TemplateTest, CopiesTheTreeWithItsFieldsAndReferences) {
     EXPECT_EQ(sample.other->picture->name, "missing.png");
 }
 
-TEST_F(TemplateTest, CopiesWhatStandsInAScene) {
+TEST_F(TemplateTest, CopiesAnObjectOfAScene) {
     const auto view = ViewTemplate::Read(
         "/List\n  /Row active=false\n    Sample node=@Row/Name\n"
         "    /Name\n",
@@ -94,7 +94,7 @@ TEST_F(TemplateTest, CopiesWhatStandsInAScene) {
     EXPECT_EQ(copy.Get<Sample>()->node.Get(), copy.Find("Name"));
 }
 
-TEST_F(TemplateTest, NamesFileLineAndFieldOfAMistake) {
+TEST_F(TemplateTest, ErrorsNameTheFileLineAndField) {
     const std::pair<const char*, const char*> cases[] = {
         {"/A\n  Smaple\n", "f:2: there is no component Smaple"},
         {"/A\n  Sample\n    size = [1, a]\n",
@@ -116,7 +116,7 @@ TEST_F(TemplateTest, NamesFileLineAndFieldOfAMistake) {
     }
 }
 
-TEST_F(TemplateTest, ClipsStandBesideTheTreeThatTheyMove) {
+TEST_F(TemplateTest, ReadsAndPlaysItsClips) {
     const auto view = ViewTemplate::Read(R"(clip Show
   position = {0: [0, 0, 0], 1: [0, 6, 0]}
 /Panel
@@ -131,7 +131,7 @@ TEST_F(TemplateTest, ClipsStandBesideTheTreeThatTheyMove) {
     EXPECT_NEAR(panel.Transform().LocalPosition().y, 6, 1e-3);
 }
 
-TEST_F(TemplateTest, ScenesHaveManyRoots) {
+TEST_F(TemplateTest, SceneTemplateCreatesAllItsRoots) {
     const auto court = SceneTemplate::Read("/Court\n/Light\n", "court.scene", pictures);
     ASSERT_TRUE(court) << court.error;
     Scene& scene = (*court)->Open("Court1");
@@ -150,7 +150,7 @@ class Title : public BoundComponent {
 };
 COMPONENT(Title);
 
-TEST_F(TemplateTest, ComponentsFindTheirNodesByName) {
+TEST_F(TemplateTest, BindsNodesByName) {
     const std::string text = R"(/Root
   Title
   /head
@@ -207,7 +207,7 @@ class Pieces : public AssetSource {
     std::map<std::string, std::string> texts;
 };
 
-TEST_F(TemplateTest, UsesPiecesAndChangesThem) {
+TEST_F(TemplateTest, ExpandsPiecesWithTheChangesOfTheirUser) {
     Pieces pieces;
     pieces.texts["Label.prefab"] = R"(given text=nothing color=null
 /Label fill

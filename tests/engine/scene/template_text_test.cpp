@@ -38,12 +38,12 @@ clip Show length=0.3
               R"(node@8="@Panel/Title" )/Two Words())clipShow(length@10=0.3 ))");
 }
 
-TEST(TemplateText, NumbersThatAreTooLargeAreNotZero) {
+TEST(TemplateText, KeepsNumbersThatAreTooLarge) {
     EXPECT_EQ(Show(*ParseTemplateText("a b=99999999999999999999 c=1e999", "f")),
               "a(b@1=1e+20 c@1=\"1e999\" )");
 }
 
-TEST(TemplateText, NamesTheLineOfAMistake) {
+TEST(TemplateText, ErrorsNameTheLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"/A\n  Image size=[1, 2\n", "f:3: a bracket is not closed: expected ]"},
         {"/A\n  Image text=\"open\n", "f:2: a text is not closed"},

@@ -29,7 +29,7 @@ class SoundTest : public EngineTest {
     AssetRef<AudioClip> half = std::make_shared<AudioClip>("half", 0.5f);
 };
 
-TEST_F(SoundTest, SoundsAreAsLongAsTheirSamples) {
+TEST_F(SoundTest, DecodesTheLengthOfASound) {
     const AssetRef<AudioClip> clip = DecodeSound(Wave(22050, 11025), "a.wav");
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->length, 0.5f, 1e-3f);
@@ -38,7 +38,7 @@ TEST_F(SoundTest, SoundsAreAsLongAsTheirSamples) {
     EXPECT_TRUE(complaints[0].starts_with("Sound: b.wav is no sound")) << complaints[0];
 }
 
-TEST_F(SoundTest, ASourceKnowsWhenItEnds) {
+TEST_F(SoundTest, IsPlayingUntilTheClipEnds) {
     source.clip = half;
     Clock::SetTimeScale(0);
     source.Play();
@@ -61,7 +61,7 @@ TEST_F(SoundTest, ASourceKnowsWhenItEnds) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(SoundTest, OnlyEnabledSourcesPlay) {
+TEST_F(SoundTest, PlaysOnlyWhileEnabled) {
     source.clip = half;
     source.Play();
     source.SetEnabled(false);
@@ -79,7 +79,7 @@ TEST_F(SoundTest, OnlyEnabledSourcesPlay) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(SoundTest, PlaysAlsoWhereThereIsNoSoundCard) {
+TEST_F(SoundTest, PlaysWithAndWithoutSpeakers) {
     const AssetRef<AudioClip> clip = DecodeSound(Wave(44100, 4410), "a.wav");
     std::optional<Speakers> speakers;
     speakers.emplace();
@@ -93,7 +93,7 @@ TEST_F(SoundTest, PlaysAlsoWhereThereIsNoSoundCard) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST(AudioMixerTest, GroupsAreAsLoudAsThoseAboveAllow) {
+TEST(AudioMixerTest, MultipliesTheVolumesOfParentGroups) {
     const auto file = ReadTemplatePart(R"(mixer Master
   groups = [{path: Master}, {path: Master/MUS, level: MusVolume},
             {path: Master/SFX, level: SfxVolume, decibels: -20}])",

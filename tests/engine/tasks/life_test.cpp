@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-TEST(Life, EndsWithItsOwnerAndTellsOnce) {
+TEST(Life, EndsWithItsOwnerAndCallsListenersOnce) {
     int ended = 0;
     Life life;
     Subscription subscription;
@@ -23,7 +23,7 @@ TEST(Life, EndsWithItsOwnerAndTellsOnce) {
     EXPECT_EQ(ended, 2);
 }
 
-TEST(Life, RefIsEmptyOnceItsObjectIsGone) {
+TEST(Life, RefIsEmptyAfterItsObjectEnds) {
     auto owner = std::make_unique<Owner>();
     Ref<Owner> ref = owner.get();
     EXPECT_TRUE(ref);
@@ -31,25 +31,25 @@ TEST(Life, RefIsEmptyOnceItsObjectIsGone) {
     EXPECT_FALSE(ref);
 }
 
-TEST(Signal, ReachesThoseWhoWereThereAndStillAre) {
+TEST(Signal, CallsListenersThatExistBeforeAndDuringTheCall) {
     auto signal = std::make_unique<Signal<int>>();
-    std::string heard;
+    std::string calls;
     Owner owner;
     Subscription second, late;
     Subscription first = signal->Add([&](int value) {
-        heard += "a" + std::to_string(value);
+        calls += "a" + std::to_string(value);
         second.End();
         owner.EndLife();
-        if (late = signal->Add([&](int) { heard += "late"; }); value == 1) signal->Call(2);
+        if (late = signal->Add([&](int) { calls += "late"; }); value == 1) signal->Call(2);
     });
-    second = signal->Add([&](int) { heard += "b"; });
-    signal->Add(owner.GetLife(), [&](int) { heard += "c"; });
+    second = signal->Add([&](int) { calls += "b"; });
+    signal->Add(owner.GetLife(), [&](int) { calls += "c"; });
     Subscription last = signal->Add([&](int value) {
-        heard += "d" + std::to_string(value);
+        calls += "d" + std::to_string(value);
         signal.reset();  // a listener may destroy the signal
     });
     signal->Call(1);
-    EXPECT_EQ(heard, "a1a2d2d1");
+    EXPECT_EQ(calls, "a1a2d2d1");
 }
 
 }  // namespace

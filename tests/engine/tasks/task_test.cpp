@@ -10,31 +10,33 @@ namespace {
 
 class TaskTest : public EngineTest {
   public:
-    void Say(std::string_view word) { said += said.empty() ? word : " " + std::string(word); }
-    std::string Said() { return std::exchange(said, {}); }
+    void Record(std::string_view word) {
+        record += record.empty() ? word : " " + std::string(word);
+    }
+    std::string TakeRecord() { return std::exchange(record, {}); }
 
-    std::string said;
+    std::string record;
 };
 
-TEST_F(TaskTest, RunsAtOnceAndContinuesWhenDue) {
+TEST_F(TaskTest, StartsAtOnceAndContinuesAfterItsDelay) {
     auto count = [&](int milliseconds, TimeKind kind, std::string name) -> Task<> {
-        Say(name + "0");
+        Record(name + "0");
         co_await Delay(milliseconds, kind);
-        Say(name + "1");
+        Record(name + "1");
         co_await Delay(milliseconds, kind);
-        Say(name + "2");
+        Record(name + "2");
     };
     Clock::SetTimeScale(0.5f);
     Forget(count(100, TimeKind::Scaled, "game"), "game");
     Forget(count(100, TimeKind::Unscaled, "real"), "real");
-    EXPECT_EQ(Said(), "game0 real0");
+    EXPECT_EQ(TakeRecord(), "game0 real0");
     for (const char* expected : {"real1", "game1 real2", "", "game2", ""}) {
         Step(0.1);
-        EXPECT_EQ(Said(), expected);
+        EXPECT_EQ(TakeRecord(), expected);
     }
 }
 
-TEST_F(TaskTest, ManyDelaysComeInTheirOrderAndOneFrameApart) {
+TEST_F(TaskTest, DelaysEndInOrderAndNextFrameWaitsOneFrame) {
     std::vector<int> order;
     auto wait = [&](int milliseconds) -> Task<> {
         co_await Delay(milliseconds);
@@ -65,39 +67,39 @@ TEST_F(TaskTest, ManyDelaysComeInTheirOrderAndOneFrameApart) {
     EXPECT_EQ(frames, 60);
 }
 
-TEST_F(TaskTest, ResultsAndFailuresReachWhoeverWaits) {
+TEST_F(TaskTest, PassesResultsAndExceptionsToTheWaitingTask) {
     auto divide = [](int a, int b) -> Task<int> {
         co_await NextFrame();
         if (b == 0) throw std::invalid_argument("by zero");
         co_return a / b;
     };
-    auto use = [&](int b) -> Task<> { Say(std::to_string(co_await divide(12, b))); };
+    auto use = [&](int b) -> Task<> { Record(std::to_string(co_await divide(12, b))); };
     Forget(use(4), "four");
     Forget(use(0), "zero");
     Step(0);
-    EXPECT_EQ(Said(), "3");
+    EXPECT_EQ(TakeRecord(), "3");
     EXPECT_EQ(complaints, std::vector<std::string>{"Task: zero: by zero"});
 }
 
 TEST_F(TaskTest, EndsWithItsOwner) {
     struct Guard {
-        ~Guard() { test->Say("destroyed"); }
+        ~Guard() { test->Record("destroyed"); }
         TaskTest* test;
     };
     auto inner = [&]() -> Task<> {
         Guard guard{this};
         for (;;) {
             co_await NextFrame();
-            Say("tick");
+            Record("tick");
         }
     };
     auto owner = std::make_unique<Owner>();
     Forget([&]() -> Task<> { co_await inner(); }, "outer", owner->GetLife());
     Step(0);
     owner.reset();
-    EXPECT_EQ(Said(), "tick destroyed");
+    EXPECT_EQ(TakeRecord(), "tick destroyed");
     Step(0);
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeRecord(), "");
 
     // If an owner ends within its own task, the task stops at its next wait and is then destroyed.
     owner = std::make_unique<Owner>();
@@ -106,15 +108,15 @@ TEST_F(TaskTest, EndsWithItsOwner) {
             Guard guard{this};
             co_await NextFrame();
             owner.reset();
-            Say("still here");
+            Record("still here");
             co_await NextFrame();
-            Say("never");
+            Record("never");
         },
-        "suicide", owner->GetLife());
+        "self", owner->GetLife());
     Step(0);
-    EXPECT_EQ(Said(), "still here destroyed");
+    EXPECT_EQ(TakeRecord(), "still here destroyed");
     Run(0.1);
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeRecord(), "");
 }
 
 TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
@@ -124,7 +126,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
         try {
             co_await task;
         } catch (const Cancelled&) {
-            Say(name);
+            Record(name);
         }
     };
     Forget(
@@ -132,7 +134,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
             try {
                 co_await Delay(10000, TimeKind::Scaled, source->GetLife());
             } catch (const Cancelled&) {
-                Say("delay");
+                Record("delay");
             }
         },
         "delay");
@@ -145,61 +147,61 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
                "until"),
            "until");
     source.reset();
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeRecord(), "");
     Step(0);
-    EXPECT_EQ(Said(), "delay source until");
+    EXPECT_EQ(TakeRecord(), "delay source until");
 }
 
-TEST_F(TaskTest, CompletionSourceTellsAllNowOrLaterOrWhenItIsDropped) {
-    auto hear = [&](CompletionSource<std::string> source) -> Task<> {
+TEST_F(TaskTest, CompletionSourceResumesAllWaitsNowNextFrameOrWhenDestroyed) {
+    auto receive = [&](CompletionSource<std::string> source) -> Task<> {
         // Keeps only the wait, not the source.
         Task<std::string> wait = std::exchange(source, {}).Wait();
         try {
-            Say(co_await wait);
+            Record(co_await wait);
         } catch (const std::exception& error) {
-            Say(error.what());
+            Record(error.what());
         }
     };
     CompletionSource<std::string> now, later, dropped;
-    for (auto* source : {&now, &now, &later, &dropped}) Forget(hear(*source), "hear");
+    for (auto* source : {&now, &now, &later, &dropped}) Forget(receive(*source), "receive");
     now.SetResult("now");
     now.SetResult("again");
-    EXPECT_EQ(Said(), "now now");
+    EXPECT_EQ(TakeRecord(), "now now");
     later.SetResult("later", Continue::NextFrame);
     dropped = {};
-    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(TakeRecord(), "");
     Step(0);
-    EXPECT_EQ(Said(), "later cancelled");
-    Forget(hear(now), "late");
-    EXPECT_EQ(Said(), "now");
+    EXPECT_EQ(TakeRecord(), "later cancelled");
+    Forget(receive(now), "late");
+    EXPECT_EQ(TakeRecord(), "now");
 }
 
-TEST_F(TaskTest, AnAwaitCanBeBoundedInTime) {
+TEST_F(TaskTest, FinishedWithinStopsWaitingAfterTheLimit) {
     auto answerAfter = [](int milliseconds) -> Task<int> {
         co_await Delay(milliseconds);
         co_return milliseconds;
     };
     auto ask = [&](int milliseconds) -> Task<> {
         Task<int> answer = answerAfter(milliseconds);
-        if (!co_await FinishedWithin(answer, 500)) Say("late");
-        Say(std::to_string(co_await answer));
+        if (!co_await FinishedWithin(answer, 500)) Record("late");
+        Record(std::to_string(co_await answer));
     };
     Forget(ask(300), "in time");
     Forget(ask(800), "too late");
     for (const char* expected : {"", "", "300", "", "late", "", "", "800"}) {
         Step(0.1);
-        EXPECT_EQ(Said(), expected);
+        EXPECT_EQ(TakeRecord(), expected);
     }
 }
 
-TEST_F(TaskTest, EverythingThatWaitsGoesWithTheEngine) {
+TEST_F(TaskTest, EngineDestroysWaitingTasks) {
     // The sanitizers check that nothing leaks.
     auto owner = std::make_shared<Owner>();
     Forget([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
     Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");
 }
 
-TEST_F(TaskTest, WhatHoldsUpTheGamePassesInTheWorldAlone) {
+TEST_F(TaskTest, SuspendedTimeCountsOnlyAsRealTime) {
     constexpr std::int64_t Start = 1'700'000'000'000;
     Clock::SetUtcMilliseconds(Start);
     Clock::SetTimeScale(0.5f);
@@ -211,7 +213,7 @@ TEST_F(TaskTest, WhatHoldsUpTheGamePassesInTheWorldAlone) {
     EXPECT_EQ(Clock::UtcMilliseconds(), Start + 3'600'500);
 }
 
-TEST_F(TaskTest, PhysicsStepsFitIntoTheFramesAndPhasesKeepTheirOrder) {
+TEST_F(TaskTest, RunsPhasesInOrderAndPhysicsAtAFixedRate) {
     Owner owner;
     int physics = 0;
     During(Phase::Physics).Add(owner.GetLife(), [&] { ++physics; });
@@ -221,9 +223,9 @@ TEST_F(TaskTest, PhysicsStepsFitIntoTheFramesAndPhasesKeepTheirOrder) {
                                {Phase::Late, "late"},
                                {Phase::Input, "input"},
                                {Phase::Update, "update"}})
-        During(phase).Add(owner.GetLife(), [this, name = name] { Say(name); });
+        During(phase).Add(owner.GetLife(), [this, name = name] { Record(name); });
     Step(0);
-    EXPECT_EQ(Said(), "input update late draw");
+    EXPECT_EQ(TakeRecord(), "input update late draw");
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ class ImageTest : public UiTest {
     Image& image = Add<Image>(canvas, {0, 0, 40, 40});
 };
 
-TEST_F(ImageTest, FillsFromEverySide) {
+TEST_F(ImageTest, ShowsTheFilledPartForEachMethodAndOrigin) {
     image.type = ImageType::Filled;
     struct {
         FillMethod method;
@@ -57,7 +57,7 @@ TEST_F(ImageTest, FillsFromEverySide) {
     }
 }
 
-TEST_F(ImageTest, SlicedBordersDoNotStretch) {
+TEST_F(ImageTest, SlicedImageKeepsItsCorners) {
     // A black image with four red corners.
     auto texture = std::make_shared<Texture>(30, 30);
     for (int y = 0; y < 30; ++y)
@@ -76,7 +76,7 @@ TEST_F(ImageTest, SlicedBordersDoNotStretch) {
 }
 
 // Checks single pixels of the surface, its border and the background.
-TEST_F(ImageTest, SurfacesHaveRoundCornersBordersAndShadows) {
+TEST_F(ImageTest, DrawsRoundCornersBorderGradientShadowAndLip) {
     using Pixel = std::array<std::uint32_t, 3>;
     const auto at = [](int x, int y) {
         const Texture& frame = Screen::Draw();
@@ -119,7 +119,7 @@ TEST_F(ImageTest, SurfacesHaveRoundCornersBordersAndShadows) {
     EXPECT_EQ(at(70, 46), green);
 }
 
-TEST_F(ImageTest, KeepsASpriteAsLongAsItIsSeen) {
+TEST_F(ImageTest, KeepsADrawnSpriteUntilTheNextFrame) {
     image.sprite = Sprite::Of(std::make_shared<Texture>(10, 10));
     const std::weak_ptr<Sprite> sprite = image.sprite;
     Screen::Draw();
@@ -129,7 +129,7 @@ TEST_F(ImageTest, KeepsASpriteAsLongAsItIsSeen) {
     EXPECT_TRUE(sprite.expired());
 }
 
-TEST_F(ImageTest, ThePictureThatWasAskedForLastStays) {
+TEST_F(ImageTest, ShowsTheSpriteThatWasRequestedLast) {
     const AssetRef<Sprite> first = Sprite::Of(std::make_shared<Texture>(1, 1)),
                            last = Sprite::Of(std::make_shared<Texture>(1, 1));
     const auto setFirst = image.AwaitSprite(), setLast = image.AwaitSprite();
@@ -142,7 +142,7 @@ TEST_F(ImageTest, ThePictureThatWasAskedForLastStays) {
     setLast(first);
 }
 
-TEST_F(ImageTest, MaterialsCutHoles) {
+TEST_F(ImageTest, DrawsTheHoleOfItsMaterial) {
     image.material = std::make_shared<Material>();
     image.material->SetVector("_Center", {20, 20, 0, 0});
     image.material->SetFloat("_SliderX", 10);
@@ -157,7 +157,7 @@ TEST_F(ImageTest, MaterialsCutHoles) {
     EXPECT_EQ(Look(), "#### #### ##.. ##.. ");
 }
 
-TEST_F(ImageTest, ParticlesFlyUpAndFade) {
+TEST_F(ImageTest, ShowsParticlesUntilTheyExpire) {
     image.SetEnabled(false);
     auto& sparks = Add<ParticleImage>(canvas, {20, 0, 10, 10});
     EXPECT_EQ(Look(), ".... .... .... .... ");
@@ -175,7 +175,7 @@ TEST_F(ImageTest, ParticlesFlyUpAndFade) {
     EXPECT_FALSE(sparks.IsPlaying());
 }
 
-TEST_F(ImageTest, GroupsFadeAndMasksCut) {
+TEST_F(ImageTest, AppliesGroupAlphaAndMasks) {
     CanvasGroup& group = canvas.AddComponent<CanvasGroup>();
     EXPECT_EQ(Look(), "#### #### #### #### ");
     group.alpha = 0.25f;
@@ -200,7 +200,7 @@ TEST_F(ImageTest, GroupsFadeAndMasksCut) {
 }
 
 // Drawing the world takes most of a frame, so a page that hides it saves this time.
-TEST_F(ImageTest, OnlyAPageThatHidesTheWholeWorldSparesIt) {
+TEST_F(ImageTest, SkipsTheWorldIfAnOpaquePageCoversIt) {
     struct World : Drawable {
         void Draw(WorldPainter&) override { ++draws; }
         int draws = 0;

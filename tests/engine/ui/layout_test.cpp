@@ -35,7 +35,7 @@ class LayoutTest : public UiTest {
     Rectangle* parent = nullptr;
 };
 
-TEST_F(LayoutTest, RowsShareTheirRoom) {
+TEST_F(LayoutTest, RowDistributesTheRemainingWidth) {
     HorizontalLayout& row = AddLayout<HorizontalLayout>({200, 50});
     row.padding = {5, 5, 10, 0};
     row.spacing = 10;
@@ -55,7 +55,7 @@ TEST_F(LayoutTest, RowsShareTheirRoom) {
     EXPECT_EQ(Places(), "5,10,20,40 35,10,160,40 ");
 }
 
-TEST_F(LayoutTest, ColumnsStandWhereTheyAreAligned) {
+TEST_F(LayoutTest, ColumnAlignsItsChildren) {
     VerticalLayout& column = AddLayout<VerticalLayout>({100, 100});
     column.controlWidth = column.controlHeight = true;
     column.childAlignment = TextAlignment::MiddleRight;
@@ -66,7 +66,7 @@ TEST_F(LayoutTest, ColumnsStandWhereTheyAreAligned) {
     EXPECT_EQ(Places(), "80,25,20,20 0,90,10,10 70,45,30,30 ");
 }
 
-TEST_F(LayoutTest, GridsFillRowByRow) {
+TEST_F(LayoutTest, GridFillsRowByRow) {
     GridLayout& grid = AddLayout<GridLayout>({100, 100});
     grid.cellSize = {40, 20};
     grid.spacing = {10, 5};
@@ -78,7 +78,7 @@ TEST_F(LayoutTest, GridsFillRowByRow) {
     EXPECT_EQ(Places(), "0,0,40,20 50,0,40,20 100,0,40,20 ");
 }
 
-TEST_F(LayoutTest, NodesGrowWithWhatTheyHold) {
+TEST_F(LayoutTest, ContentFitResizesTheNodeToItsContent) {
     VerticalLayout& column = AddLayout<VerticalLayout>({200, 10});
     column.controlWidth = column.controlHeight = true;
     ContentFit& fit = column.Object().AddComponent<ContentFit>();
@@ -97,7 +97,7 @@ TEST_F(LayoutTest, NodesGrowWithWhatTheyHold) {
     EXPECT_EQ(parent->Size().y, line + 100);
 }
 
-TEST_F(LayoutTest, LayoutsInLayoutsSettleInOneFrame) {
+TEST_F(LayoutTest, NestedLayoutsUpdateInOneFrame) {
     VerticalLayout& column = AddLayout<VerticalLayout>({300, 300});
     column.controlWidth = column.controlHeight = true;
     HorizontalLayout& row = Add<HorizontalLayout>(column.Object(), {});

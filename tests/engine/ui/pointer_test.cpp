@@ -20,7 +20,7 @@ class HitTest : public UiTest {
     Image& c = Add<Image>(canvas, {0, 0, 100, 100}, "c");
 };
 
-TEST_F(HitTest, FindsAllNearestFirst) {
+TEST_F(HitTest, FindsAllNodesFrontToBack) {
     EXPECT_EQ(Names({10, 10}), "cba");
     EXPECT_EQ(Names({150, 10}), "b");
     EXPECT_EQ(Names({300, 10}), "");
@@ -30,7 +30,7 @@ TEST_F(HitTest, FindsAllNearestFirst) {
     EXPECT_EQ(Names({10, 10}), "c");
 }
 
-TEST_F(HitTest, PassesWhatTakesNoFingers) {
+TEST_F(HitTest, SkipsNodesThatBlockNoInput) {
     c.raycastTarget = false;
     EXPECT_EQ(Names({10, 10}), "ba");
     a.Object().AddComponent<CanvasGroup>().blocksInput = false;
@@ -38,13 +38,13 @@ TEST_F(HitTest, PassesWhatTakesNoFingers) {
     EXPECT_EQ(Names({10, 10}), "");
 }
 
-TEST_F(HitTest, EndsAtMasks) {
+TEST_F(HitTest, SkipsPartsOutsideMasks) {
     a.Object().AddComponent<Mask>();
     EXPECT_EQ(Names({150, 10}), "");
     EXPECT_EQ(Names({50, 10}), "cba");
 }
 
-TEST_F(HitTest, FollowsTheOrderOfCanvases) {
+TEST_F(HitTest, SortsHitsByCanvas) {
     SceneObject& other = SceneObject::Create("Other");
     Canvas& above = other.AddComponent<Canvas>();
     Add<Image>(other, {0, 0, 100, 100}, "d");
@@ -70,7 +70,7 @@ class Hole : public Component, public HitFilter {
     bool TakesHit(Vector2 screen) override { return screen.x > 50; }
 };
 
-TEST_F(HitTest, AsksFilters) {
+TEST_F(HitTest, AppliesHitFilters) {
     c.Object().AddComponent<Hole>();
     EXPECT_EQ(Names({10, 10}), "ba");
     EXPECT_EQ(Names({60, 10}), "cba");
@@ -90,7 +90,7 @@ class Broken : public Graphic, public HitFilter {
     bool TakesHit(Vector2) override { return Try(4), true; }
 };
 
-TEST_F(UiTest, ABrokenGraphicStopsNoOther) {
+TEST_F(UiTest, ThrowingGraphicDoesNotAffectOthers) {
     Log::SetTerminalLevel(LogLevel::Error);
     for (int method = 1; method <= 4; ++method) {
         HorizontalLayout& row = Add<HorizontalLayout>(canvas, {0, 0, 100, 100});
@@ -111,7 +111,7 @@ TEST_F(UiTest, ABrokenGraphicStopsNoOther) {
     }
 }
 
-TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {
+TEST_F(UiTest, ButtonClicksIfReleasedOnItWhileInteractable) {
     Button& button = Add<Button>(canvas, {0, 0, 100, 100});
     button.Object().AddComponent<Image>();
     int clicks = 0;
@@ -145,7 +145,7 @@ TEST_F(UiTest, ButtonsClickWhereTheFingerStays) {
 }
 
 // A page that opens over the first one when the button is pressed, and closes when it is tapped.
-TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
+TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     Button& opens = Add<Button>(canvas, {0, 0, 300, 300});
     opens.Object().AddComponent<HitTarget>();
     SceneObject& window = SceneObject::Create("Window");
@@ -193,7 +193,7 @@ TEST_F(UiTest, AHastyTapMeansThePageThatLayThere) {
     EXPECT_EQ(calls, "open close open close again again close ");
 }
 
-TEST_F(UiTest, AClickSurvivesItsListeners) {
+TEST_F(UiTest, ClickListenersCanThrowAndDestroyTheButton) {
     Button& button = Add<Button>(canvas, {0, 0, 100, 100});
     button.Object().AddComponent<HitTarget>();
     std::string calls;
@@ -235,7 +235,7 @@ class Recorder : public Component,
     void OnEndDrag(const PointerEvent& event) override { Note("end", event); }
 };
 
-TEST_F(UiTest, EachFingerHasItsOwnEvents) {
+TEST_F(UiTest, EachTouchHasItsOwnEvents) {
     Recorder& left = Add<Image>(canvas, {0, 0, 100, 100}).Object().AddComponent<Recorder>();
     Recorder& right = Add<Image>(canvas, {200, 0, 100, 100}).Object().AddComponent<Recorder>();
     Input::Down({50, 50}, 0);
@@ -251,7 +251,7 @@ TEST_F(UiTest, EachFingerHasItsOwnEvents) {
     EXPECT_EQ(right.calls, "enter1 down1 begin1 drag1 exit1 up1 end1 ");
 }
 
-TEST_F(UiTest, ADragAboveAButtonIsNoClick) {
+TEST_F(UiTest, DragFromAButtonIsNoClick) {
     Recorder& list = Add<Image>(canvas, {0, 0, 300, 300}).Object().AddComponent<Recorder>();
     Button& button = Add<Button>(list.Object(), {0, 0, 100, 100});
     button.Object().AddComponent<Image>();
@@ -276,7 +276,7 @@ TEST_F(UiTest, ADragAboveAButtonIsNoClick) {
     EXPECT_EQ(clicks, 2) << "a click may drift farther on a larger screen";
 }
 
-TEST_F(UiTest, InputCanBePolled) {
+TEST_F(UiTest, InputReportsTheStateOfTheFrame) {
     Input::Down({10, 20}, 0);
     Input::Down({30, 40}, 1);
     Input::Press("1");

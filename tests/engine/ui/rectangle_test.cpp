@@ -12,7 +12,7 @@ class RectangleTest : public UiTest {
     Rectangle& inner = SceneObject::Create("Child", &parent).AddComponent<Rectangle>();
 };
 
-TEST_F(RectangleTest, AnchorsPivotAndSizeGiveThePlace) {
+TEST_F(RectangleTest, ComputesThePositionFromAnchorsPivotAndSize) {
     outer.sizeDelta = {200, 100};
     struct {
         Vector2 min, max, pivot, position, size;
@@ -33,7 +33,7 @@ TEST_F(RectangleTest, AnchorsPivotAndSizeGiveThePlace) {
     }
 }
 
-TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
+TEST_F(RectangleTest, FollowsItsTransform) {
     inner.anchoredPosition = {10, 20};
     Frame();
     inner.Transform().SetLocalPosition({30, 50});
@@ -57,7 +57,7 @@ TEST_F(RectangleTest, FollowsWhatMovesItsTransform) {
 }
 
 // As panels do with nodes that they have just filled, all within one frame.
-TEST_F(RectangleTest, AgreesWithItsTransformAtAnyMoment) {
+TEST_F(RectangleTest, MatchesItsTransformWithinAFrame) {
     outer.sizeDelta = {200, 100};
     outer.anchoredPosition = {25, 33};
     EXPECT_EQ(outer.Transform().Position(), Vector3(400, 700));
@@ -74,7 +74,7 @@ TEST_F(RectangleTest, AgreesWithItsTransformAtAnyMoment) {
     EXPECT_EQ(inner.LocalToScreen({}), Vector2(400, 700));
 }
 
-TEST_F(RectangleTest, KeepsAPlaceThatItGotWhileItSlept) {
+TEST_F(RectangleTest, KeepsAPositionThatWasSetWhileInactive) {
     SceneObject& sleeper = SceneObject::Create("Sleeper", &canvas);
     sleeper.SetActive(false);
     Rectangle& rectangle = SceneObject::Create("Tip", &sleeper).AddComponent<Rectangle>();
@@ -84,7 +84,7 @@ TEST_F(RectangleTest, KeepsAPlaceThatItGotWhileItSlept) {
     EXPECT_EQ(rectangle.LocalToScreen({}), Vector2(100, 200));
 }
 
-TEST_F(RectangleTest, KeepsSizesOnOneAxisAndOffsets) {
+TEST_F(RectangleTest, SetWidthKeepsTheHeight) {
     outer.sizeDelta = {200, 100};
     inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
     inner.SetOffsets({10, 20}, {-30, -40});
@@ -96,7 +96,7 @@ TEST_F(RectangleTest, KeepsSizesOnOneAxisAndOffsets) {
     EXPECT_EQ(inner.sizeDelta, Vector2(-150, -60));
 }
 
-TEST_F(RectangleTest, TurnsAndScalesOnTheScreen) {
+TEST_F(RectangleTest, ConvertsCoordinatesOfRotatedAndScaledNodes) {
     inner.sizeDelta = {40, 20};
     inner.Transform().SetLocalEuler({0, 0, 90});
     inner.Transform().SetLocalScale({2, 2, 1});
@@ -111,7 +111,7 @@ TEST_F(RectangleTest, TurnsAndScalesOnTheScreen) {
     EXPECT_FALSE(inner.Contains({400, 667}));
 }
 
-TEST_F(RectangleTest, TweensMoveIt) {
+TEST_F(RectangleTest, CanBeTweened) {
     TweenAnchoredPosition(&inner, {60, 0}, 0.5f);
     TweenProperty(&inner, &Rectangle::Width, &Rectangle::SetWidth, 30, 0.5f);
     Run(0.6);
@@ -124,7 +124,7 @@ class ResizeCounter : public Component {
     void OnRectangleResized() override { ++count; }
 };
 
-TEST_F(RectangleTest, TellsComponentsOfANewSize) {
+TEST_F(RectangleTest, NotifiesComponentsOfANewSize) {
     inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
     auto& counter = inner.Object().AddComponent<ResizeCounter>();
     Frame();
@@ -136,7 +136,7 @@ TEST_F(RectangleTest, TellsComponentsOfANewSize) {
     EXPECT_EQ(counter.count, before + 1);
 }
 
-TEST_F(UiTest, CanvasesFitEveryScreen) {
+TEST_F(UiTest, CanvasFitsEveryScreen) {
     auto& corner = Add<Rectangle>(canvas, {0, 0, 10, 10});
     struct {
         int width, height;

@@ -19,7 +19,7 @@ class TestFont : public Font {
     Glyph narrow_{nullptr, {}, {}, 10}, wide_{nullptr, {}, {}, 20};
 };
 
-TEST(TextLines, BreaksWhereReadersExpectIt) {
+TEST(TextLines, BreaksLinesBetweenWordsAndChineseCharacters) {
     struct {
         std::string_view text;
         float width;
@@ -56,7 +56,7 @@ TEST(TextLines, BreaksWhereReadersExpectIt) {
     }
 }
 
-TEST(TextLines, TagsChangeColourAndSize) {
+TEST(TextLines, AppliesColourAndSizeTags) {
     TestFont font;
     TextLines lines;
     lines.Set("a<color=#FF0000>b<color=blue>c</color>d</color><size=30>e</size>f",
@@ -72,7 +72,7 @@ TEST(TextLines, TagsChangeColourAndSize) {
     EXPECT_EQ(lines.Height(), 60);
 }
 
-TEST_F(UiTest, TextKnowsItsSize) {
+TEST_F(UiTest, TextMeasuresItsPreferredSize) {
     Text& text = Add<Text>(canvas, {0, 0, 200, 100});
     text.text = "羽毛球";
     const float line = text.PreferredHeight();
@@ -85,7 +85,7 @@ TEST_F(UiTest, TextKnowsItsSize) {
     EXPECT_EQ(text.PreferredHeight(), line);
 }
 
-TEST_F(UiTest, TextsHaveOutlinesAndAWeight) {
+TEST_F(UiTest, TextDrawsOutlinesAndBold) {
     Text& text = Add<Text>(canvas, {10, 10, 200, 60});
     text.text = "羽毛球";
     text.color = {1, 0, 0};
@@ -105,7 +105,7 @@ TEST_F(UiTest, TextsHaveOutlinesAndAWeight) {
     EXPECT_GT(ink(0), 1.2 * static_cast<double>(regular));
 }
 
-TEST_F(UiTest, LettersHaveALargestSize) {
+TEST_F(UiTest, TextLimitsTheFontSize) {
     Text& text = Add<Text>(canvas, {0, 0, 700, 700});
     text.text = "<size=3000>羽</size><size=2000000000>A</size>";
     Frame();

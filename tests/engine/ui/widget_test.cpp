@@ -32,20 +32,20 @@ class WidgetTest : public UiTest {
     }
 };
 
-TEST_F(WidgetTest, TogglesTellOnlyWhatAFingerDoes) {
+TEST_F(WidgetTest, ToggleNotifiesOfClicksAndSetOnOnly) {
     Toggle& toggle = AddWidget<Toggle>({0, 0, 100, 100});
-    std::string heard;
-    toggle.onChanged.Add(toggle.GetLife(), [&](bool on) { heard += on ? "on " : "off "; });
+    std::string received;
+    toggle.onChanged.Add(toggle.GetLife(), [&](bool on) { received += on ? "on " : "off "; });
     toggle.isOn = true;
     Frame();
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(received, "");
     Tap({50, 50});
     toggle.SetOn(true);
     toggle.SetOn(true);
-    EXPECT_EQ(heard, "off on ");
+    EXPECT_EQ(received, "off on ");
 }
 
-TEST_F(WidgetTest, SlidersShowTheirPartOfTheRange) {
+TEST_F(WidgetTest, SliderFillShowsTheValue) {
     Slider& slider = AddWidget<Slider>({0, 0, 200, 20});
     slider.fill = &Add<Rectangle>(slider.Object(), {0, 0, 0, 20});
     struct {
@@ -68,24 +68,24 @@ TEST_F(WidgetTest, SlidersShowTheirPartOfTheRange) {
     }
 }
 
-TEST_F(WidgetTest, SlidersFollowTheFinger) {
+TEST_F(WidgetTest, SliderFollowsThePointer) {
     Slider& slider = AddWidget<Slider>({0, 0, 200, 20});
     slider.maxValue = 10;
     slider.wholeNumbers = true;
-    std::vector<float> heard;
-    slider.onChanged.Add(slider.GetLife(), [&](float value) { heard.push_back(value); });
+    std::vector<float> received;
+    slider.onChanged.Add(slider.GetLife(), [&](float value) { received.push_back(value); });
     Drag({60, 10}, {300, 10}, 2);
-    EXPECT_EQ(heard, (std::vector<float>{3, 9, 10}));
+    EXPECT_EQ(received, (std::vector<float>{3, 9, 10}));
 }
 
-TEST_F(WidgetTest, FieldsTakeWhatIsTyped) {
+TEST_F(WidgetTest, InputFieldEditsTypedText) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
-    std::string heard;
-    field.onChanged.Add(field.GetLife(), [&](const std::string& text) { heard += text + "|"; });
-    field.onSelected.Add(field.GetLife(), [&] { heard += "in|"; });
-    field.onDeselected.Add(field.GetLife(), [&] { heard += "out|"; });
-    field.onSubmit.Add(field.GetLife(), [&](const std::string& text) { heard += "!" + text; });
+    std::string received;
+    field.onChanged.Add(field.GetLife(), [&](const std::string& text) { received += text + "|"; });
+    field.onSelected.Add(field.GetLife(), [&] { received += "in|"; });
+    field.onDeselected.Add(field.GetLife(), [&] { received += "out|"; });
+    field.onSubmit.Add(field.GetLife(), [&](const std::string& text) { received += "!" + text; });
 
     Input::Type("nobody listens");
     Tap({50, 20});
@@ -96,19 +96,19 @@ TEST_F(WidgetTest, FieldsTakeWhatIsTyped) {
     Input::Press("Backspace");
     Input::Press("Delete");
     Frame();
-    EXPECT_EQ(heard, "in|羽毛|羽ab毛|羽a毛|羽a|");
+    EXPECT_EQ(received, "in|羽毛|羽ab毛|羽a毛|羽a|");
     EXPECT_EQ(field.label->text, "羽a");
 
-    heard.clear();
+    received.clear();
     Input::Press("Return");
     Frame();
-    EXPECT_EQ(heard, "!羽aout|");
+    EXPECT_EQ(received, "!羽aout|");
     Tap({50, 20});
     Tap({500, 500});
-    EXPECT_EQ(heard, "!羽aout|in|out|");
+    EXPECT_EQ(received, "!羽aout|in|out|");
 }
 
-TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
+TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     InputField& field = AddWidget<InputField>({0, 0, 400, 50});
     field.label = &Add<Text>(field.Object(), {0, 0, 400, 50});
     const auto with = [](std::string held, std::string_view key) {
@@ -152,7 +152,7 @@ TEST_F(WidgetTest, FieldsSelectCopyAndPaste) {
 }
 
 // A pressed button is drawn smaller, but can still be touched in its whole area.
-TEST_F(WidgetTest, APressIsFelt) {
+TEST_F(WidgetTest, PressedButtonShrinksOrSinks) {
     const auto at = [](int x, int y) {
         const Texture& frame = Screen::Draw();
         return frame.pixels[(frame.height - 1 - y) * frame.width + x] & 0xFFFFFF;
@@ -187,7 +187,7 @@ TEST_F(WidgetTest, APressIsFelt) {
     EXPECT_EQ(at(145, 198), 0x0000FFu);
 }
 
-TEST_F(WidgetTest, AFieldLosesTheFocusAlsoWhileItIsHidden) {
+TEST_F(WidgetTest, HiddenInputFieldLosesFocus) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     Tap({50, 20});
     EXPECT_TRUE(field.IsFocused());
@@ -197,7 +197,7 @@ TEST_F(WidgetTest, AFieldLosesTheFocusAlsoWhileItIsHidden) {
     EXPECT_FALSE(field.IsFocused());
 }
 
-TEST_F(WidgetTest, FieldsHidePasswordsAndRefuseWrongKeys) {
+TEST_F(WidgetTest, InputFieldMasksPasswordsAndFiltersCharacters) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
     field.contentType = ContentType::Password;
@@ -221,7 +221,7 @@ class ScrollTest : public WidgetTest {
     Rectangle& content = Add<Rectangle>(scroll.Object(), {});
 };
 
-TEST_F(ScrollTest, KnowsWhereItIs) {
+TEST_F(ScrollTest, ConvertsBetweenPositionAndContentOffset) {
     EXPECT_EQ(scroll.VerticalPosition(), 1);
     scroll.SetVerticalPosition(0);
     EXPECT_EQ(content.anchoredPosition, Vector2(0, 800));
@@ -231,7 +231,7 @@ TEST_F(ScrollTest, KnowsWhereItIs) {
     EXPECT_EQ(scroll.VerticalPosition(), 1);
 }
 
-TEST_F(ScrollTest, FollowsTheFingerAndGlides) {
+TEST_F(ScrollTest, FollowsThePointerWithInertia) {
     Drag({100, 50}, {120, 150});
     const float released = content.anchoredPosition.y;
     EXPECT_NEAR(released, 80, 25);  // movement before the start of the drag is lost
@@ -245,7 +245,7 @@ TEST_F(ScrollTest, FollowsTheFingerAndGlides) {
     EXPECT_EQ(content.anchoredPosition.y, stopped);
 }
 
-TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
+TEST_F(ScrollTest, SpringsBackFromBeyondItsEnds) {
     Input::Down({100, 150});
     Input::Move({100, 130});
     Input::Move({100, 30});
@@ -260,11 +260,11 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);
 }
 
-TEST_F(WidgetTest, DropDownsUnfold) {
+TEST_F(WidgetTest, DropDownSelectsFromItsList) {
     DropDown& choice = AddWidget<DropDown>({100, 500, 200, 50});
     choice.options = {"a", "b", "c"};
-    int heard = -1;
-    choice.onChanged.Add(choice.GetLife(), [&](int value) { heard = value; });
+    int received = -1;
+    choice.onChanged.Add(choice.GetLife(), [&](int value) { received = value; });
     Tap({150, 520});
     EXPECT_TRUE(choice.IsOpen());
     Tap({600, 1000});
@@ -272,24 +272,24 @@ TEST_F(WidgetTest, DropDownsUnfold) {
     Tap({150, 520});
     Tap({150, 500 - 6 - 2.5f * 50});
     EXPECT_FALSE(choice.IsOpen());
-    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(received, 2);
 }
 
 class Door : public Component {
   public:
-    std::string heard;
-    void Open() { heard += "open "; }
-    void SetWidth(float width) { heard += fmt::format("{} ", width); }
+    std::string received;
+    void Open() { received += "open "; }
+    void SetWidth(float width) { received += fmt::format("{} ", width); }
     BOOST_DESCRIBE_CLASS(Door, (Component), (Open, SetWidth), (), ())
 };
 COMPONENT(Door);
 
-TEST_F(WidgetTest, TemplatesBindMethods) {
+TEST_F(WidgetTest, BoundCallsPassTheValueOrTheirArgument) {
     Door& door = canvas.AddComponent<Door>();
     Slider& slider = AddWidget<Slider>({0, 0, 100, 20});
     slider.calls = {{&canvas, "SetWidth", {}}, {&canvas, "SetWidth", 7.0}, {&canvas, "Open", {}}};
     slider.SetValue(0.5f);
-    EXPECT_EQ(door.heard, "0.5 7 open ");
+    EXPECT_EQ(door.received, "0.5 7 open ");
 }
 
 }  // namespace
