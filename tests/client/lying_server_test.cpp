@@ -1,5 +1,5 @@
 // The server sends wrong data while panels open and close and random taps arrive. The sanitizers
-// find most of the faults. `./dev tour OUT.png --wander 1 --lies` runs the same for longer.
+// find most of the faults. `./dev monkey OUT.png --fuzz` runs the same for longer.
 #include "client/game_test.h"
 #include "data/match/battle_helper.h"
 #include "data/user_datas.h"

@@ -191,7 +191,8 @@ int Account(const std::vector<std::string>& arguments) {
     std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;
 }
-DEV_COMMAND("account", "plays the life of an account, from its registration to its last minute",
+DEV_COMMAND("account",
+            "registers and deletes an account, with all steps in between, on the built-in server",
             Account);
 
 }  // namespace

@@ -139,6 +139,8 @@ int Assets(const std::vector<std::string>& arguments) {
         "./dev assets pack [FOLDER]   builds the package, as every build does\n");
     return 2;
 }
-DEV_COMMAND("assets", "list [WORD] | show PATH | pack [FOLDER]: what the game loads", Assets);
+DEV_COMMAND("assets",
+            "list [WORD] | show PATH | pack [FOLDER]: inspects and packs the files of content/",
+            Assets);
 
 }  // namespace

@@ -47,13 +47,17 @@
 namespace {
 
 const char* Usage =
-    "./dev careers [OPTIONS]: players win one level after the other, up to the last. Some look\n"
-    "around before they go on, some are hasty, some end the game in the middle of something or\n"
-    "lose their link at a result. Says which stories they have missed or heard twice, which\n"
-    "chapters have not paid or introduced themselves, which features were announced twice, and\n"
-    "which lessons came too late, and what lay over something else.\n"
-    "  --players N   (5)\n"
-    "  --seed N      of the first (1)\n";
+    "./dev careers [OPTIONS]: plays the whole game, from the first level to the last, with "
+    "several\n"
+    "automatic players. Some explore the lobby, some skip what they can, some quit in the middle "
+    "of\n"
+    "something or lose the connection at a result. Reports for each player: stories that were "
+    "missed\n"
+    "or repeated, chapter rewards that are missing, features that were announced twice, lessons "
+    "that\n"
+    "came too late, and panels that covered each other.\n"
+    "  --players N   number of players (5)\n"
+    "  --seed N      random seed of the first player (1)\n";
 
 // A player's habits, and what the game has shown so far. It lasts from one start of the game to the
 // next.
@@ -324,7 +328,7 @@ int Careers(const std::vector<std::string>& arguments) {
     }
     return wrong > 0;
 }
-DEV_COMMAND("careers", "[OPTIONS]: players go their own ways to the last level; --help lists them",
+DEV_COMMAND("careers", "[OPTIONS]: plays the whole game with automatic players and reports faults",
             Careers);
 
 }  // namespace

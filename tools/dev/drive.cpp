@@ -21,14 +21,15 @@
 namespace {
 
 const char* Usage =
-    "./dev drive [SCRIPT] [OPTIONS]: plays the game without a window\n"
-    "  SCRIPT            what the finger does; without one the built-in player plays a match\n"
+    "./dev drive [SCRIPT] [OPTIONS]: plays a level without a window, by touches on the screen\n"
+    "  SCRIPT            a file of touches (tools/drive/touch_script.h); without it, an automatic\n"
+    "                    player plays the match\n"
     "  --level N         the story level (1); 0 is the tutorial\n"
-    "  --seconds N       ends then at the latest (600)\n"
-    "  --picture FILE    of the last frame\n"
-    "  --every SECONDS   and one each so many seconds, FILE-0.png and so on\n"
-    "  --record FILE     keeps what the finger did, as a script\n"
-    "  --seed N          of the built-in player (1)\n";
+    "  --seconds N       stops after this time at the latest (600)\n"
+    "  --picture FILE    saves a screenshot of the last frame\n"
+    "  --every SECONDS   also saves one at this interval: FILE-0.png and so on\n"
+    "  --record FILE     saves the touches as a script\n"
+    "  --seed N          random seed of the automatic player (1)\n";
 
 struct Options {
     std::string script, picture, record;
@@ -137,6 +138,7 @@ int Drive(const std::vector<std::string>& arguments) {
         }
     return options.picture.empty() || engine::Screen::SaveFrame(options.picture) ? 0 : 1;
 }
-DEV_COMMAND("drive", "[SCRIPT] [--picture FILE ...]: plays the game by its pointer events", Drive);
+DEV_COMMAND("drive", "[SCRIPT] [OPTIONS]: plays a level by touches on the screen, without a window",
+            Drive);
 
 }  // namespace

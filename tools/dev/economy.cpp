@@ -31,12 +31,16 @@ using namespace CommonProtocol::Commonshare;
 using server::PlayerAccount;
 
 const char* Usage =
-    "./dev economy [OPTIONS]: plays for a month without matches, by chances that follow from\n"
-    "power, and says day by day how far the player got, how strong he is and what he has left.\n"
-    "Several players, one beside the other; to be run after every change of prices and rewards.\n"
-    "  --days N       (30)\n"
-    "  --sittings N   a day (3); casual players have one\n"
-    "  --players N    whose average is shown (10)\n";
+    "./dev economy [OPTIONS]: simulates a month of playing, to check prices and rewards. Matches "
+    "are\n"
+    "not played: the player's power decides how likely a victory is. Prints for each day how far "
+    "the\n"
+    "players have got, how strong they are and what they own. Run it after each change of prices "
+    "or\n"
+    "rewards.\n"
+    "  --days N       number of days (30)\n"
+    "  --sittings N   how often the player plays each day (3); casual players: 1\n"
+    "  --players N    number of players; the output shows their average (10)\n";
 
 constexpr int ThankYouCard = 71001;
 
@@ -324,7 +328,7 @@ int Economy(const std::vector<std::string>& arguments) {
     }
     return 0;
 }
-DEV_COMMAND("economy", "[OPTIONS]: how strong a player gets in a month; --help lists them",
+DEV_COMMAND("economy", "[OPTIONS]: simulates a month of playing, to check prices and rewards",
             Economy);
 
 }  // namespace

@@ -117,6 +117,8 @@ int Events(const std::vector<std::string>& arguments) {
     fmt::print("{} of {} occasions were reported.\n", reported, rows.size());
     return 0;
 }
-DEV_COMMAND("events", "[FILE] [--missing]: which events a run of the game has reported", Events);
+DEV_COMMAND("events",
+            "[FILE] [--missing]: lists the analytics events that a run of the game has reported",
+            Events);
 
 }  // namespace

@@ -16,11 +16,11 @@
 namespace {
 
 constexpr const char* Usage =
-    "./dev figures OUT.png: all opponents, then all outfits\n"
-    "  --first N        only from there on, by their places on the sheet\n"
-    "  --last N         only to there\n"
-    "  --height PIXELS  of each (320)\n"
-    "  --profile        from both sides instead of from the front and from behind\n";
+    "./dev figures OUT.png [OPTIONS]: draws all opponents and all outfits on one image\n"
+    "  --first N        starts with this one, counted as on the complete image\n"
+    "  --last N         ends with this one\n"
+    "  --height PIXELS  height of each character (320)\n"
+    "  --profile        shows both sides instead of front and back\n";
 
 using Dress = std::function<void(BoneCtrl&)>;
 
@@ -116,6 +116,6 @@ int Figures(const std::vector<std::string>& arguments) {
     for (int i = last - shown; i < last; ++i) Show(people[i], isProfile, sheet);
     return sheet.Save(files[0]) ? 0 : 1;
 }
-DEV_COMMAND("figures", "OUT.png: all opponents and outfits", Figures);
+DEV_COMMAND("figures", "OUT.png [OPTIONS]: draws all opponents and outfits", Figures);
 
 }  // namespace

@@ -28,10 +28,11 @@
 namespace {
 
 const char* Usage =
-    "./dev gains [--times N]: what each chest, bag and draw gives on average, what each drink\n"
-    "restores in a match, and what upgrades add to a player's power, counted over the built-in\n"
-    "server. To be looked at after every change of prices, pools or rules.\n"
-    "  --times N     how often each is opened (1000)\n";
+    "./dev gains [--times N]: measures on the built-in server what chests, bags and draws give on\n"
+    "average, what drinks restore in a match, and how much power upgrades add. Run it after each "
+    "change\n"
+    "of prices, pools or rules.\n"
+    "  --times N     how often each one is opened (1000)\n";
 
 using Items = std::map<int, double>;
 
@@ -270,6 +271,7 @@ int Gains(const std::vector<std::string>& arguments) {
     Upgrade();
     return 0;
 }
-DEV_COMMAND("gains", "[--times N]: what chests, bags, draws, drinks and upgrades give", Gains);
+DEV_COMMAND("gains", "[--times N]: measures what chests, bags, draws, drinks and upgrades give",
+            Gains);
 
 }  // namespace

@@ -13,7 +13,7 @@ std::vector<const dev::Command*>& Commands() {
 }
 
 int Usage() {
-    fmt::print("./dev COMMAND [ARGUMENTS]\n\n");
+    fmt::print("Usage: ./dev COMMAND [ARGUMENTS]; ./dev COMMAND --help explains a command\n\n");
     for (const dev::Command* command : Commands())
         fmt::print("  {:<10} {}\n", command->name, command->help);
     return 2;
@@ -33,12 +33,12 @@ int main(int count, char** values) {
     if (count < 2) return Usage();
     if (!std::filesystem::exists("content")) {
         fmt::print(stderr,
-                   "Start it in the project's folder, as ./dev does: here is no content/.\n");
+                   "There is no folder content/ here. Run ./dev in the project's folder.\n");
         return 2;
     }
     for (const dev::Command* command : commands)
         if (std::string_view(values[1]) == command->name)
             return command->run({values + 2, values + count});
-    fmt::print(stderr, "./dev knows no command \"{}\".\n\n", values[1]);
+    fmt::print(stderr, "Unknown command \"{}\".\n\n", values[1]);
     return Usage();
 }

@@ -257,7 +257,8 @@ int Match(const std::vector<std::string>& arguments) {
     }
     return status;
 }
-DEV_COMMAND("match", "[OPTIONS] [SCRIPT...]: plays matches without a window; --help lists them",
+DEV_COMMAND("match",
+            "[OPTIONS] [SCRIPT...]: plays matches without a window and checks recorded ones",
             Match);
 
 }  // namespace

@@ -96,6 +96,7 @@ int Run(const std::vector<std::string>& arguments) {
     return 2;
 }
 
-DEV_COMMAND("messages", "encode NAME JSON | decode NAME BYTES | list: the servers' messages", Run);
+DEV_COMMAND("messages",
+            "list | encode NAME JSON | decode NAME BYTES: converts messages of the servers", Run);
 
 }  // namespace

@@ -1,11 +1,10 @@
-#include "monkey.h"
-
 #include <fmt/format.h>
 
 #include <fstream>
 #include <map>
 #include <set>
 
+#include "command.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "drive/local_game.h"
@@ -16,10 +15,35 @@
 #include "engine/tasks/log.h"
 #include "last_lines.h"
 #include "login/login_helper.h"
+#include "options.h"
+#include "screen_size.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 
 namespace {
+
+const char* Usage =
+    "./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it "
+    "gets\n"
+    "stuck. Now and then the connection is cut, and requests fail or are delayed. Prints "
+    "statistics\n"
+    "and the errors of the log. If the game gets stuck, saves a screenshot and fails.\n"
+    "  --hours N         hours of game time (1)\n"
+    "  --seed N          random seed of the taps (1)\n"
+    "  --level N         the level at which new players start, with some items and coins (1)\n"
+    "  --size 540x1200   screen size\n"
+    "  --fuzz            the server puts random values into all messages, and random panels open "
+    "and\n"
+    "                    close. If the game gets stuck, the player logs in again. A build with\n"
+    "                    sanitizers (cmake --build --preset test) is slower, but finds more\n";
+
+struct MonkeyOptions {
+    std::string picture;
+    double hours = 1;
+    int seed = 1;
+    int level = 1;
+    bool fuzz = false;
+};
 
 long MemoryInMegabytes() {
     std::ifstream file("/proc/self/statm");
@@ -29,9 +53,9 @@ long MemoryInMegabytes() {
 }
 
 // Collects the errors in the log: how often each occurred, and the last taps before its first time.
-class Heard {
+class LoggedErrors {
   public:
-    explicit Heard(const MonkeyTester& finger) : finger_(finger) {}
+    explicit LoggedErrors(const MonkeyTester& tester) : tester_(tester) {}
 
     struct Error {
         int times = 0;
@@ -40,27 +64,27 @@ class Heard {
     std::map<std::string, Error> errors;
 
   private:
-    const MonkeyTester& finger_;
+    const MonkeyTester& tester_;
     engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
         const std::string text = fmt::format("[{}] {}", line.tag, line.text);
         if (line.level == engine::LogLevel::Error && ++errors[text].times == 1)
-            for (std::size_t n = finger_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
+            for (std::size_t n = tester_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
                  ++i)
-                errors[text].after += " > " + finger_.Steps()[i];
+                errors[text].after += " > " + tester_.Steps()[i];
     });
 };
 
-// Counts objects, to find leaks, and notes which panels were opened.
-class Traces {
+// Counts scene objects, to find leaks, and stores which panels were opened.
+class Statistics {
   public:
-    void Look() {
+    void Update() {
         for (const engine::Ref<UIView>& view : UIMgr::Opens())
-            if (view) seen_.insert(view->m_Uid);
+            if (view) opened_.insert(view->m_Uid);
     }
-    std::string Unseen() const {
+    std::string NeverOpened() const {
         std::string names;
         for (const PanelInfo* panel : UIMgr::Registered())
-            if (!seen_.contains(panel->uid)) names += " " + panel->name;
+            if (!opened_.contains(panel->uid)) names += " " + panel->name;
         return names;
     }
 
@@ -76,73 +100,96 @@ class Traces {
     }
 
   private:
-    std::set<int> seen_;  // uids of panels
+    std::set<int> opened_;  // uids of panels
 };
 
-}  // namespace
-
-int dev::RunMonkeyTest(const MonkeyOptions& options) {
+int RunMonkeyTest(const MonkeyOptions& options) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     LocalGame game({.level = options.level});
 
     const auto seed = static_cast<unsigned>(options.seed);
-    MonkeyTester finger(seed);
-    const Heard heard(finger);
-    const LastLines log;
-    Traces traces;
-    std::mt19937 chance(seed);
-    PanelFuzzer rush(seed);
-    constexpr double Frame = 1 / 60.0, Trouble = 90, Hour = 3600;
-    double nextTrouble = Trouble, nextReport = Hour / 4;
+    MonkeyTester tester(seed);
+    const LoggedErrors logged(tester);
+    const dev::LastLines log;
+    Statistics statistics;
+    std::mt19937 random(seed);
+    PanelFuzzer panels(seed);
+    constexpr double Frame = 1 / 60.0, FaultInterval = 90, Hour = 3600;
+    double nextFault = FaultInterval, nextReport = Hour / 4;
     for (double time = 0; time < options.hours * Hour; time += Frame) {
-        finger.Move(Frame);
-        if (!finger.Stuck().empty()) {
-            if (!options.lies) break;
+        tester.Move(Frame);
+        if (!tester.Stuck().empty()) {
+            if (!options.fuzz) break;
             LoginHelper::LogoutGameServer();
-            finger.GoOn();
+            tester.GoOn();
         }
         // Random panels open only after the login, because they could prevent it.
-        if (options.lies && Datas().userData->hasEnterView) rush.Move(Frame);
+        if (options.fuzz && Datas().userData->hasEnterView) panels.Move(Frame);
         game.Step(Frame);
-        traces.Look();
-        if (time > nextTrouble) {
-            nextTrouble += Trouble;
-            server::Behaviour trouble;
-            switch (chance() % 6) {
+        statistics.Update();
+        if (time > nextFault) {
+            nextFault += FaultInterval;
+            server::Behaviour faults;
+            switch (random() % 6) {
                 case 0:
                     // During a login, a longer delay would count as a lost connection.
-                    trouble.delay = 200;
+                    faults.delay = 200;
                     break;
                 case 1:
-                    trouble.code = 102;
+                    faults.code = 102;
                     break;
                 case 2:
-                    trouble.repeat = 1;
+                    faults.repeat = 1;
                     break;
                 case 3:
                     game.server.CutLinks();
                     break;
                 default:
-                    break;  // no trouble for a while
+                    break;  // no fault until the next interval
             }
-            if (options.lies) trouble.lies = 1 + static_cast<int>(chance() % 1'000'000);
-            game.server.Behave(trouble);
+            if (options.fuzz) faults.lies = 1 + static_cast<int>(random() % 1'000'000);
+            game.server.Behave(faults);
         }
         // Reports are made on the main page if possible, so that the numbers can be compared.
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
-            fmt::print("{:5.2f} h  {:6} taps on {:4} things  {:4} matches  {:5} MB  {:5} objects\n",
-                       time / Hour, finger.Taps(), finger.Known(), finger.Matches(),
-                       MemoryInMegabytes(), Traces::Objects());
+            fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} MB  {:5} objects\n",
+                       time / Hour, tester.Taps(), tester.Known(), tester.Matches(),
+                       MemoryInMegabytes(), Statistics::Objects());
             std::fflush(stdout);
         }
     }
-    for (const auto& [text, error] : heard.errors)
-        fmt::print("{:5} × {}\n        after{}\n", error.times, text, error.after);
-    fmt::print("never opened:{}\n", traces.Unseen());
-    if (finger.Stuck().empty()) return 0;
+    for (const auto& [text, error] : logged.errors)
+        fmt::print("{:5} × {}\n        first after{}\n", error.times, text, error.after);
+    fmt::print("panels that were never opened:{}\n", statistics.NeverOpened());
+    if (tester.Stuck().empty()) return 0;
     engine::Screen::SaveFrame(options.picture);
-    fmt::print("{}, ", finger.Stuck());
-    log.PrintAfter(finger.Steps());
+    fmt::print("{}, ", tester.Stuck());
+    log.PrintAfter(tester.Steps());
     return 1;
 }
+
+int Monkey(const std::vector<std::string>& arguments) {
+    MonkeyOptions options;
+    std::string size = "540x960";
+    std::vector<std::string> words;
+    const std::string mistake = dev::ReadOptions(arguments,
+                                                 {{"--hours", &options.hours},
+                                                  {"--seed", &options.seed},
+                                                  {"--level", &options.level},
+                                                  {"--fuzz", &options.fuzz},
+                                                  {"--size", &size}},
+                                                 &words);
+    const engine::Engine engine;
+    if (!mistake.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size)) {
+        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+        return 2;
+    }
+    options.picture = words[0];
+    return RunMonkeyTest(options);
+}
+DEV_COMMAND("monkey",
+            "OUT.png [OPTIONS]: plays the game with random taps, to find out where it gets stuck",
+            Monkey);
+
+}  // namespace

@@ -70,6 +70,6 @@ int Moves(const std::vector<std::string>& arguments) {
     }
     return sheet.Save(words[0]) ? 0 : 1;
 }
-DEV_COMMAND("moves", "OUT.png male01|female01 STATE...: movements of a character", Moves);
+DEV_COMMAND("moves", "OUT.png male01|female01 STATE...: draws a character's movements", Moves);
 
 }  // namespace

@@ -24,15 +24,17 @@ using boost::mp11::mp_for_each;
 namespace {
 
 const char* Usage =
-    "./dev net                            lists what the player's data can be asked to do\n"
-    "./dev net shopDatas                  what one module knows, after the login\n"
+    "./dev net                            lists the data modules and their requests\n"
+    "./dev net shopDatas                  prints the state of a module after the login\n"
     "./dev net \"shopDatas.ReqBuyShopGood 7 1\" ...\n"
-    "                                     does one after the other, and tells what follows\n"
-    "  http://ADDRESS                     of a server that runs (./dev server); else it has its "
-    "own\n"
-    "  --account FILE                     of the player, as its own server keeps it\n"
-    "  --behave WORDS                     how that answers: \"code 102 for BuyShopGoodReq\"\n"
-    "  --seconds N                        tells for so long what else the server says\n";
+    "                                     sends requests, one after the other, and prints the\n"
+    "                                     notifications, events and panels that follow\n"
+    "  http://ADDRESS                     uses a running server (./dev server); default: its own\n"
+    "  --account FILE                     the player's saved account, for its own server\n"
+    "  --behave WORDS                     simulates faults of its own server, such as\n"
+    "                                     \"code 102 for BuyShopGoodReq\"; ./dev server --help "
+    "lists them\n"
+    "  --seconds N                        waits this long for further notifications\n";
 
 // Locked, because the server logs on its own thread.
 void Say(const std::string& text) {
@@ -205,6 +207,6 @@ int Net(const std::vector<std::string>& arguments) {
     dev::Lobby::Run(seconds);
     return 0;
 }
-DEV_COMMAND("net", "[\"MODULE.REQUEST ...\"]: what the player's data know, ask and cause", Net);
+DEV_COMMAND("net", "[\"MODULE.REQUEST ...\"]: sends requests and prints what follows", Net);
 
 }  // namespace

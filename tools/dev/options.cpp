@@ -26,17 +26,17 @@ std::string dev::ReadOptions(const std::vector<std::string>& arguments,
                              const std::vector<Option>& options, std::vector<std::string>* words) {
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
-        if (name == "--help") return "How it is called:";
+        if (name == "--help") return "Usage:";
         if (words && !name.starts_with("--")) {
             words->push_back(name);
             continue;
         }
         const auto option = std::ranges::find(options, name, &Option::name);
-        if (option == options.end()) return name + ": there is no such option";
+        if (option == options.end()) return "unknown option " + name;
         if (bool* const* flag = std::get_if<bool*>(&option->target))
             **flag = true;
         else if (++i == arguments.size() || !std::visit(Take{arguments[i]}, option->target))
-            return name + ": needs another value";
+            return name + ": missing or invalid value";
     }
     return "";
 }

@@ -26,11 +26,11 @@ namespace {
 
 const char* Usage =
     "./dev panel                      lists all panels\n"
-    "./dev panel NAME OUT.png         opens one and keeps what it looks like\n"
-    "./dev panel --all OUT.png        all of them on one sheet\n"
-    "  --size 540x1200                of the screen; a tall one has a notch and a home line\n"
-    "  --seconds N                    after the opening (1)\n"
-    "  --account FILE                 of the player, as the local server keeps it\n";
+    "./dev panel NAME OUT.png         opens a panel and saves a screenshot\n"
+    "./dev panel --all OUT.png        saves screenshots of all panels as one image\n"
+    "  --size 540x1200                screen size; tall screens have a notch and a home indicator\n"
+    "  --seconds N                    time between opening and screenshot (1)\n"
+    "  --account FILE                 the player's saved account\n";
 
 struct Options {
     std::string size = "540x960", account;
@@ -150,6 +150,6 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     return options.all ? ShowAll(show, options.words[0], options.seconds)
                        : ShowOne(show, options.words[0], options.words[1], options.seconds);
 }
-DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or shows what one looks like", ShowPanels);
+DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or saves a screenshot of one", ShowPanels);
 
 }  // namespace

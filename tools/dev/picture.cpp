@@ -23,7 +23,11 @@ bool ShowTemplate(const std::string& file) {
 }
 
 constexpr const char* Usage =
-    "./dev picture widgets|TEMPLATE OUT.png [--size 540x960] [--seconds 1]\n";
+    "./dev picture widgets|TEMPLATE OUT.png [OPTIONS]: saves a screenshot of a template, or of "
+    "the\n"
+    "common widgets\n"
+    "  --size 540x960   screen size\n"
+    "  --seconds N      time before the screenshot (1)\n";
 
 // Runs a scene for a moment and saves a screenshot.
 int Picture(const std::vector<std::string>& arguments) {
@@ -44,6 +48,6 @@ int Picture(const std::vector<std::string>& arguments) {
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     return engine::Screen::SaveFrame(words[1]) ? 0 : 1;
 }
-DEV_COMMAND("picture", "widgets|TEMPLATE OUT.png: what a scene looks like", Picture);
+DEV_COMMAND("picture", "widgets|TEMPLATE OUT.png: saves a screenshot of a template", Picture);
 
 }  // namespace

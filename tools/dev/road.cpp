@@ -19,18 +19,20 @@
 namespace {
 
 const char* Usage =
-    "./dev road [OPTIONS]: the road of levels as a table, to be checked after every change of\n"
-    "rules or tuning. Each column is another person, with how often he wins and how many minutes\n"
-    "he needs, without the guides of the first levels:\n"
-    "  blind, flicks   swipes without looking: up as soon as the opponent has hit, or down and up\n"
-    "  clears, drops   waits for the shuttle, but knows only that shot\n"
+    "./dev road [OPTIONS]: prints how hard each level is: how often different automatic players "
+    "win,\n"
+    "and how many minutes a match takes, without the guides of the first levels. Run it after "
+    "each\n"
+    "change of rules or tuning. The players:\n"
+    "  blind, flicks   swipe without looking: up after each hit of the opponent, or down and up in "
+    "turn\n"
+    "  clears, drops   wait for the shuttle, but play only this shot\n"
     "  aims            plays clears to where the opponent is not\n"
-    "  varies          also drops and smashes\n"
-    "How strong players are when they arrive stands in tools/dev/road.csv: between those who play\n"
-    "much and little.\n"
+    "  varies          also plays drops and smashes\n"
+    "tools/dev/road.csv contains how strong players are when they reach each level.\n"
     "  --level N     only this level\n"
-    "  --matches N   for each level (100)\n"
-    "  --more N      the player has so many per cent more of everything (0)\n";
+    "  --matches N   number of matches for each level and player (100)\n"
+    "  --more N      raises all attributes of the player by N per cent (0)\n";
 
 constexpr const char* PlayersFile = "tools/dev/road.csv";
 
@@ -128,6 +130,6 @@ int Road(const std::vector<std::string>& arguments) {
     }
     return 0;
 }
-DEV_COMMAND("road", "[OPTIONS]: how hard each level is and what it opens; --help lists them", Road);
+DEV_COMMAND("road", "[OPTIONS]: prints how hard each level is", Road);
 
 }  // namespace

@@ -78,7 +78,7 @@ int Server(const std::vector<std::string>& arguments) {
     }
     return 0;
 }
-DEV_COMMAND("server", "[--port N] [--save FILE] [BEHAVIOUR]: the game's servers on this machine",
+DEV_COMMAND("server", "[--port N] [--save FILE] [FAULTS]: runs the built-in server by itself",
             Server);
 
 }  // namespace

@@ -23,4 +23,4 @@ static int Speeds(const std::vector<std::string>& arguments) {
     for (const std::string& mistake : mistakes) fmt::print(stderr, "{}\n", mistake);
     return mistakes.empty() ? 0 : 1;
 }
-DEV_COMMAND("speeds", "[FOLDER]: solves anew how fast robots must hit to reach their aim", Speeds);
+DEV_COMMAND("speeds", "[FOLDER]: computes the speed tables of clears and drops again", Speeds);

@@ -18,11 +18,13 @@
 namespace {
 
 const char* Usage =
-    "./dev start OUT.png [OPTIONS]: enters the game as a new player does, beside a server of its\n"
-    "own, and keeps what he sees before each tap: OUT-0.png and so on\n"
-    "  --size 540x1200   of the screen\n"
-    "  --seconds N       ends then at the latest (40); else in the match or in the lobby\n"
-    "  --player FOLDER   what the device remembers; none: this is its first start\n";
+    "./dev start OUT.png [OPTIONS]: starts the game as a new player, with its own server, and "
+    "saves a\n"
+    "screenshot before each tap: OUT-0.png and so on. Ends in the first match or in the lobby.\n"
+    "  --size 540x1200   screen size\n"
+    "  --seconds N       stops after this time at the latest (40)\n"
+    "  --player FOLDER   the player's saved files; without it, this is the first start on the "
+    "device\n";
 
 struct Options {
     std::string size = "540x960", player;
@@ -72,6 +74,6 @@ int Start(const std::vector<std::string>& arguments) {
     keep(options.seconds, "the end");
     return 1;
 }
-DEV_COMMAND("start", "OUT.png: enters the game as a new player does, in pictures", Start);
+DEV_COMMAND("start", "OUT.png [OPTIONS]: starts the game as a new player, with screenshots", Start);
 
 }  // namespace

@@ -87,6 +87,6 @@ int Tables(const std::vector<std::string>& arguments) {
                "./dev tables show ItemConf 10001   prints one row, or all without a key\n");
     return 2;
 }
-DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: the game's tables", Tables);
+DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: checks and prints the tables", Tables);
 
 }  // namespace

@@ -11,7 +11,6 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "last_lines.h"
-#include "monkey.h"
 #include "options.h"
 #include "picture_sheet.h"
 #include "screen_size.h"
@@ -19,27 +18,22 @@
 namespace {
 
 const char* Usage =
-    "./dev tour OUT.png [OPTIONS]: plays a new player's first evening with a finger, says what he\n"
-    "comes to and what he has then, and keeps a picture of each stop on one sheet. Ends with an\n"
-    "error where he gets stuck, or where things lay over each other or went before he could read\n"
-    "them; the first of those is on the sheet, too.\n"
-    "./dev tour OUT.png --wander HOURS [OPTIONS]: taps about at random for so long, in the game's\n"
-    "own time; the link is dropped, requests are refused and delayed now and then. Ends with an\n"
-    "error and a picture where nothing goes on any more.\n"
-    "./dev tour OUT.png --wander HOURS --lies [OPTIONS]: the same while the server puts odd "
-    "values\n"
-    "into all that it says, and panels open and close by themselves. Nothing may bring the game\n"
-    "down; it is slower, but sees more, when it is built with --preset test.\n"
-    "  --seed N          another way (1)\n"
-    "  --level N         who wanders begins there, with something in his purse (1)\n"
-    "  --size 540x1200   of the screen\n";
+    "./dev tour OUT.png [OPTIONS]: plays the game as a new player does on the first evening, then "
+    "as a\n"
+    "more advanced player. Prints what the player reaches and owns, and saves a screenshot of each "
+    "stop\n"
+    "on one image. Fails if the player gets stuck, if panels cover each other, or if one closes "
+    "before\n"
+    "it can be read; the image also shows the first such fault.\n"
+    "  --seed N          random seed; each one plays differently (1)\n"
+    "  --size 540x1200   screen size\n";
 
 std::string Clock(double seconds) {
     const int minutes = static_cast<int>(seconds) / 60;
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
 
-bool Spend(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::PictureSheet& sheet) {
+bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::PictureSheet& sheet) {
     const dev::LastLines log;
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {
@@ -60,49 +54,45 @@ bool Spend(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pi
     fmt::print("{}  {}\n", Clock(tour.Time()), Possessions());
     if (tour.IsOver()) return true;
     sheet.AddScreen();
-    fmt::print("stuck on the way to: {}, ", tour.Next().name);
+    fmt::print("The player is stuck on the way to \"{}\", ", tour.Next().name);
     log.PrintAfter(tour.Finger().Taps());
     return false;
 }
 
-int SpendEvening(const std::string& file, int seed) {
+int PlayTours(const std::string& file, int seed) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(seed);
     LocalGame game;
     const ScreenMonitor monitor;
     dev::PictureSheet sheet(8);
-    bool isDone = Spend(GameTour(NewPlayerTour()), game, monitor, sheet);
+    bool isDone = Play(GameTour(NewPlayerTour()), game, monitor, sheet);
     if (isDone) {
         constexpr int Later = 10;
         fmt::print(
-            "\nThe tower, drills and duels open later: a friend who is at level {} plays them.\n",
+            "\nThe tower, drills and duels open later: a player who starts at level {} plays "
+            "them.\n",
             Later);
         game.BeginAtLevel(Later);
-        isDone = Spend(GameTour(AdvancedPlayerTour()), game, monitor, sheet);
+        isDone = Play(GameTour(AdvancedPlayerTour()), game, monitor, sheet);
     }
     return sheet.Save(file) && isDone && monitor.Faults().empty() ? 0 : 1;
 }
 
 int Tour(const std::vector<std::string>& arguments) {
-    dev::MonkeyOptions options{.hours = 0};
+    int seed = 1;
     std::string size = "540x960";
     std::vector<std::string> words;
-    const std::string mistake = dev::ReadOptions(arguments,
-                                                 {{"--wander", &options.hours},
-                                                  {"--seed", &options.seed},
-                                                  {"--level", &options.level},
-                                                  {"--lies", &options.lies},
-                                                  {"--size", &size}},
-                                                 &words);
-    engine::Engine engine;
-    if (!mistake.empty() || words.size() != 1 || options.hours < 0 || !dev::SetScreen(size)) {
+    const std::string mistake =
+        dev::ReadOptions(arguments, {{"--seed", &seed}, {"--size", &size}}, &words);
+    const engine::Engine engine;
+    if (!mistake.empty() || words.size() != 1 || !dev::SetScreen(size)) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
     }
-    options.picture = words[0];
-    return options.hours > 0 ? dev::RunMonkeyTest(options) : SpendEvening(words[0], options.seed);
+    return PlayTours(words[0], seed);
 }
-DEV_COMMAND("tour", "OUT.png: plays a new player's first tour, or taps about with --wander", Tour);
+DEV_COMMAND("tour", "OUT.png [OPTIONS]: plays the first evening of a new player and reports faults",
+            Tour);
 
 }  // namespace

@@ -19,16 +19,19 @@ using engine::Vector3;
 namespace {
 
 const char* Usage =
-    "./dev trajectory SHOT [OUT.png]  how Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve "
-    "flies\n"
-    "  --row N             from that row; 0 is the farthest from the net (0)\n"
-    "  --swipe CLASS       after a Short, Middle or Long swipe (Middle)\n"
-    "  --set NAME=NUMBER   with another number; once for each\n"
-    "  --save              keeps the numbers in the tuning\n"
-    "  --reach ROW         which speeds bring good shots to that row beyond the net\n"
-    "  --shift WHICH       changes all rows at once: max or min, good-max, bad-min...\n"
-    "  --angle-by N, --speed-by N  by that much\n"
-    "  --content FOLDER    with the tuning (content)\n";
+    "./dev trajectory SHOT [OUT.png] [OPTIONS]: prints how a shot flies, draws it, and edits its "
+    "tuning\n"
+    "  SHOT                Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve\n"
+    "  --row N             the row of the court where it starts; 0 is the farthest from the net "
+    "(0)\n"
+    "  --swipe CLASS       the length of the swipe: Short, Middle or Long (Middle)\n"
+    "  --set NAME=NUMBER   changes a parameter; can be repeated\n"
+    "  --save              saves the changed parameters\n"
+    "  --reach ROW         prints the speeds at which good shots land in this row beyond the net\n"
+    "  --shift WHICH       changes a limit in all rows at once: max, min, good-max, bad-min...\n"
+    "  --angle-by N, --speed-by N\n"
+    "                      by how much --shift changes the angle and the speed\n"
+    "  --content FOLDER    the folder with the tuning (content)\n";
 
 // The drawing, in pixels: the court from above, and over it the trajectories from the side.
 constexpr int Width = 1020, Height = 1080, Scale = 70, Middle = 215, Ground = 450;
@@ -185,6 +188,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
     if (!mistake.empty()) fmt::print(stderr, "{}\n", mistake);
     return mistake.empty() ? 0 : 1;
 }
-DEV_COMMAND("trajectory", "SHOT [OUT.png]: shows how a shot flies, and tunes it", Trajectory);
+DEV_COMMAND("trajectory", "SHOT [OUT.png] [OPTIONS]: shows how a shot flies, and edits its tuning",
+            Trajectory);
 
 }  // namespace

@@ -10,4 +10,4 @@ static int Tuning(const std::vector<std::string>& arguments) {
     if (mistakes.empty()) fmt::print("{} documents, all good\n", MatchTuning::Documents().size());
     return mistakes.empty() ? 0 : 1;
 }
-DEV_COMMAND("tuning", "[FOLDER]: checks the documents that tune matches", Tuning);
+DEV_COMMAND("tuning", "[FOLDER]: checks the tuning files of matches", Tuning);

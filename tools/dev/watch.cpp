@@ -13,15 +13,15 @@
 namespace {
 
 const char* Usage =
-    "./dev watch OUT.png [OPTIONS]: what a match looks like that plays by itself\n"
-    "  --at SECONDS     since its start (3)\n"
-    "  --frames N       so many pictures, OUT-0.png and so on\n"
-    "  --every SECONDS  between two of them (0.1)\n"
+    "./dev watch OUT.png [OPTIONS]: saves screenshots of a match between automatic players\n"
+    "  --at SECONDS     time of the first screenshot since the start of the match (3)\n"
+    "  --frames N       number of screenshots: OUT-0.png and so on\n"
+    "  --every SECONDS  time between them (0.1)\n"
     "  --mode MODE      level (the default), duel, tower, president or training\n"
-    "  --level N        the level, or what the mode has in its place (the first)\n"
-    "  --map NAME       another place than the level's\n"
-    "  --seed N         of the built-in player (1)\n"
-    "  --size 540x1200  of the screen\n";
+    "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
+    "  --map NAME       another map than the level's\n"
+    "  --seed N         random seed of the automatic player (1)\n"
+    "  --size 540x1200  screen size\n";
 
 void Run(double seconds) {
     for (int frame = 0; frame < seconds * 60 - 0.5; ++frame) engine::Step(1 / 60.0);
@@ -68,6 +68,7 @@ int Watch(const std::vector<std::string>& arguments) {
         if (!engine::Screen::SaveFrame(dev::Numbered(files[0], i))) return 1;
     return 0;
 }
-DEV_COMMAND("watch", "OUT.png [--at SECONDS ...]: what a match looks like", Watch);
+DEV_COMMAND("watch", "OUT.png [OPTIONS]: saves screenshots of a match between automatic players",
+            Watch);
 
 }  // namespace
